@@ -1,0 +1,90 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Harrowdeep.Engine;
+
+/// The running program: its role's basic facts, the frame loop, and an orderly end.
+public static class App
+{
+    /// How long quitting waits for files and messages that are still on their way.
+    const double LongestFlush = 15;
+
+    static readonly List<(string What, Func<bool> IsDone)> pending = [];
+    static bool installed;
+
+    /// No window, no graphics, no sound: the sea server and the profile service.
+    public static bool Headless { get; set; } = CommandLine.Has("--headless") || CommandLine.Has("--profile-service");
+
+    /// Frames a second to keep below; 0 means as many as possible.
+    public static int FrameCap { get; set; } = 60;
+
+    public static bool IsQuitting { get; private set; }
+    public static int ExitCode { get; private set; }
+
+    /// Raised once, when quitting begins and everything still works.
+    public static event Action? Quitting;
+
+    /// Asks the program to end after this frame. The first exit code other than 0 stands.
+    public static void Quit(int exitCode = 0)
+    {
+        if (ExitCode == 0) ExitCode = exitCode;
+        IsQuitting = true;
+    }
+
+    /// Quitting waits until this answers true (bounded), so that nothing begun is lost.
+    public static void FinishBeforeExit(string what, Func<bool> isDone) => pending.Add((what, isDone));
+
+    /// Prepares the calling thread as the main one. Run calls it; tests that step frames themselves call it too.
+    public static void Install()
+    {
+        MainThread.Claim();
+        if (installed) return;
+        installed = true;
+        Loop.Install();
+    }
+
+    /// Runs frames until somebody quits; answers the exit code.
+    public static int Run(Action start)
+    {
+        Install();
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+        start();
+        while (!IsQuitting)
+        {
+            var began = Stopwatch.GetTimestamp();
+            Loop.Frame();
+            Pace(began);
+        }
+        Guard.Raise(Quitting);
+        Flush();
+        return ExitCode;
+    }
+
+    static void OnSignal(PosixSignalContext signal)
+    {
+        signal.Cancel = true;       // the loop ends by itself, with everything written
+        MainThread.Post(() => Quit());
+    }
+
+    static void Flush()
+    {
+        var until = Clock.Real + LongestFlush;
+        while (pending.Find(p => !p.IsDone()) is { What: { } what })
+        {
+            if (Clock.Real > until) { Log.Error($"Quit without waiting any longer for {what}"); return; }
+            Loop.Frame();
+            Thread.Sleep(2);
+        }
+    }
+
+    static void Pace(long began)
+    {
+        if (FrameCap <= 0) return;
+        var left = 1000.0 / FrameCap - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        if (left <= 0) return;
+        // Sleeping is exact to about a millisecond: sleep the whole ones, spin the rest away only on clients.
+        if (left >= 1) Thread.Sleep((int)left);
+        if (!Headless) while (1000.0 / FrameCap > Stopwatch.GetElapsedTime(began).TotalMilliseconds) Thread.SpinWait(40);
+    }
+}

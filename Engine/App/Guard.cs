@@ -1,0 +1,36 @@
+namespace Harrowdeep.Engine;
+
+/// Calls that must not take the frame down with them: what they throw is logged and the caller goes on.
+public static class Guard
+{
+    public static void Run(Action call, string what)
+    {
+        try { call(); }
+        catch (Exception e) { Report(what, e); }
+    }
+
+    public static void Run<T>(Action<T> call, T argument, string what)
+    {
+        try { call(argument); }
+        catch (Exception e) { Report(what, e); }
+    }
+
+    /// Raises a static event so that one subscriber's fault does not reach the others.
+    public static void Raise(Action? handlers)
+    {
+        if (handlers == null) return;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Run(handler, Name(handler));
+    }
+
+    public static void Raise<T>(Action<T>? handlers, T argument)
+    {
+        if (handlers == null) return;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+            Run(handler, argument, Name(handler));
+    }
+
+    internal static void Report(string what, Exception e) => Log.Error($"{what} failed: {e}");
+
+    static string Name(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";
+}

@@ -1,0 +1,87 @@
+using System.Reflection;
+
+namespace Harrowdeep.Engine;
+
+/// What the engine knows of a component type, found out once: which callbacks it has, its order, its registries.
+sealed class ComponentType
+{
+    static readonly Dictionary<Type, ComponentType> all = [];
+
+    public readonly int Order;
+    public readonly bool HasUpdate, HasLateUpdate;
+    public readonly Lifecycle.Row Row;
+    readonly IRegistry[] registries;
+
+    ComponentType(Type type)
+    {
+        Order = type.GetCustomAttribute<OrderAttribute>()?.Number ?? 0;
+        HasUpdate = Overrides(type, "OnUpdate");
+        HasLateUpdate = Overrides(type, "OnLateUpdate");
+        Row = Lifecycle.AddRow(type, Order);
+        var list = new List<IRegistry>();
+        for (var t = type; t != typeof(Component); t = t.BaseType!)
+            list.Add((IRegistry)typeof(Registry<>).MakeGenericType(t).GetField("Instance", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!);
+        registries = [.. list];
+    }
+
+    public static ComponentType Of(Component component)
+    {
+        var type = component.GetType();
+        if (!all.TryGetValue(type, out var known)) all[type] = known = new ComponentType(type);
+        return known;
+    }
+
+    public void Register(Component component) { foreach (var registry in registries) registry.Add(component); }
+    public void Unregister(Component component) { foreach (var registry in registries) registry.Remove(component); }
+
+    static bool Overrides(Type type, string method) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType != typeof(Component);
+}
+
+interface IRegistry
+{
+    void Add(Component component);
+    void Remove(Component component);
+}
+
+/// The living components of one type, with those of derived types.
+sealed class Registry<T> : IRegistry where T : Component
+{
+    internal static readonly Registry<T> Instance = new();
+
+    T[] items = new T[8];
+    int count;
+    bool isLent;
+
+    /// Stays as it is while the caller walks it, whatever is made or destroyed meanwhile.
+    public ReadOnlySpan<T> Items
+    {
+        get { isLent = true; return items.AsSpan(0, count); }
+    }
+
+    public void Add(Component component)
+    {
+        // Appending never disturbs a lent span; only moving items does.
+        if (count == items.Length) Array.Resize(ref items, count * 2);
+        items[count++] = (T)component;
+    }
+
+    public void Remove(Component component)
+    {
+        var at = Array.IndexOf(items, (T)component, 0, count);
+        if (at < 0) return;
+        if (isLent) { items = (T[])items.Clone(); isLent = false; }
+        count--;
+        Array.Copy(items, at + 1, items, at, count - at);
+        items[count] = null!;
+    }
+}
+
+/// The living components of a type, for loops that would otherwise search the tree.
+public static class Live
+{
+    public static ReadOnlySpan<T> All<T>() where T : Component => Registry<T>.Instance.Items;
+
+    /// The first living one, or null.
+    public static T? First<T>() where T : Component => Registry<T>.Instance.Items is { Length: > 0 } items ? items[0] : null;
+}

@@ -1,0 +1,68 @@
+namespace Harrowdeep.Engine;
+
+/// One scene at a time; loading another replaces it at the end of the frame. Kept objects live on.
+public static class Scenes
+{
+    static readonly Dictionary<string, Action> builders = [];
+    static readonly List<SceneObject> roots = [], kept = [];
+    static SceneLoad? next;
+
+    /// The scene in which new objects are born; empty before the first one.
+    public static string Current { get; private set; } = "";
+
+    public static IReadOnlyList<SceneObject> Roots => roots;
+    public static IReadOnlyList<SceneObject> Kept => kept;
+
+    /// The old scene is gone and the new one's objects stand; their starts follow in the next frame.
+    public static event Action<string>? Loaded;
+
+    /// Makes a scene known: code that builds its objects.
+    public static void Register(string name, Action build) => builders[name] = build;
+
+    public static bool IsKnown(string name) => builders.ContainsKey(name);
+
+    /// Replaces the scene at the end of this frame. The last order of a frame wins.
+    public static void Load(string name) => Prepare(name).Go();
+
+    /// Gets a scene ready and holds it back until Go is called.
+    public static SceneLoad LoadInBackground(string name) => Prepare(name);
+
+    /// The first living object of that name, in the scene or kept.
+    public static SceneObject? Find(string name, bool withInactive = false)
+    {
+        foreach (var root in roots.Concat(kept).ToArray())
+            if (root.FindBelow(name, withInactive) is { } found) return found;
+        return null;
+    }
+
+    static SceneLoad Prepare(string name) =>
+        IsKnown(name) ? new SceneLoad(name) : throw new ArgumentException($"There is no scene \"{name}\"", nameof(name));
+
+    internal static void Ready(SceneLoad load) => next = load;
+
+    internal static void Switch()
+    {
+        if (next is not { } load) return;
+        next = null;
+        foreach (var root in roots.ToArray()) root.Destroy();
+        Lifecycle.RemoveDestroyed();
+        Current = load.Name;
+        Guard.Run(builders[load.Name], $"Building scene \"{load.Name}\"");
+        load.IsDone = true;
+        Guard.Raise(Loaded, load.Name);
+    }
+
+    internal static void AddRoot(SceneObject root) => roots.Add(root);
+    internal static void RemoveRoot(SceneObject root) { if (!roots.Remove(root)) kept.Remove(root); }
+    internal static void Keep(SceneObject root) { if (roots.Remove(root)) kept.Add(root); }
+    internal static void Release(SceneObject root) { if (kept.Remove(root)) roots.Add(root); }
+}
+
+/// A scene on its way.
+public sealed class SceneLoad(string name)
+{
+    public string Name { get; } = name;
+    public bool IsDone { get; internal set; }
+
+    public void Go() => Scenes.Ready(this);
+}
