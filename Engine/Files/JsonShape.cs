@@ -1,0 +1,186 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Linq.Expressions;
+using System.Reflection;
+using System.Text.Json;
+
+namespace Harrowdeep.Engine;
+
+/// How one type is written and read; found out once per type.
+abstract class JsonShape
+{
+    /// A record that contains its own kind would have defaults without end: below this depth an unset one stays null.
+    protected const int DeepestDefault = 7;
+
+    static readonly ConcurrentDictionary<Type, JsonShape> all = new();
+
+    public static JsonShape Of(Type type) => all.GetOrAdd(type, Make);
+
+    public abstract void Write(Utf8JsonWriter writer, object? value, int depth);
+
+    /// The reader stands on the value's first token and is left on its last. `into` is a record to overwrite, or null.
+    public abstract object? Read(ref Utf8JsonReader reader, object? into);
+
+    static JsonShape Make(Type type)
+    {
+        if (Nullable.GetUnderlyingType(type) is { } inner) return Of(inner);
+        if (type.IsEnum || type.IsPrimitive || type == typeof(string)) return new JsonScalar(type);
+        if (type.IsArray) return new JsonList(type, type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return new JsonList(type, type.GetGenericArguments()[0]);
+        return new JsonRecord(type);
+    }
+}
+
+sealed class JsonScalar(Type type) : JsonShape
+{
+    readonly TypeCode code = Type.GetTypeCode(type);
+
+    public override void Write(Utf8JsonWriter writer, object? value, int depth)
+    {
+        switch (code)
+        {
+            case TypeCode.String: writer.WriteStringValue((string?)value ?? ""); break;
+            case TypeCode.Boolean: writer.WriteBooleanValue(value is true); break;
+            case TypeCode.Char: writer.WriteStringValue(((char)value!).ToString()); break;
+            // JSON has no word for these; 0 keeps the document readable.
+            case TypeCode.Single: writer.WriteNumberValue(value is float f && float.IsFinite(f) ? f : 0); break;
+            case TypeCode.Double: writer.WriteNumberValue(value is double d && double.IsFinite(d) ? d : 0); break;
+            case TypeCode.UInt64: writer.WriteNumberValue(Convert.ToUInt64(value)); break;
+            default: writer.WriteNumberValue(Convert.ToInt64(value)); break;
+        }
+    }
+
+    public override object? Read(ref Utf8JsonReader reader, object? into)
+    {
+        var token = reader.TokenType;
+        if (token == JsonTokenType.Null) return code == TypeCode.String ? "" : Activator.CreateInstance(type);
+        if (code == TypeCode.String) return token == JsonTokenType.String ? reader.GetString() : throw Wrong(token);
+        if (code == TypeCode.Char) return token == JsonTokenType.String && reader.GetString() is { Length: > 0 } text ? text[0] : throw Wrong(token);
+        if (code == TypeCode.Boolean) return token is JsonTokenType.True or JsonTokenType.False ? reader.GetBoolean() : throw Wrong(token);
+        if (token != JsonTokenType.Number) throw Wrong(token);
+        if (code == TypeCode.Single) return reader.GetSingle();
+        if (code == TypeCode.Double) return reader.GetDouble();
+        try
+        {
+            object number = code == TypeCode.UInt64 && reader.TryGetUInt64(out var big) ? big
+                : reader.TryGetInt64(out var whole) ? whole : checked((long)reader.GetDouble());
+            return type.IsEnum ? Enum.ToObject(type, number) : Convert.ChangeType(number, type);
+        }
+        catch (OverflowException) { throw new JsonException($"A number does not fit into {type.Name}."); }
+    }
+
+    JsonException Wrong(JsonTokenType token) => new($"Expected {type.Name}, found {token}.");
+}
+
+sealed class JsonList(Type type, Type element) : JsonShape
+{
+    readonly JsonShape shape = Of(element);
+    readonly Func<IList> make = Expression.Lambda<Func<IList>>(Expression.New(typeof(List<>).MakeGenericType(element))).Compile();
+
+    public override void Write(Utf8JsonWriter writer, object? value, int depth)
+    {
+        writer.WriteStartArray();
+        if (value is IList list)
+            foreach (var item in list) shape.Write(writer, item, depth + 1);
+        writer.WriteEndArray();
+    }
+
+    public override object? Read(ref Utf8JsonReader reader, object? into)
+    {
+        var list = make();
+        if (reader.TokenType == JsonTokenType.Null) return Finished(list);
+        if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException($"Expected a list, found {reader.TokenType}.");
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(shape.Read(ref reader, null));
+        return Finished(list);
+    }
+
+    object Finished(IList list)
+    {
+        if (!type.IsArray) return list;
+        var array = Array.CreateInstance(element, list.Count);
+        list.CopyTo(array, 0);
+        return array;
+    }
+}
+
+sealed class JsonRecord : JsonShape
+{
+    sealed record Field(JsonEncodedText Name, byte[] Utf8, Type Type, Func<object, object?> Get, Action<object, object?> Set)
+    {
+        JsonShape? shape;
+        public JsonShape Shape => shape ??= Of(Type);       // late, for records that contain their own kind
+    }
+
+    readonly Type type;
+    readonly Func<object> make;
+    readonly Field[] fields;
+
+    public JsonRecord(Type type)
+    {
+        this.type = type;
+        make = Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(type), typeof(object))).Compile();
+        fields = [.. Declared(type).Where(Json.IsRecordField).Select(Describe)];
+    }
+
+    /// A base class's fields come first.
+    static IEnumerable<FieldInfo> Declared(Type? type) => type == null || type == typeof(object) || type == typeof(ValueType) ? []
+        : Declared(type.BaseType).Concat(type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).OrderBy(f => f.MetadataToken));
+
+    static Field Describe(FieldInfo field)
+    {
+        var record = Expression.Parameter(typeof(object));
+        var get = Expression.Lambda<Func<object, object?>>(
+            Expression.Convert(Expression.Field(Expression.Convert(record, field.DeclaringType!), field), typeof(object)), record).Compile();
+        // A boxed struct must be changed inside its box: reflection does that, compiled code would change a copy.
+        Action<object, object?> set = field.SetValue;
+        if (!field.DeclaringType!.IsValueType)
+        {
+            var value = Expression.Parameter(typeof(object));
+            set = Expression.Lambda<Action<object, object?>>(Expression.Assign(
+                Expression.Field(Expression.Convert(record, field.DeclaringType), field), Expression.Convert(value, field.FieldType)), record, value).Compile();
+        }
+        return new Field(JsonEncodedText.Encode(field.Name), System.Text.Encoding.UTF8.GetBytes(field.Name), field.FieldType, get, set);
+    }
+
+    public override void Write(Utf8JsonWriter writer, object? value, int depth)
+    {
+        if (value == null && depth > DeepestDefault) { writer.WriteNullValue(); return; }
+        value ??= make();
+        writer.WriteStartObject();
+        foreach (var field in fields)
+        {
+            writer.WritePropertyName(field.Name);
+            field.Shape.Write(writer, field.Get(value), depth + 1);
+        }
+        writer.WriteEndObject();
+    }
+
+    public override object? Read(ref Utf8JsonReader reader, object? into)
+    {
+        if (reader.TokenType == JsonTokenType.Null) return into ?? make();
+        if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException($"Expected {type.Name}, found {reader.TokenType}.");
+        var record = into ?? make();
+        var expected = 0;
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
+        {
+            var field = Find(ref reader, ref expected);
+            reader.Read();
+            if (field == null) reader.Skip();
+            else field.Set(record, field.Shape.Read(ref reader, null));
+        }
+        return record;
+    }
+
+    /// Keys mostly come in declared order, so the next field is tried first.
+    Field? Find(ref Utf8JsonReader reader, ref int expected)
+    {
+        for (var i = 0; i < fields.Length; i++)
+        {
+            var at = (expected + i) % fields.Length;
+            if (!reader.ValueTextEquals(fields[at].Utf8)) continue;
+            expected = at + 1;
+            return fields[at];
+        }
+        return null;
+    }
+}

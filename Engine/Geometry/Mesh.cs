@@ -1,0 +1,119 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Harrowdeep.Engine;
+
+/// One corner of a surface, as the graphics device takes it.
+/// Colour is sRGB with ambient occlusion in A. Paint is material id, gloss, glow and flex (see the shaders).
+/// Uv is in metres for painted surfaces, 0 to 1 for textured ones.
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+public struct Vertex
+{
+    public Vector3 Position;
+    public Vector3 Normal;
+    public Rgba Colour;
+    public Rgba Paint;
+    public Vector2 Uv;
+    /// A second pair: flex map of sails and pennants, part number, or whatever the shader asks for.
+    public Vector2 Uv2;
+}
+
+[StructLayout(LayoutKind.Sequential)]
+public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
+{
+    public static Rgba Hex(uint rgb, byte a = 255) => new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb, a);
+    public Vector4 Vector => new Vector4(R, G, B, A) / 255;
+}
+
+/// A stretch of a mesh's triangles: a sub-mesh with a material of its own, or a named part of a ship.
+public readonly record struct MeshRange(string Name, int Start, int Count);
+
+/// Moves of all vertices towards another shape, mixed in by weight.
+public sealed record MorphTarget(string Name, Vector3[] Moves);
+
+/// A surface in memory, readable everywhere; the graphics device takes its copy when it first draws it.
+public sealed class Mesh : Thing
+{
+    const int Format = 1;
+
+    public Mesh(string name, Vertex[] vertices, int[] triangles)
+    {
+        Name = name;
+        Vertices = vertices;
+        Triangles = triangles;
+        Parts = [new MeshRange("", 0, triangles.Length)];
+        Changed();
+    }
+
+    public string Name { get; set; }
+    public Vertex[] Vertices { get; private set; }
+
+    /// Three indices a triangle, clockwise seen from its front.
+    public int[] Triangles { get; private set; }
+    public MeshRange[] Parts { get; set; }
+    public MorphTarget[] Morphs { get; set; } = [];
+    public Bounds Bounds { get; private set; }
+
+    /// Counts up with every change, so that copies elsewhere know when they are stale.
+    public int Version { get; private set; }
+
+    /// Call after writing into Vertices.
+    public void Changed()
+    {
+        var bounds = Bounds.None;
+        foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
+        Bounds = bounds;
+        Version++;
+    }
+
+    public void Replace(Vertex[] vertices, int[] triangles)
+    {
+        Vertices = vertices;
+        Triangles = triangles;
+        Parts = [new MeshRange("", 0, triangles.Length)];
+        Changed();
+    }
+
+    /// An own copy, to be bent at run time.
+    public Mesh Copy() => new(Name, (Vertex[])Vertices.Clone(), (int[])Triangles.Clone()) { Parts = Parts, Morphs = Morphs };
+
+    public void Destroy() => IsDestroyed = true;
+
+    public byte[] Write()
+    {
+        using var memory = new MemoryStream();
+        using var writer = new BinaryWriter(memory, Encoding.UTF8);
+        writer.Write(Format);
+        writer.Write(Name);
+        writer.Write(Vertices.Length);
+        writer.Write(Triangles.Length);
+        writer.Write(MemoryMarshal.AsBytes(Vertices.AsSpan()));
+        writer.Write(MemoryMarshal.AsBytes(Triangles.AsSpan()));
+        writer.Write(Parts.Length);
+        foreach (var part in Parts) { writer.Write(part.Name); writer.Write(part.Start); writer.Write(part.Count); }
+        writer.Write(Morphs.Length);
+        foreach (var morph in Morphs) { writer.Write(morph.Name); writer.Write(MemoryMarshal.AsBytes(morph.Moves.AsSpan())); }
+        writer.Flush();
+        return memory.ToArray();
+    }
+
+    public static Mesh Read(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
+        if (reader.ReadInt32() != Format) throw new InvalidDataException("A mesh of another format: build the content anew");
+        var name = reader.ReadString();
+        var (vertices, triangles) = (new Vertex[reader.ReadInt32()], new int[reader.ReadInt32()]);
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(vertices.AsSpan()));
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(triangles.AsSpan()));
+        var mesh = new Mesh(name, vertices, triangles) { Parts = new MeshRange[reader.ReadInt32()] };
+        for (var i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+        mesh.Morphs = new MorphTarget[reader.ReadInt32()];
+        for (var i = 0; i < mesh.Morphs.Length; i++)
+        {
+            var morph = mesh.Morphs[i] = new MorphTarget(reader.ReadString(), new Vector3[vertices.Length]);
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(morph.Moves.AsSpan()));
+        }
+        return mesh;
+    }
+}
