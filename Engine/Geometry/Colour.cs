@@ -6,6 +6,9 @@ namespace Harrowdeep.Engine;
 /// A colour as people name it (sRGB), each part from 0 to 1; tints may go above 1. Shaders turn it into light.
 public record struct Colour(float R, float G, float B, float A = 1)
 {
+    // Fields, so that records on disk can hold colours.
+    public float R = R, G = G, B = B, A = A;
+
     public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
 
     /// "#rrggbb" or "#rrggbbaa", the mark is optional.
