@@ -1,0 +1,3 @@
+namespace Harrowdeep.Combat;
+
+public enum DesignKind { Elite, Event, Admin }

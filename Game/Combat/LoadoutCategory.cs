@@ -1,0 +1,3 @@
+namespace Harrowdeep.Combat;
+
+public enum LoadoutCategory { Ammo, Harpoon, Item, BonusMap, Buff, Material }
