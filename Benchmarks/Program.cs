@@ -1,23 +1,15 @@
+using System.Reflection;
 using Harrowdeep.Benchmarks;
 
-return args switch
-{
-    ["net-server", var port, var pem, ..] => NetServerProcess.Run(int.Parse(port), pem),
-    ["net-client", var port, var pem, ..] => NetClientProcess.Run(int.Parse(port), pem),
-    ["net-ends", ..] => NetEnds.Run(),
-    ["net-joins", .. var rest] => NetJoins.Run(rest is [var count, ..] ? int.Parse(count) : 1000),
-    ["net-flood", var wire, .. var rest] => NetFlood.Run(wire == "secure", rest is [var count, ..] ? int.Parse(count) : 1_000_000),
-    ["net-load", var wire, .. var rest] => NetLoad.Run(wire == "secure", rest is [var count, ..] ? int.Parse(count) : 64),
-    _ => Usage(),
-};
+// The first argument picks the benchmark; the rest is its own.
+const BindingFlags AnyStatic = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic;
+var all = (from type in Assembly.GetExecutingAssembly().GetTypes()
+           from method in type.GetMethods(AnyStatic)
+           let mark = method.GetCustomAttribute<BenchmarkAttribute>()
+           where mark != null
+           orderby mark.Name
+           select (mark.Name, mark.What, Run: method.CreateDelegate<Func<string[], int>>())).ToList();
 
-static int Usage()
-{
-    Console.WriteLine("""
-        net-ends                       processes that quit or are killed: who notices what, and when
-        net-joins [count]              clients join and leave; what is left of them on the server
-        net-flood plain|secure [count] random, damaged and repeated datagrams, 20,000 a second, on this machine only
-        net-load plain|secure [count]  clients at 30 ticks a second; the server's use of one core
-        """);
-    return 1;
-}
+if (all.Find(b => b.Name == args.FirstOrDefault()) is { Run: { } run }) return run(args[1..]);
+foreach (var (name, what, _) in all) Console.WriteLine($"{name,-16} {what}");
+return 2;

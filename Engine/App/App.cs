@@ -10,6 +10,7 @@ public static class App
     const double LongestFlush = 15;
 
     static readonly List<(string What, Func<bool> IsDone)> pending = [];
+    static readonly ManualResetEventSlim ended = new();
     static bool installed;
 
     /// No window, no graphics, no sound: the sea server and the profile service.
@@ -47,8 +48,10 @@ public static class App
     public static int Run(Action start)
     {
         Install();
+        (IsQuitting, ExitCode) = (false, 0);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, OnSignal);
         start();
         while (!IsQuitting)
         {
@@ -58,6 +61,8 @@ public static class App
         }
         Guard.Raise(Quitting);
         Flush();
+        Preferences.Flush();
+        ended.Set();
         return ExitCode;
     }
 
@@ -65,6 +70,8 @@ public static class App
     {
         signal.Cancel = true;       // the loop ends by itself, with everything written
         MainThread.Post(() => Quit());
+        // Windows ends a process whose console was closed as soon as this returns.
+        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP) ended.Wait();
     }
 
     static void Flush()

@@ -166,7 +166,8 @@ sealed class JsonRecord : JsonShape
             var field = Find(ref reader, ref expected);
             reader.Read();
             if (field == null) reader.Skip();
-            else field.Set(record, field.Shape.Read(ref reader, null));
+            // A nested record keeps what its keys don't name, like the record round it.
+            else field.Set(record, field.Shape.Read(ref reader, field.Shape is JsonRecord ? field.Get(record) : null));
         }
         return record;
     }

@@ -17,7 +17,7 @@ sealed class ComponentType
         Order = type.GetCustomAttribute<OrderAttribute>()?.Number ?? 0;
         HasUpdate = Overrides(type, "OnUpdate");
         HasLateUpdate = Overrides(type, "OnLateUpdate");
-        Row = Lifecycle.AddRow(type, Order);
+        Row = Lifecycle.AddRow(Order);
         var list = new List<IRegistry>();
         for (var t = type; t != typeof(Component); t = t.BaseType!)
             list.Add((IRegistry)typeof(Registry<>).MakeGenericType(t).GetField("Instance", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!);

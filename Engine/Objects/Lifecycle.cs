@@ -14,17 +14,16 @@ static class Lifecycle
     /// Where a component stands in its row, one up; 0 means nowhere.
     internal struct Slot { public int Place; }
 
-    static readonly List<Row> rows = [];
+    static readonly List<Row> rows = [], newRows = [];
     static readonly List<Component> toStart = [];
     static readonly List<SceneObject> destroyedObjects = [];
     static readonly List<Component> destroyedComponents = [];
 
-    public static Row AddRow(Type type, int order)
+    /// Takes its place before the next updates: a type first seen during updates must not shift the rows under them.
+    public static Row AddRow(int order)
     {
         var row = new Row(order);
-        var at = rows.Count;
-        while (at > 0 && rows[at - 1].Order > order) at--;
-        rows.Insert(at, row);
+        newRows.Add(row);
         return row;
     }
 
@@ -62,6 +61,8 @@ static class Lifecycle
 
     public static void RunUpdates()
     {
+        foreach (var row in newRows) Place(row);
+        newRows.Clear();
         for (var r = 0; r < rows.Count; r++)
         {
             var row = rows[r];
@@ -102,6 +103,13 @@ static class Lifecycle
         for (var i = 0; i < destroyedObjects.Count; i++) destroyedObjects[i].Finish();
         destroyedObjects.Clear();
         if (destroyedComponents.Count > 0) RemoveDestroyed();
+    }
+
+    static void Place(Row row)
+    {
+        var at = rows.Count;
+        while (at > 0 && rows[at - 1].Order > row.Order) at--;
+        rows.Insert(at, row);
     }
 
     static void Close(Row row)

@@ -33,6 +33,9 @@ public sealed class SceneObject : Thing
     /// Counts up on every move; what is derived from the place can tell whether it is stale.
     public int MoveCount { get; private set; }
 
+    /// Raised on every change of place, for what must be ready before anybody asks.
+    internal event Action? Moved;
+
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
     public SceneObject Root => parent == null ? this : parent.Root;
@@ -49,9 +52,9 @@ public sealed class SceneObject : Thing
     /// Setting a parent keeps the local place; SetParent can keep the world place instead.
     public SceneObject? Parent { get => parent; set => SetParent(value); }
 
-    public Vector3 LocalPosition { get => localPosition; set { if (value != localPosition) { localPosition = value; Moved(); } } }
-    public Quaternion LocalRotation { get => localRotation; set { if (value != localRotation) { localRotation = value; Moved(); } } }
-    public Vector3 LocalScale { get => localScale; set { if (value != localScale) { localScale = value; Moved(); } } }
+    public Vector3 LocalPosition { get => localPosition; set { if (value != localPosition) { localPosition = value; Move(); } } }
+    public Quaternion LocalRotation { get => localRotation; set { if (value != localRotation) { localRotation = value; Move(); } } }
+    public Vector3 LocalScale { get => localScale; set { if (value != localScale) { localScale = value; Move(); } } }
 
     public Matrix4x4 World
     {
@@ -162,7 +165,7 @@ public sealed class SceneObject : Thing
         parent = value;
         if (value != null) value.children.Add(this); else Scenes.AddRoot(this);
         if (keepWorldPlace) (Position, Rotation) = (position, rotation);
-        Moved();
+        Move();
         RefreshActive();
     }
 
@@ -241,12 +244,13 @@ public sealed class SceneObject : Thing
                     field.SetValue(component, made);
     }
 
-    void Moved()
+    void Move()
     {
         MoveCount++;
+        Moved?.Invoke();
         if (isWorldStale && children.Count == 0) return;
         isWorldStale = true;
-        foreach (var child in children) child.Moved();
+        foreach (var child in children) child.Move();
     }
 
     void RefreshActive()

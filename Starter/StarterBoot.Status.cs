@@ -1,0 +1,25 @@
+namespace Harrowdeep.Starter;
+
+/// What the player reads while the game starts.
+public sealed partial class StarterBoot
+{
+    string status = "";
+
+    /// A client without a screen can't be played: it says why and ends.
+    public static void OpenWindow()
+    {
+        try { Window.Open("Saltgrave", 1280, 720); }
+        catch (InvalidOperationException e)
+        {
+            Log.Error($"The game needs a screen. {e.Message}");
+            App.Quit(1);
+        }
+    }
+
+    void Status(string text, float fraction)
+    {
+        if (text == status) return;
+        status = text;
+        Log.Info(text.Replace('\n', ' '));
+    }
+}
