@@ -21,6 +21,6 @@ static class Fonts
     static void Make(Output output)
     {
         foreach (var (name, package, file) in faces)
-            output.Add("Fonts/" + name, "text", File.ReadAllBytes(Path.Combine(Repository.Package(package), file)));
+            output.Add("Fonts/" + name, "font", File.ReadAllBytes(Path.Combine(Repository.Package(package), file)));
     }
 }

@@ -4,11 +4,16 @@ namespace Harrowdeep.Starter;
 public sealed partial class StarterBoot
 {
     string status = "";
+    StatusScreen? screen;
 
     /// A client without a screen can't be played: it says why and ends.
     public static void OpenWindow()
     {
-        try { Window.Open("Saltgrave", 1280, 720); }
+        try
+        {
+            Window.Open("Saltgrave", 1280, 720);
+            Drawing.Start();
+        }
         catch (InvalidOperationException e)
         {
             Log.Error($"The game needs a screen. {e.Message}");
@@ -18,6 +23,7 @@ public sealed partial class StarterBoot
 
     void Status(string text, float fraction)
     {
+        if (Window.IsOpen) (screen ??= new StatusScreen()).Show(text, fraction);
         if (text == status) return;
         status = text;
         Log.Info(text.Replace('\n', ' '));

@@ -29,7 +29,8 @@ static class Lifecycle
 
     public static void Add(Component component)
     {
-        var type = ComponentType.Of(component);
+        var type = component.Type;
+        if (!type.HasSteps) return;
         type.Row.HasUpdate = type.HasUpdate;
         type.Row.HasLateUpdate = type.HasLateUpdate;
         type.Row.Items.Add(component);
@@ -40,7 +41,7 @@ static class Lifecycle
     public static void Remove(Component component)
     {
         if (component.tick.Place == 0) return;
-        var row = ComponentType.Of(component).Row;
+        var row = component.Type.Row;
         row.Items[component.tick.Place - 1] = null;
         row.HasHoles = true;
         component.tick.Place = 0;
@@ -103,6 +104,7 @@ static class Lifecycle
         for (var i = 0; i < destroyedObjects.Count; i++) destroyedObjects[i].Finish();
         destroyedObjects.Clear();
         if (destroyedComponents.Count > 0) RemoveDestroyed();
+        ComponentType.ForgetDestroyed();
     }
 
     static void Place(Row row)

@@ -7,7 +7,7 @@ namespace Harrowdeep.Engine;
 public sealed class SceneObject : Thing
 {
     readonly List<SceneObject> children = [];
-    readonly List<Component> components = [];
+    readonly List<Component> components = new(2);
     SceneObject? parent;
     Vector3 localPosition, localScale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity;
@@ -36,6 +36,9 @@ public sealed class SceneObject : Thing
     /// Raised on every change of place, for what must be ready before anybody asks.
     internal event Action? Moved;
 
+    /// Its place in the interface, when it has one.
+    public Rect? Rect { get; internal set; }
+
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
     public SceneObject Root => parent == null ? this : parent.Root;
@@ -44,7 +47,13 @@ public sealed class SceneObject : Thing
     public bool Active
     {
         get => activeSelf;
-        set { activeSelf = value; RefreshActive(); }
+        set
+        {
+            if (activeSelf == value) return;
+            activeSelf = value;
+            RefreshActive();
+            TellInterface();
+        }
     }
 
     public bool IsActive { get; private set; }
@@ -162,11 +171,13 @@ public sealed class SceneObject : Thing
         if (value == parent) return;
         var (position, rotation) = (Position, Rotation);
         if (parent != null) parent.children.Remove(this); else Scenes.RemoveRoot(this);
+        TellInterface();
         parent = value;
         if (value != null) value.children.Add(this); else Scenes.AddRoot(this);
         if (keepWorldPlace) (Position, Rotation) = (position, rotation);
         Move();
         RefreshActive();
+        TellInterface();
     }
 
     public int SiblingIndex
@@ -177,6 +188,7 @@ public sealed class SceneObject : Thing
             if (parent == null) return;
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
+            TellInterface();
         }
     }
 
@@ -192,6 +204,7 @@ public sealed class SceneObject : Thing
         if (IsDestroyed) return;
         Mark();
         Lifecycle.Bury(this);
+        TellInterface();
     }
 
     public void Destroy(Component component)
@@ -253,6 +266,9 @@ public sealed class SceneObject : Thing
         foreach (var child in children) child.Move();
     }
 
+    /// The interface draws its elements again only when they changed.
+    void TellInterface() => parent?.Rect?.ChildrenChanged();
+
     void RefreshActive()
     {
         var active = activeSelf && (parent == null || parent.IsActive);
@@ -273,8 +289,8 @@ public sealed class SceneObject : Thing
 
     internal void Finish()
     {
-        foreach (var child in children.ToArray()) child.Finish();
-        foreach (var component in components.ToArray()) component.Finish();
+        for (var i = 0; i < children.Count; i++) children[i].Finish();
+        for (var i = 0; i < components.Count; i++) components[i].Finish();
         components.Clear();
         if (parent is { IsDestroyed: false }) parent.children.Remove(this);
         else if (parent == null) Scenes.RemoveRoot(this);
