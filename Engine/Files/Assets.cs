@@ -9,6 +9,9 @@ public static class Assets
     {
         ["text"] = static (key, data) => new TextAsset(key, data),
         ["mesh"] = static (_, data) => Mesh.Read(data),
+        ["model"] = static (_, data) => Model.Read(data),
+        ["texture"] = static (key, data) => Texture.Read(key, data),
+        ["shader"] = static (_, data) => new Shader(Encoding.UTF8.GetString(data)),
     };
 
     public static void Register(string kind, Func<string, byte[], object> read) => readers[kind] = read;

@@ -58,6 +58,9 @@ public sealed class Mesh : Thing
     /// Counts up with every change, so that copies elsewhere know when they are stale.
     public int Version { get; private set; }
 
+    /// What the graphics device keeps of it; it frees that when this mesh is gone.
+    internal object? DeviceCopy;
+
     /// Call after writing into Vertices.
     public void Changed()
     {
