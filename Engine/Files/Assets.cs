@@ -11,6 +11,9 @@ public static class Assets
     {
         Register("text", static (key, data) => new TextAsset(key, data));
         Register("mesh", static (_, data) => Mesh.Read(data));
+        Register("model", static (_, data) => Model.Read(data));
+        Register("texture", static (key, data) => Texture.Read(key, data));
+        Register("shader", static (_, data) => new Shader(Encoding.UTF8.GetString(data)));
         Register("scene", static (_, data) => Json.Read<SceneRecord>(data) ?? throw new InvalidDataException("An empty scene record"));
     }
 
