@@ -8,6 +8,7 @@ public static class GameRes
 
     static Bundle? _bundle;
     static string[] _keys = [];
+    static readonly Dictionary<string, Shader> _shaders = [];
 
     public static bool FromBundle => _bundle != null;
 
@@ -15,7 +16,11 @@ public static class GameRes
     {
         _bundle = bundle;
         _keys = bundle?.Load<TextAsset>(IndexKey)?.Text.Split('\n') ?? [];
-        Log.Info($"GameRes: res bundle in use, {_keys.Length} assets");
+        _shaders.Clear();
+        // Headless processes paint nothing.
+        foreach (var key in _keys)
+            if (!App.Headless && key.StartsWith(ShaderPrefix, StringComparison.Ordinal) && bundle!.Load<Shader>(key) is { } shader) _shaders[shader.Name] = shader;
+        Log.Info($"GameRes: res bundle in use, {_keys.Length} assets, {_shaders.Count} shaders loaded ({string.Join(", ", _shaders.Keys)})");
     }
 
     /// Null when there is none of that path and type; callers have their own fallback.
@@ -31,6 +36,9 @@ public static class GameRes
                 && k.StartsWith(prefix, StringComparison.Ordinal))
             .Select(_bundle.Load<T>).OfType<T>()];
     }
+
+    /// A shader by its own name; the engine's own are found too.
+    public static Shader? FindShader(string name) => _shaders.GetValueOrDefault(name) ?? Shader.Find(name);
 
     /// The name under which the asset of a path is packed.
     public static string Key(string path) => Bundle.KeyOf(path);

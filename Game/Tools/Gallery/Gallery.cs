@@ -11,7 +11,6 @@ public sealed class Gallery : Component
     /// Frames before a picture, so that maps and moving things have settled.
     const int Settle = 4;
 
-    Bundle art = null!;
     Stage? stage;
     GalleryPage[] pages = [];
     int shown;
@@ -19,16 +18,16 @@ public sealed class Gallery : Component
     public static bool IsWanted => CommandLine.Has("--gallery") || Folder != null;
     static string? Folder => CommandLine.Get("--gallery-capture");
 
-    /// The bundle holds the gallery's models and the pictures that all shaders share.
-    public static void Open(Bundle art)
+    public static void Open()
     {
         var gallery = new SceneObject("Gallery").Add<Gallery>();
-        gallery.art = art;
         var only = CommandLine.Get("--gallery-page");
         gallery.pages = [.. typeof(Gallery).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(GalleryPage)) && !t.IsAbstract)
             .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
-            .Where(t => only == null || t.Name.Contains(only, StringComparison.OrdinalIgnoreCase))
-            .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)];
+            .Where(static t => t.GetConstructor([]) != null)
+            .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
+            .Concat(InterfacePages.All.Select(static p => new InterfacePage(p.Name, p.Build)))
+            .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
         else gallery.Show(0);
     }
@@ -38,9 +37,9 @@ public sealed class Gallery : Component
     {
         stage?.Root.Destroy();
         shown = (number + pages.Length) % pages.Length;
-        stage = new Stage(art);
+        stage = new Stage();
         pages[shown].Build(stage);
-        Log.Info($"Gallery: {pages[shown].GetType().Name}");
+        Log.Info($"Gallery: {pages[shown].Name}");
     }
 
     public void Turn(int by) => Show(shown + by);
@@ -56,7 +55,7 @@ public sealed class Gallery : Component
             {
                 Screen.Fix(width, height);
                 for (var frame = 0; frame < Settle; frame++) yield return Wait.NextFrame;
-                Screenshot.Take(Path.Combine(folder, $"{pages[i].GetType().Name} {width}x{height}.png"));
+                Screenshot.Take(Path.Combine(folder, $"{pages[i].Name} {width}x{height}.png"));
                 yield return Wait.NextFrame;
             }
             if (pages[i].Measure(folder) is { } measuring) yield return Wait.For(measuring);

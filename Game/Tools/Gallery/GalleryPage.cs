@@ -3,6 +3,8 @@ namespace Harrowdeep.Tools;
 /// One page of the gallery. `[Order(n)]` gives it its place.
 public abstract class GalleryPage
 {
+    public virtual string Name => GetType().Name;
+
     public abstract void Build(Stage stage);
 
     /// Steps that write figures into the capture's folder, or null.

@@ -7,19 +7,17 @@ public sealed class Stage
     static readonly double[] paces = [1, 1.3, 0.7, 1.9, 2.4];
     const double WaveSpeed = 1.05;
 
-    readonly Bundle art;
     readonly Dictionary<string, Mesh> wakes = [];
     readonly Random chance = new(5);
     readonly SceneObject sea;
 
-    public Stage(Bundle art)
+    public Stage()
     {
-        this.art = art;
         Root = new SceneObject("Stage");
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
-        Globals.Set("_Noise", art.Load<Texture>("fx/noise"));
-        Globals.Set("_Emblems", art.Load<Texture>("fx/emblems"));
+        Globals.Set("_Noise", GameRes.Load<Texture>("fx/noise"));
+        Globals.Set("_Emblems", GameRes.Load<Texture>("fx/emblems"));
         Globals.Set("_QV_OceanWave", new Vector4(0.42f, 0.11f, (float)WaveSpeed, 1));
         Globals.Set("_SeaFloorOn", 0);
         Globals.Set("_QV_FogOn", 0);
@@ -57,7 +55,7 @@ public sealed class Stage
     /// A ship under way, with its wake; at rest below 0.1 m/s.
     public SceneObject Ship(string name, Vector3 at, float yaw, float speed = 6)
     {
-        var ship = art.Load<Model>("gallery/" + name)!.Place(name, Root, at);
+        var ship = GameRes.Load<Model>("gallery/" + name)!.Place(name, Root, at);
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
         var hull = ship.Find("Hull")!.Get<MeshRenderer>()!;
         hull.OwnBlock.Set("_Fill", 0.55f + 0.06f * speed);
@@ -71,8 +69,8 @@ public sealed class Stage
 
     public void Islands()
     {
-        art.Load<Model>("gallery/islands")!.Place("Islands", Root);
-        Globals.Set("_SeaFloor", art.Load<Texture>("gallery/sea floor"));
+        GameRes.Load<Model>("gallery/islands")!.Place("Islands", Root);
+        Globals.Set("_SeaFloor", GameRes.Load<Texture>("gallery/sea floor"));
         Globals.Set("_SeaFloorST", new Vector4(1 / 2200f, 1 / 2200f, 0.5f, 900 / 2200f));
         Globals.Set("_SeaFloorOn", 1);
     }
