@@ -20,14 +20,20 @@ public static class Guard
     {
         if (handlers == null) return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Run(handler, Name(handler));
+        {
+            try { handler(); }
+            catch (Exception e) { Report(Name(handler), e); }
+        }
     }
 
     public static void Raise<T>(Action<T>? handlers, T argument)
     {
         if (handlers == null) return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-            Run(handler, argument, Name(handler));
+        {
+            try { handler(argument); }
+            catch (Exception e) { Report(Name(handler), e); }
+        }
     }
 
     internal static void Report(string what, Exception e) => Log.Error($"{what} failed: {e}");

@@ -63,6 +63,9 @@ public sealed class Mesh : Thing
     /// For rays and overlaps; made when first asked for.
     internal MeshTree Tree => tree?.Version == Version ? tree : tree = new MeshTree(this);
 
+    /// What the graphics device keeps of it; it frees that when this mesh is gone.
+    internal object? DeviceCopy;
+
     /// Call after writing into Vertices.
     public void Changed()
     {

@@ -5,6 +5,8 @@ namespace Harrowdeep.Combat;
 
 public static partial class LoadoutCatalog
 {
+    const LoadoutCategory Material = LoadoutCategory.Material;      // the engine's materials are another thing
+
     /// Charts of bonus maps, and materials.
     static LoadoutEntry[] Goods() =>
     [

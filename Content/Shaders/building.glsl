@@ -1,0 +1,30 @@
+#shader Harrowdeep/Building
+// Houses, quays, piers and other work of hands on land.
+#instance _BaseColor 1 1 1 1
+#vertex
+#include mesh
+out vec3 where, facing;
+out vec4 tint;
+out vec2 metres;
+flat out vec3 feel;
+void main()
+{
+    where = inWorld(place);
+    facing = turned(normal);
+    tint = vec4(lightOf(colour.rgb) * lightOf(_BaseColor.rgb), colour.a);
+    metres = uv;
+    feel = vec3(paint.x, paint.yz / 255.0);
+    gl_Position = view.viewProjection * vec4(where, 1.0);
+}
+#fragment
+#ifdef SHADOW
+void main() { }
+#else
+#include solid
+in vec3 where, facing;
+in vec4 tint;
+in vec2 metres;
+flat in vec3 feel;
+out vec4 o;
+void main() { o = vec4(lit(painted(tint, facing, metres, feel, where), where), 1.0); }
+#endif

@@ -1,0 +1,53 @@
+#shader Harrowdeep/Land
+// Ground, rocks and all that grows; scattered things bring a tint of their own.
+#instance _BaseColor 1 1 1 1
+#vertex
+#include mesh
+out vec3 where, facing;
+out vec4 tint;
+flat out vec2 feel;
+void main()
+{
+    where = inWorld(place);
+    float flex = paint.w / 255.0, phase = _BaseColor.a * 6.28;
+    where += vec3(sin(view.eye.w * 1.3 + phase + where.x * 0.05), 0.0, cos(view.eye.w * 1.1 + phase)) * flex * 0.5;
+    facing = turned(normal);
+    tint = vec4(lightOf(colour.rgb) * _BaseColor.rgb, colour.a);
+    feel = vec2(paint.x, paint.y / 255.0);
+    gl_Position = view.viewProjection * vec4(where, 1.0);
+}
+#fragment
+#ifdef SHADOW
+void main() { }
+#else
+#include light
+#include noise
+in vec3 where, facing;
+in vec4 tint;
+flat in vec2 feel;
+out vec4 o;
+void main()
+{
+    Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, feel.y, 0.0);
+    if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
+    int kind = int(feel.x + 0.5);
+    if (kind == 3)
+    {
+        float a = texture(_Noise, where.xz * 0.021).r, b = texture(_Noise, where.xz * 0.11 + where.y * 0.05).r;
+        s.colour *= 0.62 + 0.42 * a + 0.36 * b;
+        // Rock is marked by little open sky: it gets streaks and cracks.
+        if (s.open < 0.5)
+        {
+            s.colour *= 0.66 + 0.62 * texture(_Noise, vec2(a * 0.25 + where.x * 0.004, where.y * 0.055)).r;
+            s.colour *= 1.0 - 0.35 * smoothstep(0.50, 0.40, texture(_Noise, vec2((where.x + where.z) * 0.035, where.y * 0.012)).r);
+            s.open = 1.0;
+        }
+    }
+    else if (kind == 5)
+    {
+        s.clear = 0.35;
+        s.colour *= 0.78 + 0.44 * texture(_Noise, where.xz * 0.13 + where.y * 0.09).r;
+    }
+    o = vec4(lit(s, where), 1.0);
+}
+#endif

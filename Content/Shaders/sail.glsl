@@ -1,0 +1,114 @@
+#shader Harrowdeep/ShipSail
+// Everything of cloth: sails with their emblems, flags, pennants.
+#instance _BaseColor 1 1 1 1
+#instance _Topple 0
+#instance _Fill 0.7
+#instance _Phase 0
+#instance _Damage 0
+#instance _Soot 0
+#instance _Burn 0
+#property _HoleScale 2.5
+#vertex
+#include motion
+out vec3 where, facing, local;
+out vec4 tint;
+out vec2 metres;
+flat out vec4 feel;
+flat out vec4 harm;
+void main()
+{
+    int kind = int(paint.x + 0.5);
+    float flex = paint.w / 255.0, mast = floor(uv2.y / 32.0);
+    vec3 p = place;
+    if (kind == 2 || kind == 8) p = sailInWind(p, flex, uv2.x, _Fill, _Phase + 1.7 * mast);
+    else p = pennantInWind(p, flex, _Phase + 1.7 * mast);
+    local = place;
+    where = inWorld(toppled(p, _Topple));
+    facing = turned(normal);
+    tint = vec4(lightOf(colour.rgb) * (kind == 2 ? lightOf(_BaseColor.rgb) : vec3(1.0)), colour.a);
+    metres = uv;
+    feel = vec4(paint.x, paint.yzw / 255.0);
+    harm = vec4(_Damage, _Soot, _Burn, 0.0);
+    gl_Position = view.viewProjection * vec4(where, 1.0);
+}
+#fragment
+#include noise
+uniform float _HoleScale;
+in vec2 metres;
+in vec3 local;
+flat in vec4 feel;
+flat in vec4 harm;
+
+// How far a point of the cloth is from the nearest tear; below 0 it is gone.
+float cloth()
+{
+    float whole = 1.0;
+    if (feel.z > 0.0) whole = texture(_Noise, metres * 0.06 + 0.3).r + 0.35 * texture(_Noise, metres * 0.21).r - 0.47;
+    if (harm.x > 0.0)
+    {
+        float hole = texture(_Noise, metres * 0.028 * _HoleScale).r + 0.3 * texture(_Noise, metres * 0.19).r;
+        whole = min(whole, hole - mix(0.25, 0.68, harm.x));
+    }
+    return whole;
+}
+#ifdef SHADOW
+void main()
+{
+    int kind = int(feel.x + 0.5);
+    if (kind == 8 || kind == 2 && cloth() < 0.0) discard;
+}
+#else
+#include light
+uniform sampler2D _Emblems;
+in vec3 where, facing;
+in vec4 tint;
+out vec4 o;
+
+void sail(inout Surface s)
+{
+    float whole = cloth();
+    if (whole < 0.0) discard;
+    float seam = metres.x * 0.55, w = fwidth(seam), f = fract(seam), fine = clamp(1.2 - w * 2.0, 0.0, 1.0);
+    s.colour *= 1.0 - 0.16 * fine * smoothstep(w + 0.05, 0.0, min(f, 1.0 - f));
+    float reef = metres.y * 0.28;
+    s.colour *= 1.0 - 0.13 * fine * smoothstep(fwidth(reef) + 0.025, 0.0, abs(fract(reef) - 0.5));
+    s.colour *= 0.86 + 0.26 * texture(_Noise, metres * 0.045).r;
+    s.clear = 0.55;
+    s.colour *= smoothstep(-0.02, 0.14, whole) * 0.45 + 0.55;
+    if (harm.y > 0.0) s.colour *= 1.0 - 0.8 * harm.y * smoothstep(0.3, 0.7, texture(_Noise, metres * 0.04 + 0.6).r + 0.25 * harm.y);
+    if (harm.z > 0.0) s.glow = vec3(5.5, 1.35, 0.16) * harm.z * smoothstep(0.06, 0.0, whole) * (0.6 + 0.8 * texture(_Noise, metres * 0.3 + view.eye.w * 0.1).r);
+}
+
+void emblem(inout Surface s)
+{
+    if (harm.x > 0.4 && cloth() < 0.05) discard;
+    if (texture(_Emblems, vec2((metres.x + feel.z * 255.0) * 0.25, metres.y)).r < 0.5) discard;
+    s.colour *= 0.85 + 0.3 * texture(_Noise, local.xy * 0.05).r;
+    s.clear = 0.4;
+}
+
+void flag(inout Surface s)
+{
+    bool ghostly = feel.z > 0.1;
+    vec3 gold = ghostly ? vec3(0.10, 0.75, 0.36) : vec3(0.62, 0.33, 0.07);
+    float soft = fwidth(metres.y) + 0.004;
+    float border = smoothstep(soft, -soft, abs(abs(metres.y - 0.5) - 0.42) - 0.035);
+    vec2 e = (metres - vec2(0.46, 0.5)) * vec2(1.62, 1.0) / 0.62 + 0.5;
+    float mark = 0.0;
+    if (e.x > 0.0 && e.x < 1.0 && e.y > 0.0 && e.y < 1.0) mark = smoothstep(0.35, 0.65, textureLod(_Emblems, vec2((1.0 - e.x + (ghostly ? 2.0 : 0.0)) * 0.25, e.y), 1.0).r);
+    float k = max(border, mark);
+    s.colour = mix(s.colour, gold, k);
+    if (ghostly) s.glow = gold * k * 0.9;
+}
+
+void main()
+{
+    int kind = int(feel.x + 0.5);
+    Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, 0.05, 0.5);
+    if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
+    if (kind == 2) sail(s);
+    else if (kind == 8) emblem(s);
+    else if (kind == 9) flag(s);
+    o = vec4(lit(s, where), 1.0);
+}
+#endif

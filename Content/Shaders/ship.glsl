@@ -1,0 +1,46 @@
+#shader Harrowdeep/Ship
+// Hull, masts, guns: all that is of wood and iron.
+#instance _BaseColor 1 1 1 1
+#instance _Topple 0
+#instance _Recoil 0
+#instance _OarStroke 0
+#instance _Soot 0
+#vertex
+#include motion
+out vec3 where, facing;
+out vec4 tint;
+out vec2 metres;
+flat out vec3 feel;
+flat out float soot;
+void main()
+{
+    int kind = int(paint.x + 0.5);
+    vec3 p = place;
+    if (kind == 11) p = recoiled(p, _Recoil);
+    if (kind == 12) p = oarStroke(p, paint.w / 255.0, _OarStroke);
+    where = inWorld(toppled(p, _Topple));
+    facing = turned(normal);
+    tint = vec4(lightOf(colour.rgb) * lightOf(_BaseColor.rgb), colour.a);
+    metres = uv;
+    feel = vec3(paint.x, paint.yz / 255.0);
+    soot = _Soot;
+    gl_Position = view.viewProjection * vec4(where, 1.0);
+}
+#fragment
+#ifdef SHADOW
+void main() { }
+#else
+#include solid
+in vec3 where, facing;
+in vec4 tint;
+in vec2 metres;
+flat in vec3 feel;
+flat in float soot;
+out vec4 o;
+void main()
+{
+    Surface s = painted(tint, facing, metres, feel, where);
+    if (soot > 0.0) s.colour *= 1.0 - soot * smoothstep(0.35, 0.75, texture(_Noise, metres * 0.05).r + soot * 0.3) * 0.85;
+    o = vec4(lit(s, where), 1.0);
+}
+#endif

@@ -1,0 +1,26 @@
+#shader Harrowdeep/Wake
+#only wake
+// Ribbons for the map that the sea reads: colour alpha is foam, uv2.x the strength of the slopes it raises.
+#queue 2960
+#blend additive
+#depth off
+#shadows off
+#vertex
+#include mesh
+out vec2 at;
+out vec3 strength;
+void main()
+{
+    at = uv;
+    strength = vec3(colour.a, normal.xz * uv2.x);
+    gl_Position = view.viewProjection * vec4(inWorld(place), 1.0);
+}
+#fragment
+in vec2 at;
+in vec3 strength;
+out vec4 o;
+void main()
+{
+    float across = at.y * 2.0 - 1.0, wave = sin(across * 3.14159);
+    o = vec4(smoothstep(0.0, 0.55, 1.0 - abs(across)) * strength.x, wave * strength.yz, 0.0);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Harrowdeep.Engine;
+
+/// A sun (it shines along its object's forward direction) or a point light. Many may burn; the strongest near the picture count.
+public sealed class Light : Component
+{
+    public bool IsSun { get; set; }
+    public Colour Colour { get; set; } = Colour.White;
+    public float Intensity { get; set; } = 1;
+
+    /// Point lights reach so many metres.
+    public float Range { get; set; } = 10;
+
+    public bool CastsShadows { get; set; } = true;
+
+    /// 0 to 1: how dark the sun's shadows are.
+    public float ShadowStrength { get; set; } = 1;
+
+    /// The scene's sun: the first that shines, or null.
+    public static Light? Sun
+    {
+        get
+        {
+            foreach (var light in Live.All<Light>()) if (light.IsSun && light.IsLive) return light;
+            return null;
+        }
+    }
+
+    /// The amount of light, red green blue.
+    internal Vector3 Strength => Colour.Linear is var c ? new Vector3(c.X, c.Y, c.Z) * Intensity : default;
+}

@@ -1,0 +1,30 @@
+#piece view
+// What every shader knows of the camera, the light and the air.
+layout(std140) uniform View
+{
+    mat4 viewProjection, viewMatrix, sunMatrix;
+    vec4 eye;          // place, game time in seconds
+    vec4 screen;       // width, height, near, far
+    vec4 sun;          // direction towards it, strength of its shadows
+    vec4 sunLight;     // light, one pixel of the shadow map
+    vec4 skyLight, sideLight, groundLight;
+    vec4 zenith, horizon;
+    vec4 haze;         // colour, 0 none 1 linear 2 exponential
+    vec4 hazeRange;    // start, end, density, glow of lamps and windows
+    vec4 rightOfView, upOfView;
+    vec4 more;         // point lights
+    vec4 lightPlaces[16];
+    vec4 lightColours[16];
+} view;
+
+// From colours as people name them to amounts of light.
+vec3 lightOf(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }
+
+vec3 skyTowards(vec3 direction)
+{
+    float height = clamp(direction.y, 0.0, 1.0);
+    vec3 c = mix(view.horizon.rgb, view.zenith.rgb, 1.0 - pow(1.0 - height, 3.2));
+    float s = max(dot(direction, view.sun.xyz), 0.0);
+    float s8 = s * s; s8 *= s8; s8 *= s8;
+    return c + view.sunLight.rgb * (s8 * 0.07 + s8 * s8 * s8 * 0.16);
+}

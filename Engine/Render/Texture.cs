@@ -1,0 +1,126 @@
+using System.Buffers.Binary;
+using System.Runtime.InteropServices;
+using SkiaSharp;
+
+namespace Harrowdeep.Engine;
+
+/// What a texture's numbers are. Colour is four bytes as artists see them, turned into light when read;
+/// Raw is the same bytes as they are; One is a single byte; Half and Float are for data and light without an upper end; Depth is what a camera measures.
+public enum TextureFormat { Colour, Raw, One, Half, Float, Depth }
+
+/// A picture for shaders, kept in memory; the graphics device takes its copy when it first draws with it.
+/// The first row of pixels lies at v = 0.
+public class Texture : Thing
+{
+    byte[]? encoded;
+    byte[] pixels = [];
+
+    public Texture(string name, int width, int height, TextureFormat format = TextureFormat.Colour)
+    {
+        Name = name;
+        Width = width;
+        Height = height;
+        Format = format;
+    }
+
+    public Texture(string name, int width, int height, ReadOnlySpan<byte> pixels, TextureFormat format = TextureFormat.Colour)
+        : this(name, width, height, format)
+    {
+        if (pixels.Length != width * height * BytesPerPixel) throw new ArgumentException($"{name}: {pixels.Length} bytes for {width} x {height}");
+        this.pixels = pixels.ToArray();
+    }
+
+    public string Name { get; set; }
+    public int Width { get; private protected set; }
+    public int Height { get; private protected set; }
+    public TextureFormat Format { get; }
+
+    /// Repeats beyond its edges; else the edge goes on.
+    public bool Repeats { get; init; }
+
+    /// Blends between pixels; else each one is seen as a square.
+    public bool IsSmooth { get; init; } = true;
+
+    /// Has smaller versions of itself for the distance.
+    public bool HasMips { get; init; }
+
+    /// Its first row is the bottom of the picture, as in targets that a camera has drawn.
+    public virtual bool IsBottomUp => false;
+
+    /// Write into it and call Changed.
+    public byte[] Pixels
+    {
+        get
+        {
+            if (encoded != null) Decode();
+            if (pixels.Length == 0) pixels = new byte[Width * Height * BytesPerPixel];
+            return pixels;
+        }
+    }
+
+    public int BytesPerPixel => Format switch { TextureFormat.One => 1, TextureFormat.Half => 8, _ => 4 };
+
+    internal int Version { get; private set; } = 1;
+    internal DeviceTexture? Copy;
+
+    /// Rows that changed since the device took its copy.
+    internal (int From, int To) ChangedRows;
+
+    public static Texture FromNumbers(string name, int width, int height, ReadOnlySpan<float> values) =>
+        new(name, width, height, MemoryMarshal.AsBytes(values), TextureFormat.Float);
+
+    /// Only the size is read now; the pixels are unpacked when somebody needs them, never in a headless process.
+    public static Texture FromPng(string name, byte[] png, TextureFormat format = TextureFormat.Colour, bool repeats = false)
+    {
+        if (png.Length < 24 || png[1] != 'P' || png[2] != 'N' || png[3] != 'G') throw new InvalidDataException($"{name} is not a PNG picture");
+        var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(20)));
+        return new Texture(name, width, height, format) { encoded = png, HasMips = true, Repeats = repeats };
+    }
+
+    /// A PNG picture, or what Write gave.
+    public static Texture Read(string name, byte[] data)
+    {
+        if (data is [0x89, (byte)'P', ..]) return FromPng(name, data);
+        using var reader = new BinaryReader(new MemoryStream(data));
+        var (width, height, format) = (reader.ReadInt32(), reader.ReadInt32(), (TextureFormat)reader.ReadByte());
+        var (repeats, smooth, mips) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadBoolean());
+        return new Texture(name, width, height, data.AsSpan((int)reader.BaseStream.Position), format) { Repeats = repeats, IsSmooth = smooth, HasMips = mips };
+    }
+
+    /// For pictures that are data, or that repeat.
+    public byte[] Write()
+    {
+        using var memory = new MemoryStream();
+        using var writer = new BinaryWriter(memory);
+        writer.Write(Width);
+        writer.Write(Height);
+        writer.Write((byte)Format);
+        writer.Write(Repeats);
+        writer.Write(IsSmooth);
+        writer.Write(HasMips);
+        writer.Write(Pixels);
+        writer.Flush();
+        return memory.ToArray();
+    }
+
+    public void Changed() => Changed(0, Height);
+
+    public void Changed(int firstRow, int rows)
+    {
+        ChangedRows = ChangedRows.To == 0 ? (firstRow, firstRow + rows)
+            : (Math.Min(ChangedRows.From, firstRow), Math.Max(ChangedRows.To, firstRow + rows));
+        Version++;
+    }
+
+    public void Destroy() => IsDestroyed = true;
+
+    void Decode()
+    {
+        using var bitmap = SKBitmap.Decode(encoded, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
+            ?? throw new InvalidDataException($"{Name} is a damaged picture");
+        encoded = null;
+        pixels = bitmap.Bytes;
+    }
+
+    public override string ToString() => Name;
+}

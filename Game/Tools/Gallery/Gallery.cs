@@ -1,0 +1,66 @@
+using System.Reflection;
+
+namespace Harrowdeep.Tools;
+
+/// Pages that show what the engine and the art can do, for the team: `--gallery` opens them (left and right turn the
+/// pages), `--gallery-capture FOLDER` photographs each in three sizes and quits. A page is a class of its own in this folder.
+public sealed class Gallery : Component
+{
+    static readonly (int Width, int Height)[] sizes = [(1280, 720), (1920, 1080), (1024, 768)];
+
+    /// Frames before a picture, so that maps and moving things have settled.
+    const int Settle = 4;
+
+    Bundle art = null!;
+    Stage? stage;
+    GalleryPage[] pages = [];
+    int shown;
+
+    public static bool IsWanted => CommandLine.Has("--gallery") || Folder != null;
+    static string? Folder => CommandLine.Get("--gallery-capture");
+
+    /// The bundle holds the gallery's models and the pictures that all shaders share.
+    public static void Open(Bundle art)
+    {
+        var gallery = new SceneObject("Gallery").Add<Gallery>();
+        gallery.art = art;
+        var only = CommandLine.Get("--gallery-page");
+        gallery.pages = [.. typeof(Gallery).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(GalleryPage)) && !t.IsAbstract)
+            .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
+            .Where(t => only == null || t.Name.Contains(only, StringComparison.OrdinalIgnoreCase))
+            .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)];
+        if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
+        else gallery.Show(0);
+    }
+
+    /// Turns to a page by its number, round and round.
+    public void Show(int number)
+    {
+        stage?.Root.Destroy();
+        shown = (number + pages.Length) % pages.Length;
+        stage = new Stage(art);
+        pages[shown].Build(stage);
+        Log.Info($"Gallery: {pages[shown].GetType().Name}");
+    }
+
+    public void Turn(int by) => Show(shown + by);
+
+    protected override void OnUpdate() => stage?.Step();
+
+    IEnumerator<Wait> Capture(string folder)
+    {
+        for (var i = 0; i < pages.Length; i++)
+        {
+            Show(i);
+            foreach (var (width, height) in pages[i].IsMeasure || CommandLine.Has("--gallery-quick") ? sizes[..1] : sizes)
+            {
+                Screen.Fix(width, height);
+                for (var frame = 0; frame < Settle; frame++) yield return Wait.NextFrame;
+                Screenshot.Take(Path.Combine(folder, $"{pages[i].GetType().Name} {width}x{height}.png"));
+                yield return Wait.NextFrame;
+            }
+            if (pages[i].Measure(folder) is { } measuring) yield return Wait.For(measuring);
+        }
+        App.Quit();
+    }
+}
