@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Harrowdeep.Starter;
 
 /// What the player reads while the game starts.
@@ -23,9 +25,16 @@ public sealed partial class StarterBoot
 
     void Status(string text, float fraction)
     {
-        if (Window.IsOpen) (screen ??= new StatusScreen()).Show(text, fraction);
+        if (!App.Headless) Show(text, fraction);
         if (text == status) return;
         status = text;
         Log.Info(text.Replace('\n', ' '));
+    }
+
+    /// A method of its own: a headless process must not even load what the window is made of.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void Show(string text, float fraction)
+    {
+        if (Window.IsOpen) (screen ??= new StatusScreen()).Show(text, fraction);
     }
 }

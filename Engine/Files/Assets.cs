@@ -13,6 +13,8 @@ public static class Assets
         Register("mesh", static (_, data) => Mesh.Read(data));
         Register("model", static (_, data) => Model.Read(data));
         Register("texture", static (key, data) => Texture.Read(key, data));
+        Register("font", static (key, data) => new Font(key, data));
+        Register("icon", static (key, data) => new Sprite(key, Encoding.UTF8.GetString(data)));
         Register("shader", static (_, data) => new Shader(Encoding.UTF8.GetString(data)));
         Register("scene", static (_, data) => Json.Read<SceneRecord>(data) ?? throw new InvalidDataException("An empty scene record"));
     }

@@ -26,7 +26,6 @@ public sealed class Gallery : Component
             .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
             .Where(static t => t.GetConstructor([]) != null)
             .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
-            .Concat(InterfacePages.All.Select(static p => new InterfacePage(p.Name, p.Build)))
             .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
         else gallery.Show(0);

@@ -1,7 +1,7 @@
 namespace Harrowdeep.Tools;
 
 /// The pieces that the pages have in common, in the colours of the game.
-public static partial class InterfacePages
+static partial class InterfacePages
 {
     static readonly Colour ink = Colour.Hex(0x060c18), navy = Colour.Hex(0x0b1628), slate = Colour.Hex(0x1b3355),
         gold = Colour.Hex(0xd8ae5e), lightGold = Colour.Hex(0xf6dfa4), darkGold = Colour.Hex(0x7d5c2a),

@@ -1,16 +1,8 @@
 namespace Harrowdeep.Tools;
 
-/// The gallery's pages about the interface, each a function that builds it and answers its root.
-public static partial class InterfacePages
+/// What the gallery's pages show of the interface: each function builds a canvas and answers its object.
+static partial class InterfacePages
 {
-    public static readonly (string Name, Func<SceneObject> Build)[] All =
-    [
-        ("Hud", Hud),
-        ("Shop", Shop),
-        ("Controls", Controls),
-        ("Fonts", Fonts),
-    ];
-
     static readonly Font Title = Face("Cinzel-Bold"), Text = Face("EBGaramond-Medium"), Sans = Face("AlegreyaSans-Medium");
 
     static InterfacePages()

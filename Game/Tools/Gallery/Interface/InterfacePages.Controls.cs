@@ -1,9 +1,9 @@
 namespace Harrowdeep.Tools;
 
 /// Every control in every state, and what an image can do.
-public static partial class InterfacePages
+static partial class InterfacePages
 {
-    static SceneObject Controls()
+    public static SceneObject Controls()
     {
         var root = Canvas.Make("Controls", 10).Object;
         var window = Panel(root, "Window", new(0.5f), default, new(1800, 980), 0.97f).Object;

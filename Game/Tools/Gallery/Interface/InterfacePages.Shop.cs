@@ -1,7 +1,7 @@
 namespace Harrowdeep.Tools;
 
 /// A window with everything on it that a shop needs: tabs, search, filters and a long list of goods, 1,500 elements in all.
-public static partial class InterfacePages
+static partial class InterfacePages
 {
     const int Goods = 180;
 
@@ -12,7 +12,7 @@ public static partial class InterfacePages
         "powder-bag", "health-potion", "spyglass", "treasure-map", "pearl-necklace"];
     static readonly Colour[] ranks = [paper, good, Colour.Hex(0x5aa9f0), rare, Colour.Hex(0xffa64a)];
 
-    static SceneObject Shop()
+    public static SceneObject Shop()
     {
         var root = Canvas.Make("Shop", 120).Object;
         var dimmed = Image.Make("Dim", root, null, new Colour(0, 0.02f, 0.04f, 0.45f));

@@ -1,7 +1,7 @@
 namespace Harrowdeep.Tools;
 
 /// The three typefaces at the sizes in use, with all letters of the game's languages.
-public static partial class InterfacePages
+static partial class InterfacePages
 {
     const string Alphabet = "AaBbCc ÇçĞğİıÖöŞşÜü ÁáÂâÃãÉéÊêÍíÑñÓóÔôÕõÚú¿¡ ΑαΒβΓγΔδΕέΖζΗήΘθΙίΪϊΚκΛλΜμΝνΞξΟόΠπΡρΣσςΤτΥύΦφΧχΨψΩώ ßŁłŻżŘřŠš";
     const string Signs = "· … – — × → ← › ‹ • ● ✓ ☰ ⚔ ⚓ ∞ − ÷ ≈ 🔒 ➤ ₺ € № °";
@@ -11,7 +11,7 @@ public static partial class InterfacePages
     const string Tags = "<b>Bold</b>, <i>slanted</i>, <b><i>both</i></b>, <color=orange>orange</color>, " +
         "<color=#8fd08a80>half clear</color>, and what is no tag: 1 < 2, <captain>, a <b";
 
-    static SceneObject Fonts()
+    public static SceneObject Fonts()
     {
         (char Sign, string Icon)[] signs = [('⚓', "anchor"), ('⚔', "crossed-swords"), ('☰', "hamburger-menu"), ('➤', "play-button"),
             ('●', "plain-circle"), ('✓', "check-mark")];

@@ -1,6 +1,6 @@
 namespace Harrowdeep.Tools;
 
-public static partial class InterfacePages
+static partial class InterfacePages
 {
     static Texture? chart;
 

@@ -1,7 +1,7 @@
 namespace Harrowdeep.Tools;
 
 /// What a captain has before his eyes in battle, in motion: about six hundred elements, sixty of which change in every frame.
-public static partial class InterfacePages
+static partial class InterfacePages
 {
     static readonly (string Icon, Colour Colour, string Key, string Count)[] orders =
     [
@@ -20,7 +20,7 @@ public static partial class InterfacePages
         ("[Fleet]", Colour.Hex(0x8fbcff), "Αλκυόνη: έρχομαι αμέσως"),
     ];
 
-    static SceneObject Hud()
+    public static SceneObject Hud()
     {
         var root = Canvas.Make("Hud", 100).Object;
         var motion = root.Add<HudMotion>();
