@@ -5,7 +5,7 @@ namespace Harrowdeep.Engine;
 /// Birth, motion and death of the particles.
 public sealed partial class ParticleSystem
 {
-    const float WorldGravity = 9.81f, DragStep = 1 / 30f, PrewarmStep = 1 / 15f;
+    const float WorldGravity = 9.81f, DragStep = 1 / 30f, LongStep = 1 / 30f;
 
     Particle[] particles = [];
     Seed seed = new((uint)Random.Shared.Next());
@@ -21,9 +21,10 @@ public sealed partial class ParticleSystem
         if (Bursts.Length > 0) Burst(-1, 0);
     }
 
-    void Prewarm()
+    /// Lets so many seconds pass at once.
+    public void Simulate(float seconds)
     {
-        for (var t = 0f; t < Math.Max(Duration, Life.Max); t += PrewarmStep) Advance(PrewarmStep);
+        for (; seconds > 0; seconds -= LongStep) Advance(Math.Min(seconds, LongStep));
     }
 
     void Advance(float step)

@@ -90,7 +90,7 @@ public sealed partial class ParticleSystem : Component
     {
         Restart();
         IsPlaying = true;
-        if (IsPrewarmed && IsLooping) Prewarm();
+        if (IsPrewarmed && IsLooping) Simulate(Math.Max(Duration, Life.Max));
     }
 
     /// Nothing more is born; what lives fades away.
