@@ -1,3 +1,4 @@
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tools;
 
 namespace Harrowdeep.Boot;
@@ -12,7 +13,7 @@ public sealed class BootLoader : Component
     protected override void OnStart()
     {
         // The service first: it runs headless too, and must never become a sea server.
-        if (CommandLine.Has("--profile-service"))
+        if (ProfileServiceHost.Active)
         {
             Log.Info("Boot → Profile Service only");
         }
