@@ -50,7 +50,7 @@ sealed record Biome(string Name)
         new("blossom")
         {
             Sand = 0xf4e0d4, DarkSand = 0xe4c4b4, WetSand = 0xb08c84, Grass = 0xa9b06a, DarkGrass = 0x7f9a5e, Forest = 0x9a7fa0,
-            Rock = 0xd9c4cc, DarkRock = 0xa68fa4, Moss = 0xc79ab4, Leaves = new(2.6f, 0.95f, 1.9f), Stones = new(1.05f, 0.95f, 1.05f), Palms = 0.05f, Trees = 0.72f,
+            Rock = 0xd9c4cc, DarkRock = 0xa68fa4, Moss = 0xc79ab4, Leaves = new(2.9f, 0.82f, 4.2f), Stones = new(1.05f, 0.95f, 1.05f), Palms = 0.05f, Trees = 0.72f,
         },
     ];
 

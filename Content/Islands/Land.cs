@@ -7,6 +7,15 @@ sealed class Land(params IslandRecipe[] islands)
 
     public IReadOnlyList<IslandRecipe> Islands => islands;
 
+    /// Round places where nothing grows, because something stands there.
+    public (Vector2 Centre, float Radius)[] Clearings { get; init; } = [];
+
+    public bool IsCleared(float x, float z)
+    {
+        foreach (var (centre, radius) in Clearings) if (Vector2.Distance(centre, new(x, z)) < radius) return true;
+        return false;
+    }
+
     /// What grows and lies on it.
     public Biome Biome { get; init; } = Biome.Green;
 

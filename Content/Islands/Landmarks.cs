@@ -15,6 +15,15 @@ static partial class Landmarks
     /// What of it stops a ship: half width and half length of a box through the water's surface.
     static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13) };
 
+    static readonly Dictionary<string, float> rooms = new()
+    {
+        ["keep"] = 30, ["pier"] = 6, ["lighthouse"] = 11, ["village"] = 24, ["ruin"] = 18, ["wreck"] = 8, ["ribs"] = 26, ["lanterns"] = 10,
+        ["crystals"] = 13, ["temple"] = 19, ["arch"] = 8, ["beacon"] = 11,
+    };
+
+    /// How much ground it needs to itself.
+    public static float RoomOf(MapRecipe.Mark mark) => rooms.GetValueOrDefault(mark.kind) * mark.size;
+
     public static void Build(MeshMaker made, List<Mesh> solid, Land land, MapRecipe.Mark mark)
     {
         if (!kinds.TryGetValue(mark.kind, out var build)) throw new InvalidDataException($"There is no landmark \"{mark.kind}\"");

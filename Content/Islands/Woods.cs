@@ -19,7 +19,7 @@ sealed class Woods
         int a = (int)(gridX * 7), b = (int)(gridZ * 7);
         float Chance(int n) => Noise.Chance(a, b, n);
         float x = gridX + (Chance(1) - 0.5f) * step, z = gridZ + (Chance(2) - 0.5f) * step, height = land.Height(x, z), luck = Chance(3);
-        if (height < -1.2f || IsTown(land, x, z, height, luck)) return;
+        if (height < -1.2f || land.IsCleared(x, z) || IsTown(land, x, z, height, luck)) return;
         var slope = land.Normal(x, z).Y;
         var tint = 0.82f + 0.36f * Chance(6);
         var hue = (new Colour(tint * (1 + 0.2f * (Chance(8) - 0.5f)), tint, tint * 0.95f) * land.Biome.Leaves) with { A = luck };

@@ -26,5 +26,9 @@ sealed class MapRecipe
     public Land Land() => new([.. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
     {
         Cliffs = i.cliffs, Harbour = i.quay is [var x, var z] ? new Vector2(x, z) : null,
-    })]) { Biome = Biome.Of(biome) };
+    })])
+    {
+        Biome = Biome.Of(biome),
+        Clearings = [.. islands.SelectMany(i => i.marks).Select(m => (new Vector2(m.x, m.z), Landmarks.RoomOf(m)))],
+    };
 }

@@ -6,8 +6,8 @@ namespace Harrowdeep.Content;
 static class Maps
 {
     const string Folder = "Content/Maps";
-    const float Width = 1200, Calm = 40;
-    const int FloorPixels = 1024, CalmPixels = 400;
+    const float Width = 1500, Calm = 40;         // a little beyond the map: shallows do not end at its edge
+    const int FloorPixels = 1280, CalmPixels = 500;
 
     [Step("maps", Folder)]
     static void Make(Output output)

@@ -63,6 +63,8 @@ public static partial class ShipNavGrid
         return false;
     }
 
+    internal static void Forget() => cells = null;
+
     /// The ships of the sea itself share a few searches a frame.
     public static bool TryPathBudget()
     {

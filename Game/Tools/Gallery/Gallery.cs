@@ -26,6 +26,7 @@ public sealed class Gallery : Component
             .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
             .Where(static t => t.GetConstructor([]) != null)
             .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
+            .Concat(RegionPage.All)
             .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
         else gallery.Show(0);
@@ -43,8 +44,6 @@ public sealed class Gallery : Component
     }
 
     public void Turn(int by) => Show(shown + by);
-
-    protected override void OnUpdate() => stage?.Step();
 
     IEnumerator<Wait> Capture(string folder)
     {

@@ -34,6 +34,5 @@ public sealed class FrontEndScene : Component
     {
         var t = (float)(Clock.Time % 4000);
         stage.Look(lookAt + new Vector3(0, MathF.Sin(t * 0.31f) * 0.8f, 0), -28 + MathF.Sin(t * 0.07f) * 7, 11 + MathF.Sin(t * 0.23f), 92, 42);
-        stage.Step();
     }
 }

@@ -6,14 +6,17 @@ static class SeaFloor
     static readonly Property floor = "_SeaFloor", floorPlace = "_SeaFloorST", isFloorOn = "_SeaFloorOn";
     static readonly Property calm = "_QV_ShoreCalm", calmPlace = "_QV_ShoreCalmST", isCalmOn = "_QV_ShoreCalmOn";
 
-    /// The pictures of a map lie beside its content: a square as wide as the map, round its centre.
+    /// The pictures reach this far beyond the map on every side.
+    const float Margin = 150;
+
+    /// The pictures of a map lie beside its content, round its centre.
     public static void Show(MapDefinition map, Vector3 centre)
     {
-        const float width = MapGrid.Half * 2;
+        const float half = MapGrid.Half + Margin, width = half * 2;
         var place = new Vector4(1 / width, 1 / width, 0.5f - centre.X / width, 0.5f - centre.Z / width);
         Put(map, "floor", floor, floorPlace, isFloorOn, place);
         if (Put(map, "calm", calm, calmPlace, isCalmOn, place) is { } grid)
-            ShoreCalm.Set(grid.Pixels, grid.Width, grid.Height, centre.X - MapGrid.Half, centre.Z - MapGrid.Half, width / grid.Width);
+            ShoreCalm.Set(grid.Pixels, grid.Width, grid.Height, centre.X - half, centre.Z - half, width / grid.Width);
         else ShoreCalm.Clear();
     }
 
