@@ -7,6 +7,10 @@ static class Fonts
 
     static readonly (string Name, string Package, string File)[] faces =
     [
+        ("Inter-Regular",          Sans,  "400Regular/AlegreyaSans_400Regular.ttf"),
+        ("Inter-SemiBold",         Sans,  "700Bold/AlegreyaSans_700Bold.ttf"),
+        ("Inter-Italic",           Sans,  "400Regular_Italic/AlegreyaSans_400Regular_Italic.ttf"),
+        ("Inter-Bold",             Sans,  "800ExtraBold/AlegreyaSans_800ExtraBold.ttf"),
         ("AlegreyaSans-Medium",    Sans,  "500Medium/AlegreyaSans_500Medium.ttf"),
         ("AlegreyaSans-Bold",      Sans,  "700Bold/AlegreyaSans_700Bold.ttf"),
         ("AlegreyaSans-ExtraBold", Sans,  "800ExtraBold/AlegreyaSans_800ExtraBold.ttf"),

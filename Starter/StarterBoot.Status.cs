@@ -15,6 +15,7 @@ public sealed partial class StarterBoot
         {
             Window.Open("Saltgrave", 1280, 720);
             Drawing.Start();
+            Mixer.Open();
         }
         catch (InvalidOperationException e)
         {

@@ -59,6 +59,8 @@ sealed class MeshMaker
         return vertices.Count - 1;
     }
 
+    public Vector3 At(int corner) => vertices[corner].Position;
+
     public void Triangle(int a, int b, int c)
     {
         triangles.Add(a);

@@ -10,6 +10,7 @@ public static class Assets
     static Assets()
     {
         Register("text", static (key, data) => new TextAsset(key, data));
+        Register("sound", AudioClip.Read);
         Register("mesh", static (_, data) => Mesh.Read(data));
         Register("model", static (_, data) => Model.Read(data));
         Register("texture", static (key, data) => Texture.Read(key, data));

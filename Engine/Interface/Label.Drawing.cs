@@ -34,7 +34,7 @@ public sealed partial class Label
 
     TextStyle StyleAt(float size) => new(Font, size, lineSpacing, isRich, isBold, isSlanted);
 
-    void Set(TextFlow to, float size, Vector2 box) => to.Set(Characters, StyleAt(size), wraps ? MathF.Max(1, box.X) : 0);
+    void Set(TextFlow to, float size, Vector2 box) => to.Set(Shown, StyleAt(size), wraps ? MathF.Max(1, box.X) : 0);
 
     /// The largest whole size that fits.
     void Shrink(TextFlow flow, Vector2 box)
@@ -56,7 +56,7 @@ public sealed partial class Label
     {
         // A single line stays near its box, whatever it says: most of a long list need not be set at all.
         var room = (size * 2 + Outline.Width) * painter.Unit;
-        if (!wraps && !painter.Shows(-1e6f, painter.Top - room, 1e6f, painter.Bottom + room) && !Characters.Contains('\n')) return;
+        if (!wraps && !painter.Shows(-1e6f, painter.Top - room, 1e6f, painter.Bottom + room) && !Shown.Contains('\n')) return;
         var set = Flow;
         var before = painter.Clip;
         if (Marks != null)

@@ -9,11 +9,38 @@ public sealed partial class Label : Graphic
     // A text that changes often is never a string, unless somebody asks.
     char[] letters = [];
     int length;
-    string? text = "";
+    string? text = "", translated;
     Font? font;
     float size = 20, lineSpacing = 1, smallest;
     TextPlace place = TextPlace.Middle;
     bool wraps, truncates, isRich = true, isBold, isSlanted;
+
+    static Func<string, string>? translator;
+
+    /// Turns every text into what the player reads; the text itself stays as it was set. Setting it again reads all anew.
+    public static Func<string, string>? Translator
+    {
+        get => translator;
+        set
+        {
+            translator = value;
+            foreach (var label in Live.All<Label>())
+                if (!label.IsAsIs) { label.translated = null; label.Changed(); }
+        }
+    }
+
+    /// Something a player wrote: shown letter by letter, never translated, without tags.
+    public bool IsAsIs
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            (isRich, translated) = (!value, null);
+            Changed();
+        }
+    }
 
     /// Setting the same text again costs nothing.
     public string Text
@@ -23,7 +50,7 @@ public sealed partial class Label : Graphic
         {
             value ??= "";
             if (value.AsSpan().SequenceEqual(Characters)) return;
-            (text, length) = (value, -1);
+            (text, translated, length) = (value, null, -1);
             Changed();
         }
     }
@@ -68,7 +95,7 @@ public sealed partial class Label : Graphic
         {
             if (App.Headless) return Characters.Length * size / 2;
             if (!wraps) return Flow.Width;
-            measure.Set(Characters, StyleAt(FittingSize), 0);
+            measure.Set(Shown, StyleAt(FittingSize), 0);
             return measure.Width;
         }
     }
@@ -81,7 +108,7 @@ public sealed partial class Label : Graphic
     {
         if (!composed.Text.SequenceEqual(Characters))
         {
-            (text, length) = (null, composed.Text.Length);
+            (text, translated, length) = (null, null, composed.Text.Length);
             if (letters.Length < length) letters = new char[length + 8];
             composed.Text.CopyTo(letters);
             Changed();
@@ -90,6 +117,9 @@ public sealed partial class Label : Graphic
     }
 
     internal ReadOnlySpan<char> Characters => text != null ? text : letters.AsSpan(0, length);
+
+    /// What the player reads.
+    internal ReadOnlySpan<char> Shown => translator == null || IsAsIs ? Characters : translated ??= translator(Text);
 
     /// A new label in the middle of a parent; the pointer passes through.
     public static Label Make(SceneObject parent, string text, Font? font, float size, Colour colour, TextPlace place = TextPlace.Middle,

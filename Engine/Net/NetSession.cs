@@ -28,8 +28,8 @@ public sealed partial class NetSession : INetLink
 
     internal NetSession() => Messages = new NetMessages(this);
 
-    /// Of everything that both sides must agree on: templates, values, calls, tick rate. Set before starting.
-    public ulong ConfigHash { get; set; }
+    /// Of everything that both sides must agree on: templates, values, calls, tick rate.
+    public ulong ConfigHash { get => field != 0 ? field : NetConfig.Hash; set; }
 
     /// What a server proves itself with; null means unencrypted. A host never encrypts.
     public ServerIdentity? Identity { get; set; }
@@ -137,6 +137,7 @@ public sealed partial class NetSession : INetLink
     {
         if (joinedLoop) return;
         joinedLoop = true;
+        _ = new NetWorld(this);
         Loop.On(Phase.Receive, Receive, -50);
         Loop.On(Phase.End, SendOut, 800);
         App.FinishBeforeExit("the last messages to other players", () =>

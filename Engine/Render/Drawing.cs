@@ -22,6 +22,7 @@ public static class Drawing
     /// Call once the window is open.
     public static void Start()
     {
+        ParticleBatch.Install();
         Loop.On(Phase.Draw, DrawCameras, CamerasAt);
         Loop.On(Phase.Draw, Show, ShowAt);
         Loop.On(Phase.End, Device.Sweep, 950);
@@ -138,7 +139,7 @@ public static class Drawing
     {
         var device = DeviceTarget.Of(target);
         device.BeginPlain(withDepth: true);
-        if (!target.HasDepth || !list.NeedsSceneDepth && steps.Count == 0) return;
+        if (!target.HasDepth || !list.NeedsSceneDepth && !ParticleBatch.IsNeeded) return;
         depth ??= new RenderTarget("Scene depth", 1, 1, TextureFormat.Depth) { IsSmooth = false };
         device.CopyDepth(depth);
         Globals.Set(sceneDepth, depth);

@@ -63,7 +63,7 @@ public static class RealmCatalog
         [
             CommandLine.Get("--realms"),
             Path.Combine(Folders.Data, "..", "realms.json"),
-            Path.Combine(Folders.Data, "..", "Server", "config", "realms.json"),
+            ServerConfig.PathOf("realms.json"),
         ];
         try
         {

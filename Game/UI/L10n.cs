@@ -103,6 +103,9 @@ public static class L10n
         return texts;
     }
 
+    /// Texts of a test's own.
+    internal static void Use(Dictionary<string, string> texts) => (table, lower) = (texts, null);
+
     /// As after a fresh start, for tests that change the arguments.
     internal static void Forget() => (code, table, lower) = (null, null, null);
 }

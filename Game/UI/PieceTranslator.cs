@@ -5,7 +5,7 @@ namespace Harrowdeep.UI;
 /// Translates texts that were put together from parts: whole, then by lines, labels, markup and runs of words.
 static partial class PieceTranslator
 {
-    const int LongestLine = 160, LongestPiece = 80, ShortestRun = 4;
+    const int LongestText = 600, LongestLine = 160, LongestPiece = 80, ShortestRun = 4;
 
     [GeneratedRegex("[A-Za-z][A-Za-z'’]*(?: [A-Za-z][A-Za-z'’]*)*")]
     private static partial Regex Words { get; }
@@ -13,8 +13,13 @@ static partial class PieceTranslator
     [GeneratedRegex("(<[^<>]{1,40}>)")]
     private static partial Regex Tags { get; }
 
+    [GeneratedRegex("(\uE000[^\uE001]*\uE001)")]
+    private static partial Regex Names { get; }
+
     public static string Translate(string text)
     {
+        if (text.Length is 0 or > LongestText || L10n.Code == "en") return text;
+        if (text.Contains(AsIs.Begin)) return string.Concat(Names.Split(text).Select(p => p.StartsWith(AsIs.Begin) ? p : Translate(p)));
         var whole = L10n.TAnyCase(text);
         if (whole != text) return whole;
         if (!text.Contains('\n')) return Line(text);

@@ -36,5 +36,5 @@ public sealed class GameResTests : IDisposable
     [InlineData(1234567, "1 234 567")]
     [InlineData(999, "999")]
     [InlineData(-1500, "-1 500")]
-    public void Thousands_are_set_apart_by_a_space(long value, string text) => Assert.Equal(text, UI.NumberStyle.Full(value));
+    public void Thousands_are_set_apart_by_a_space(long value, string text) => Assert.Equal(text, Harrowdeep.UI.NumberStyle.Full(value));
 }

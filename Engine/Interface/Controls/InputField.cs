@@ -145,7 +145,7 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     void Prepare()
     {
         if (!label) return;
-        label.IsRich = false;
+        label.IsAsIs = true;
         label.Marks ??= new TextMarks();
         Redraw();
     }

@@ -37,11 +37,12 @@ sealed class TextFlow
         LineHeight = style.Font.Face.LineHeight * style.LineSpacing;
         var mark = new Markup(style);
         var (x, lineStart, lastBreak, previous) = (0f, 0, -1, 0);
-        var isWordOver = false;
+        var (isWordOver, isAsIs) = (false, false);
         for (var i = 0; i < text.Length; i++)
         {
             var c = text[i];
-            if (style.IsRich && c == '<' && mark.Take(text, ref i)) { previous = 0; continue; }
+            if (c is AsIs.Begin or AsIs.End) { isAsIs = c == AsIs.Begin; continue; }
+            if (style.IsRich && !isAsIs && c == '<' && mark.Take(text, ref i)) { previous = 0; continue; }
             if (c == '\n')
             {
                 Add(new Sign { Code = c, X = x });

@@ -139,6 +139,7 @@ sealed unsafe class DeviceProgram
             var name = gl.GetActiveUniform(id, i, out var length, out var type);
             var place = gl.GetUniformLocation(id, name);
             if (place < 0) continue;
+            if (type is UniformType.Sampler2DArray) { gl.Uniform1(place, ParticleSheets.Unit); continue; }
             var found = new Uniform { Number = new Property(name.Replace("[0]", "")).Number, Place = place, Length = length, Type = type, Unit = -1 };
             if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow) gl.Uniform1(place, found.Unit = unit++);
             list.Add(found);

@@ -37,6 +37,7 @@ public sealed class Gallery : Component
         stage?.Root.Destroy();
         shown = (number + pages.Length) % pages.Length;
         stage = new Stage();
+        Clock.Scale = pages[shown].Pace;
         pages[shown].Build(stage);
         Log.Info($"Gallery: {pages[shown].Name}");
     }

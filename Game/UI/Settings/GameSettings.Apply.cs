@@ -11,6 +11,19 @@ public static partial class GameSettings
     static readonly Property waterStill = "_QV_WaterStill", noFoam = "_QV_NoFoam";
     static bool isPhoneLogged;
 
+    /// Kept on this device: 0 a window, 1 over the whole display, 2 exclusive.
+    const string ModeKey = "Harrowdeep.DisplayMode";
+
+    [StartUp(LoadType.AfterFirstScene)]
+    static void Start()
+    {
+        if (App.Headless) return;
+        Apply();
+        var mode = SettingsStore.GetInt(ModeKey);
+        if (mode > 0 || DisplayW > 0) SetDisplay(DisplayW, DisplayH, mode > 0);
+        App.Quitting += KeepWindow;
+    }
+
     public static void Apply()
     {
         if (App.Headless) return;
@@ -47,8 +60,19 @@ public static partial class GameSettings
         var (wide, high) = Window.DisplaySize;
         var isNative = width < 1 || height < 1;
         if (isNative) (width, height) = (wide, high);
-        Window.Resize(width, height, !fullScreen ? WindowMode.Windowed
-            : !isNative && (width < wide || height < high) ? WindowMode.Exclusive : WindowMode.Borderless);
+        var mode = !fullScreen ? WindowMode.Windowed
+            : !isNative && (width < wide || height < high) ? WindowMode.Exclusive : WindowMode.Borderless;
+        SettingsStore.SetInt(ModeKey, (int)mode);
+        Window.Resize(width, height, mode);
+    }
+
+    /// The player may have dragged the window to another size.
+    static void KeepWindow()
+    {
+        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised) return;
+        SettingsStore.SetFloat(P + "displayW", Window.Width);
+        SettingsStore.SetFloat(P + "displayH", Window.Height);
+        SettingsStore.Save();
     }
 
     public static void SetFullscreen(bool on) => SetDisplay(

@@ -13,7 +13,7 @@ public sealed class PointerTests
         public void OnDragBegin(PointerEvent e) => Say("begin");
         public void OnDrag(PointerEvent e) { }
         public void OnDragEnd(PointerEvent e) => Say("end");
-        public void OnDrop(PointerEvent e) => Say($"drop of {e.Dragged?.Name}");
+        public void OnDrop(PointerEvent e) => Say($"drop of {e.Dragged.OrNull()?.Name}");
 
         void Say(string what) => Seen.Add($"{Name} {what}");
     }
@@ -89,7 +89,7 @@ public sealed class PointerTests
         SceneObject? page = null;
         void Build(string state)
         {
-            page?.Destroy();
+            if (page) page.Destroy();
             page = Rect.Make("Page", sheet.Root).Object;
             foreach (var (name, x) in new[] { ("Buy", 0), ("Buy", 200), ("Sell", 400) })
                 sheet.Surface(name, x, 0, on: page).Object.Add<Button>().Clicked += () => { clicks.Add($"{state} {name} {x}"); Build("rebuilt"); };

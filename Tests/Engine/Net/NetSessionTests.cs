@@ -245,7 +245,7 @@ public sealed class NetSessionTests
         peers.Server.Messages.HandleOnServer("chat", _ => heard++);
         var mad = new NetManager(new EventBasedNetListener()) { IPv6Enabled = false, ChannelsCount = 8, MtuOverride = 1195 };
         mad.Start();
-        var peer = mad.Connect(new IPEndPoint(IPAddress.Loopback, peers.Server.Port), Hello.Write(0, []));
+        var peer = mad.Connect(new IPEndPoint(IPAddress.Loopback, peers.Server.Port), Hello.Write(peers.Server.ConfigHash, []));
         peers.Until(() => peers.Server.Clients.Count == 2);
 
         var dice = new Dice(3);

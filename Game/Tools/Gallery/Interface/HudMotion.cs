@@ -30,7 +30,7 @@ sealed class HudMotion : Component
             if (left >= 1) Slots[i].Centre.Write($"{(int)MathF.Ceiling(left)}");
             else Slots[i].Centre.Write($"{left:0.0}");
         }
-        Speed?.Write($"{9 + MathF.Sin(time):0.0}");
+        if (Speed) Speed.Write($"{9 + MathF.Sin(time):0.0}");
         MoveAll(time);
     }
 

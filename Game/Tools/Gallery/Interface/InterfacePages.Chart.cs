@@ -12,7 +12,8 @@ static partial class InterfacePages
         frame.Outline = new Outline(ink, 3);
         frame.Shadow = new DropShadow(new Colour(0, 0, 0, 0.6f), new Vector2(0, -4), 14);
         var sea = Image.Make("Sea", frame.Object, null, Colour.White, new(252));
-        (sea.Texture, sea.Radius) = (chart ??= DrawChart(256), 999);
+        if (!chart) chart = DrawChart(256);
+        (sea.Texture, sea.Radius) = (chart, 999);
         for (var i = 0; i < 32; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 16);
