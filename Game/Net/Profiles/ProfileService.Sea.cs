@@ -45,12 +45,13 @@ public sealed partial class ProfileService
         request.profile = null;     // once it is written out, nothing holds the captain while the disk works: see LedgerFirst
         lock (Desk(uid))
         {
-            lock (service)
-                if (leases.TryGetValue(uid, out var lease) && !lease.IsHeldBy(request))
-                {
-                    Log.Warning($"Profile: save for {uid} from {request.server} ignored (leased by {lease.Server})");
-                    return Err("not your lease");
-                }
+            Lease? lease;
+            lock (service) lease = leases.GetValueOrDefault(uid);
+            if (lease?.IsHeldBy(request) == false)
+            {
+                Log.Warning($"Profile: save for {uid} from {request.server} ignored (leased by {lease.Server})");
+                return Err("not your lease");
+            }
             hall.SetTotals(profile);
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
             store.SaveProfile(profile, LedgerFirst(request.ledger));
