@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tools;
 
@@ -12,6 +13,7 @@ public sealed class BootLoader : Component
 
     protected override void OnStart()
     {
+        if (CatalogDump.RunIfAsked()) return;
         // The service first: it runs headless too, and must never become a sea server.
         if (ProfileServiceHost.Active)
         {
