@@ -100,7 +100,7 @@ public sealed class Shader
 
     internal static Shader Missing(string name)
     {
-        if (missing.Add(name)) Log.Warning($"There is no shader \"{name}\"; its surfaces are painted plain");
+        if (missing.Add(name) && !App.Headless) Log.Warning($"There is no shader \"{name}\"; its surfaces are painted plain");
         return all["Unlit"];
     }
 
