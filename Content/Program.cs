@@ -1,5 +1,13 @@
 using Harrowdeep.Content;
 
+// Harrowdeep.Content sheets FOLDER: contact sheets of the interface's pictures.
+if (args is ["sheets", var sheets])
+{
+    Packages.Install();
+    Sheets.Write(sheets);
+    return 0;
+}
+
 // Harrowdeep.Content MODULE VERSION FOLDER: makes what changed and packs the release that the starter plays.
 if (args is not [var module, var version, var folder])
 {

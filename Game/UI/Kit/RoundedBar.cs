@@ -13,7 +13,7 @@ public static class RoundedBar
         return image;
     }
 
-    public static Sprite? Frame => HudArt.Load("UI/T_BarFrameRound");
+    public static Sprite? Frame => HudArt.Load("UI/T_BarFrameRound", 31);
 
     public static void ApplyFrame(Image? image, float height)
     {

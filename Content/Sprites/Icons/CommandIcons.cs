@@ -1,0 +1,25 @@
+using static Harrowdeep.Content.Substance;
+using static Harrowdeep.Content.Shapes;
+
+namespace Harrowdeep.Content;
+
+/// Orders on the action bar: brass and steel on the ship's navy blue.
+static class CommandIcons
+{
+    const uint Navy = 0x41669c;
+
+    public static readonly (string Name, Action<Painting> Paint)[] All =
+    [
+        ("bar_attack",    p => p.Ground(0x9a3f36).Icon("cannon-shot", [Lit(0xffa030, 0.75f), Iron, Brass, Iron], 256, 256, 470)),
+        ("bar_cancel",    p => p.Ground(Navy).Icon("cannon", [Iron, Brass], 256, 262, 400)
+            .Body(Line("M90 90 L422 422 M422 90 L90 422", 46), Dyed(0xe03a30, 0.7f))),
+        ("bar_board",     p => p.Ground(Navy).Icon("grapple", [Rope, Steel], 256, 256, 470)),
+        ("bar_harpoon",   p => p.Ground(Navy).Harpoon(ItemIcons.Barbs, Steel, Oak)),
+        ("bar_items",     p => p.Ground(Navy).Icon("knapsack", [Leather, Leather, Brass, Brass], 256, 262, 430)),
+        ("bar_maps",      p => p.Ground(Navy).Icon("treasure-map", [Paper, DarkOak, DarkOak, Dyed(0xc03020)], 256, 256, 440)),
+        ("bar_buffs",     p => p.Ground(Navy).Icon("round-bottom-flask", [Glass, Lit(0x6cff80, 0.3f)], 210, 270, 420)
+            .Better(3, 400, 320)),
+        ("bar_materials", p => p.Ground(Navy).Icon("wooden-crate", [Oak, DarkOak], 256, 256, 420)),
+        ("bar_repair",    p => p.Ground(Navy).Icon("claw-hammer", [Steel, Iron, Oak], 256, 256, 430).Cross(386, 386, 70)),
+    ];
+}

@@ -1,0 +1,103 @@
+using SkiaSharp;
+
+namespace Harrowdeep.Content;
+
+/// Contact sheets, to judge the pictures as players see them: icons on their slots, faces, and frames with things in them.
+static partial class Sheets
+{
+    static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+    static readonly Dictionary<string, (SKImage Image, Sprites.Row Row)> pictures = [];
+
+    public static void Write(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        Parallel.ForEach(Sprites.Read().Where(row => row.IsPainted), row =>
+        {
+            using var painting = row.Paint();
+            lock (pictures) pictures[row.Key] = (painting.Image(), row);
+        });
+        Save(folder, "items", Icons("AmmunitionIcons", "ItemIcons", "BuffIcons", "CommandIcons"));
+        Save(folder, "fittings", Icons("GunIcons", "FittingIcons", "MenuIcons"));
+        Save(folder, "faces", Gallery(8, 192, "CrewPortraits"));
+        Save(folder, "medals", Gallery(10, 116, "Medals"));
+        Save(folder, "pieces", Gallery(10, 150, "Ornaments", "Lights", "Heraldry"));
+        Save(folder, "places", Gallery(2, 960, "Backdrops"));
+        Save(folder, "frames", Interface());
+    }
+
+    /// Each icon on the action bar's slot, 80 and 40 pixels wide.
+    static SKBitmap Icons(params string[] makers)
+    {
+        const int columns = 12, width = 150, height = 112;
+        var rows = Of(makers);
+        return Sheet(columns * width, (rows.Length + columns - 1) / columns * height, canvas =>
+        {
+            for (var i = 0; i < rows.Length; i++)
+            {
+                var (x, y) = (i % columns * width + 6, i / columns * height + 4);
+                Stretch(canvas, "HudV3/hud3_slot", 6, x, y, 92, 92);
+                Draw(canvas, rows[i].Key, x + 6, y + 6, 80, 80);
+                Stretch(canvas, "HudV3/hud3_slot", 8, x + 94, y + 40, 52, 52);
+                Draw(canvas, rows[i].Key, x + 100, y + 46, 40, 40);
+                Text(canvas, rows[i].Key[(rows[i].Key.LastIndexOf('/') + 1)..], x + 2, y + 104, 12, Colour.Hex(0xc8d2e0));
+            }
+        });
+    }
+
+    static SKBitmap Gallery(int columns, int size, params string[] makers)
+    {
+        var rows = Of(makers);
+        return Sheet(columns * (size + 10), (rows.Length + columns - 1) / columns * (size + 24), canvas =>
+        {
+            for (var i = 0; i < rows.Length; i++)
+            {
+                var (x, y, row) = (i % columns * (size + 10) + 5, i / columns * (size + 24) + 5, rows[i]);
+                var scale = Math.Min(1, Math.Min((float)size / row.Width, (float)size / row.Height));
+                Draw(canvas, row.Key, x, y, row.Width * scale, row.Height * scale);
+                Text(canvas, row.Key[(row.Key.LastIndexOf('/') + 1)..], x, y + size + 13, 12, Colour.Hex(0xe0e8f0));
+            }
+        });
+    }
+
+    static Sprites.Row[] Of(string[] makers) => [.. Sprites.Read().Where(row => makers.Contains(row.Maker))];
+
+    static SKBitmap Sheet(int width, int height, Action<SKCanvas> draw)
+    {
+        var sheet = new SKBitmap(width, height);
+        using var canvas = new SKCanvas(sheet);
+        using var sea = new SKPaint();
+        sea.Shader = SKShader.CreateLinearGradient(new(0, 0), new(width, height),
+            [new(0x0c, 0x3c, 0x5c), new(0x1c, 0x72, 0x86), new(0x0a, 0x35, 0x52)], SKShaderTileMode.Clamp);
+        canvas.DrawRect(0, 0, width, height, sea);
+        draw(canvas);
+        return sheet;
+    }
+
+    static void Draw(SKCanvas canvas, string key, float x, float y, float width, float height, SKColorFilter? tint = null)
+    {
+        using var paint = new SKPaint { ColorFilter = tint };
+        canvas.DrawImage(pictures[key].Image, SKRect.Create(x, y, width, height), smooth, paint);
+    }
+
+    /// Draws a plate as the game does: its borders keep their size, divided by the multiplier.
+    static void Stretch(SKCanvas canvas, string key, float multiplier, float x, float y, float width, float height, bool filled = true)
+    {
+        var (image, row) = pictures[key];
+        var edge = Math.Min(row.Border / multiplier, Math.Min(width, height) / 2);
+        float[] fromX = [0, row.Border, row.Width - row.Border, row.Width], fromY = [0, row.Border, row.Height - row.Border, row.Height];
+        float[] toX = [x, x + edge, x + width - edge, x + width], toY = [y, y + edge, y + height - edge, y + height];
+        for (var i = 0; i < 3; i++)
+            for (var j = 0; j < 3; j++)
+                if (filled || i != 1 || j != 1)
+                    canvas.DrawImage(image, new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]),
+                        new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]), smooth);
+    }
+
+    static void Save(string folder, string name, SKBitmap sheet)
+    {
+        using var image = SKImage.FromBitmap(sheet);
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(Path.Combine(folder, name + ".png"), png.ToArray());
+        sheet.Dispose();
+    }
+}
