@@ -14,17 +14,21 @@ static class GalleryArt
         new("Crown", 620, 900, 300, 120, 23),
     ];
 
-    public static void Make(Action<string, string, byte[]> add)
+    [Step("gallery")]
+    static void Make(Output output)
     {
         foreach (var ship in Fleet.All)
         {
-            add($"gallery/{ship.Name.ToLowerInvariant()}", "model", ShipPacker.Pack(ship).Write());
-            add($"gallery/{ship.Name.ToLowerInvariant()} furled", "model", ShipPacker.Pack(ship with { IsFurled = true }).Write());
+            output.Add($"gallery/{ship.Name.ToLowerInvariant()}", "model", ShipPacker.Pack(ship).Write());
+            output.Add($"gallery/{ship.Name.ToLowerInvariant()} furled", "model", ShipPacker.Pack(ship with { IsFurled = true }).Write());
         }
         var land = new Land(islands);
-        add("gallery/islands", "model", IslandPacker.Pack(land).Write());
-        add("gallery/sea floor", "texture", Texture.FromNumbers("Sea floor", 1536, 1536, SeaFloor.Measure(land, -1100, -900, 2200, 1536)).Write());
-        add("fx/noise", "texture", new Texture("Noise", NoisePicture.Size, NoisePicture.Size, NoisePicture.Make(), TextureFormat.Raw) { Repeats = true, HasMips = true }.Write());
-        add("fx/emblems", "texture", Emblems.Paint().Write());
+        output.Add("gallery/islands", "model", IslandPacker.Pack(land).Write());
+        output.Add("gallery/sea floor", "texture",
+            Texture.FromNumbers("Sea floor", 1536, 1536, SeaFloor.Measure(land, -1100, -900, 2200, 1536)).Write());
+        output.Add("fx/noise", "texture",
+            new Texture("Noise", NoisePicture.Size, NoisePicture.Size, NoisePicture.Make(), TextureFormat.Raw) { Repeats = true,
+            HasMips = true }.Write());
+        output.Add("fx/emblems", "texture", Emblems.Paint().Write());
     }
 }

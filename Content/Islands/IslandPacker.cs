@@ -13,15 +13,20 @@ static class IslandPacker
         foreach (var island in land.Islands)
         {
             nodes.Add(new(island.Name));
-            var root = nodes.Count - 1;
-            foreach (var (near, far) in LandMaker.Make(land, island)) nodes.Add(new(near.Name, root) { Levels = [(0, near), (380, far)], Materials = [Ground] });
-            AddWoods(nodes, root, new Woods(land, island));
-            if (island.Harbour is not { } quay) continue;
-            var town = new HarbourTown(land, quay);
-            nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
-            nodes.AddRange(town.Lamps.Select((at, i) => new Model.Node($"Lamp_{i + 1}", root) { Position = at }));
+            AddIsland(nodes, nodes.Count - 1, land, island);
         }
         return new Model([.. nodes]);
+    }
+
+    /// Ground, woods and town below a node of their own.
+    public static void AddIsland(List<Model.Node> nodes, int root, Land land, IslandRecipe island)
+    {
+        foreach (var (near, far) in LandMaker.Make(land, island)) nodes.Add(new(near.Name, root) { Levels = [(0, near), (380, far)], Materials = [Ground] });
+        AddWoods(nodes, root, new Woods(land, island));
+        if (island.Harbour is not { } quay) return;
+        var town = new HarbourTown(land, quay);
+        nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
+        nodes.AddRange(town.Lamps.Select((at, i) => new Model.Node($"Lamp_{i + 1}", root) { Position = at }));
     }
 
     static readonly Dictionary<(string, int), (float, Mesh)[]> grown = [];

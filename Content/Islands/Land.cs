@@ -7,6 +7,9 @@ sealed class Land(params IslandRecipe[] islands)
 
     public IReadOnlyList<IslandRecipe> Islands => islands;
 
+    /// What grows and lies on it.
+    public Biome Biome { get; init; } = Biome.Green;
+
     public float Height(float x, float z)
     {
         var highest = Deepest;

@@ -15,7 +15,7 @@ static class LandMaker
         Parallel.For(0, made.Length, i =>
         {
             float x = island.X - reach + i % pieces * PieceSize, z = island.Z - reach + i / pieces * PieceSize;
-            if (Piece(land, $"{island.Name} {i}", x, z, 60) is { } near) made[i] = (near, Piece(land, $"{island.Name} {i} far", x, z, 20) ?? near);
+            if (Piece(land, $"{island.Name} {i}", x, z, 42) is { } near) made[i] = (near, Piece(land, $"{island.Name} {i} far", x, z, 16) ?? near);
         });
         return made.OfType<(Mesh, Mesh)>();
     }
@@ -56,17 +56,19 @@ static class LandMaker
     /// Sand, grass, wood floor, rock on steep places, paving in the town. Rock is marked for the shader by its low shade.
     static Skin Colour(Land land, Vector3 at, Vector3 normal)
     {
+        var biome = land.Biome;
         var t = Noise.Layers(at.X * 0.04f + 70, 70 - at.Z * 0.04f, 3, 5);
-        var rgb = Skin.Mix(0xe9d49a, 0xd8bd7c, t);
-        rgb = Skin.Mix(rgb, Skin.Mix(0x7d8f3e, 0x4a7034, Noise.Step(0.35f, 0.65f, t)), Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2));
-        rgb = Skin.Mix(rgb, 0x34602c, Noise.Step(14, 34, at.Y));
+        var rgb = Skin.Mix(biome.Sand, biome.DarkSand, t);
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)), Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2));
+        rgb = Skin.Mix(rgb, biome.Forest, Noise.Step(14, 34, at.Y));
         var rock = Noise.Step(0.76f, 0.62f, normal.Y + (t - 0.5f) * 0.12f);
         var band = Noise.At(at.Y * 0.42f + t * 3, at.X * 0.01f, 91);
-        rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(0xc2ae8c, 0x8a7a6a, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
-        rgb = Skin.Mix(rgb, 0x64803a, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
+        rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
+        rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
+        rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9) * (1 - 0.7f * rock));
         rgb = Skin.Mix(rgb, Skin.Mix(0xc3b08c, 0x9c8a6c, t), Noise.Step(46, 30, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f);
         // Wet sand.
-        if (at.Y < 0.35f) rgb = Skin.Mix(rgb, 0xa8895a, 0.6f * Noise.Step(0.6f, 0, at.Y));
+        if (at.Y < 0.35f) rgb = Skin.Mix(rgb, biome.WetSand, 0.6f * Noise.Step(0.6f, 0, at.Y));
         return ground with { Rgb = rgb, Shade = rock > 0.5f ? 0.4f : 1 };
     }
 }

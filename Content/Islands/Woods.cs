@@ -22,12 +22,12 @@ sealed class Woods
         if (height < -1.2f || IsTown(land, x, z, height, luck)) return;
         var slope = land.Normal(x, z).Y;
         var tint = 0.82f + 0.36f * Chance(6);
-        var hue = new Colour(tint * (1 + 0.2f * (Chance(8) - 0.5f)), tint, tint * 0.95f, luck);
+        var hue = (new Colour(tint * (1 + 0.2f * (Chance(8) - 0.5f)), tint, tint * 0.95f) * land.Biome.Leaves) with { A = luck };
         Scatter.Place At(float scale, Colour colour) => new(new(x, height, z), luck * 1000, scale, colour);
-        if (height is > 1.3f and < 5 && slope > 0.9f && Chance(5) < 0.26f) Palms[(int)(luck * 97) % 2].Add(At(0.85f + 0.4f * luck, hue));
-        else if (height > 3.6f && slope > 0.60f && Noise.Layers(x * 0.022f + 5, 5 - z * 0.022f, 3, 77) > 0.30f)
+        if (height is > 1.3f and < 5 && slope > 0.9f && Chance(5) < land.Biome.Palms) Palms[(int)(luck * 97) % 2].Add(At(0.85f + 0.4f * luck, hue));
+        else if (height > 3.6f && slope > 0.60f && Noise.Layers(x * 0.022f + 5, 5 - z * 0.022f, 3, 77) > 1 - land.Biome.Trees)
             Trees[(int)(luck * 97) % 3].Add(At((isBig ? 1.9f : 1.12f) * (0.8f + 0.75f * Chance(9)), hue));
-        else if (height < 1 && Chance(5) < 0.05f || slope < 0.7f && Chance(5) < 0.25f) Rocks.Add(At(0.8f + 2.2f * Chance(9), new Colour(1, 1, 1, 0)));
+        else if (height < 1 && Chance(5) < 0.05f || slope < 0.7f && Chance(5) < 0.25f) Rocks.Add(At(0.8f + 2.2f * Chance(9), land.Biome.Stones with { A = 0 }));
     }
 
     static bool IsTown(Land land, float x, float z, float height, float luck)

@@ -10,6 +10,7 @@ public static class App
     const double LongestFlush = 15;
 
     static readonly List<(string What, Func<bool> IsDone)> pending = [];
+    static readonly ManualResetEventSlim ended = new();
     static bool installed;
 
     /// No window, no graphics, no sound: the sea server and the profile service.
@@ -23,6 +24,12 @@ public static class App
 
     /// Raised once, when quitting begins and everything still works.
     public static event Action? Quitting;
+
+    /// Raised at the very end, when nothing more is waited for: window and sound close.
+    internal static event Action? Ended;
+
+    /// Keeps the pace while the display does not; 0 when it does.
+    internal static int UnseenCap { get; set; }
 
     /// Asks the program to end after this frame. The first exit code other than 0 stands.
     public static void Quit(int exitCode = 0)
@@ -47,8 +54,10 @@ public static class App
     public static int Run(Action start)
     {
         Install();
+        (IsQuitting, ExitCode) = (false, 0);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, OnSignal);
         start();
         while (!IsQuitting)
         {
@@ -58,6 +67,9 @@ public static class App
         }
         Guard.Raise(Quitting);
         Flush();
+        Preferences.Flush();
+        Guard.Raise(Ended);
+        ended.Set();
         return ExitCode;
     }
 
@@ -65,6 +77,8 @@ public static class App
     {
         signal.Cancel = true;       // the loop ends by itself, with everything written
         MainThread.Post(() => Quit());
+        // Windows ends a process whose console was closed as soon as this returns.
+        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP) ended.Wait();
     }
 
     static void Flush()
@@ -80,11 +94,12 @@ public static class App
 
     static void Pace(long began)
     {
-        if (FrameCap <= 0) return;
-        var left = 1000.0 / FrameCap - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
+        var cap = FrameCap > 0 ? FrameCap : UnseenCap;
+        if (cap <= 0) return;
+        var left = 1000.0 / cap - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
         if (left <= 0) return;
         // Sleeping is exact to about a millisecond: sleep the whole ones, spin the rest away only on clients.
         if (left >= 1) Thread.Sleep((int)left);
-        if (!Headless) while (1000.0 / FrameCap > Stopwatch.GetElapsedTime(began).TotalMilliseconds) Thread.SpinWait(40);
+        if (!Headless) while (1000.0 / cap > Stopwatch.GetElapsedTime(began).TotalMilliseconds) Thread.SpinWait(40);
     }
 }

@@ -24,6 +24,10 @@ public static class Loop
 {
     static readonly List<(int Order, string Name, Action Step)>[] steps = [.. Enum.GetValues<Phase>().Select(_ => new List<(int, string, Action)>())];
 
+    // The step that runs now: steps may come and go meanwhile, and none must be left out or run twice.
+    static List<(int Order, string Name, Action Step)>? current;
+    static int place;
+
     /// Adds a step to a phase. Lower numbers run first; equal ones in the order in which they came.
     public static void On(Phase phase, Action step, int order = 0)
     {
@@ -31,20 +35,33 @@ public static class Loop
         var at = list.Count;
         while (at > 0 && list[at - 1].Order > order) at--;
         list.Insert(at, (order, $"{step.Method.DeclaringType?.Name}.{step.Method.Name}", step));
+        if (list == current && at <= place) place++;
     }
 
-    public static void Off(Phase phase, Action step) => steps[(int)phase].RemoveAll(s => s.Step == step);
+    public static void Off(Phase phase, Action step)
+    {
+        var list = steps[(int)phase];
+        var at = list.FindIndex(s => s.Step == step);
+        if (at < 0) return;
+        list.RemoveAt(at);
+        if (list == current && at <= place) place--;
+    }
 
     /// One frame from front to end.
     public static void Frame()
     {
         Clock.NextFrame();
         foreach (var phase in steps)
-            for (var i = 0; i < phase.Count; i++)
+        {
+            current = phase;
+            for (place = 0; place < phase.Count; place++)
             {
-                try { phase[i].Step(); }
-                catch (Exception e) { Guard.Report(phase[i].Name, e); }
+                var (_, name, step) = phase[place];
+                try { step(); }
+                catch (Exception e) { Guard.Report(name, e); }
             }
+        }
+        current = null;
     }
 
     /// The engine's own steps; order numbers leave room on both sides.

@@ -1,4 +1,3 @@
-using System.Text;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -6,7 +5,7 @@ using static SDL.SDL3;
 namespace Harrowdeep.Engine;
 
 /// The one window of a client, with its graphics device. Nothing here runs in a headless process.
-public static unsafe class Window
+public static unsafe partial class Window
 {
     static SDL_Window* window;
     static SDL_GLContextState* context;
@@ -16,12 +15,9 @@ public static unsafe class Window
     /// The graphics device; null until the window is open.
     public static GL Gl { get; private set; } = null!;
 
-    /// What can be drawn on, in pixels.
+    /// What can be drawn on, in pixels. A minimised window keeps its last size.
     public static int Width { get; private set; }
     public static int Height { get; private set; }
-
-    /// Raised for every event of the window system, on the main thread.
-    internal static event Action<SDL_Event>? Event;
 
     /// Raised when the drawable size changed.
     public static event Action? Resized;
@@ -29,34 +25,69 @@ public static unsafe class Window
     /// Raised after the last drawing of a frame, before it is shown.
     public static event Action? Finished;
 
-    public static void Open(string title, int width, int height)
+    /// Opens the window; a hidden one draws like any other, for tools that only want pictures.
+    public static void Open(string title, int width, int height, WindowMode mode = WindowMode.Windowed, bool isHidden = false)
     {
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"No window system: {SDL_GetError()}");
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, 1);
-        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        fixed (byte* name = Encoding.UTF8.GetBytes(title + "\0")) window = SDL_CreateWindow(name, width, height, flags);
-        if (window == null) throw new InvalidOperationException($"No window: {SDL_GetError()}");
-        context = SDL_GL_CreateContext(window);
-        if (context == null) throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
-        SDL_GL_SetSwapInterval(0);
-        Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
+        if (IsOpen) throw new InvalidOperationException("There is a window already");
+        try
+        {
+            Create(title, width, height, isHidden);
+        }
+        catch
+        {
+            Destroy();
+            throw;
+        }
         Measure();
+        if (mode != WindowMode.Windowed) Resize(width, height, mode);
+        ApplySync();
+        if (Input.WantsText) TakeText(true);
         Loop.On(Phase.Input, Pump, -100);
         Loop.On(Phase.Draw, Show, 1000);
+        App.Ended += Close;
+        Log.Info($"Window: {Width} x {Height}, {SDL_GetCurrentVideoDriver()}, {Gl.GetStringS(StringName.Renderer)}");
     }
 
     public static void Close()
     {
         if (!IsOpen) return;
+        App.Ended -= Close;
         Loop.Off(Phase.Input, Pump);
         Loop.Off(Phase.Draw, Show);
-        SDL_GL_DestroyContext(context);
-        SDL_DestroyWindow(window);
+        Destroy();
+    }
+
+    static void Create(string title, int width, int height, bool isHidden)
+    {
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // the program ends by itself when it is told to
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");      // a finger is a finger only
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"No window system: {SDL_GetError()}");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Warning($"No gamepads: {SDL_GetError()}");
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, 1);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        window = SDL_CreateWindow(title, width, height, flags);
+        if (window == null) throw new InvalidOperationException($"No window: {SDL_GetError()}");
+        context = SDL_GL_CreateContext(window);
+        if (context == null) throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
+        Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
+    }
+
+    static void Destroy()
+    {
+        if (context != null) SDL_GL_DestroyContext(context);
+        if (window != null) SDL_DestroyWindow(window);
+        context = null;
         window = null;
-        SDL_Quit();
+        Gl = null!;
+        (Width, Height) = (0, 0);
+        DropCursors();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     static void Pump()
@@ -64,9 +95,16 @@ public static unsafe class Window
         SDL_Event next;
         while (SDL_PollEvent(&next))
         {
-            if (next.Type == SDL_EventType.SDL_EVENT_QUIT) App.Quit();
-            if (next.Type == SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED) Measure();
-            Event?.Invoke(next);
+            NativeInput.Take(next);
+            switch (next.Type)
+            {
+                case SDL_EventType.SDL_EVENT_QUIT: App.Quit(); break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: Measure(); break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocused(true); break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocused(false); break;
+                case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED: ApplySync(); break;
+            }
         }
     }
 
@@ -74,7 +112,7 @@ public static unsafe class Window
     {
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        if (width == Width && height == Height) return;
+        if (width <= 0 || height <= 0 || width == Width && height == Height) return;
         (Width, Height) = (width, height);
         Guard.Raise(Resized);
     }

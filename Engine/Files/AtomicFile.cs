@@ -3,24 +3,40 @@ namespace Harrowdeep.Engine;
 /// Files that are whole at any moment: written beside, flushed to disk, then moved into place in one step.
 public static class AtomicFile
 {
-    public static void Write(string path, string text) => Write(path, System.Text.Encoding.UTF8.GetBytes(text));
+    /// A scanner or a backup may hold the old file for a moment.
+    const int MoveAttempts = 7;
+    const int FirstPauseMs = 40;
 
-    public static void Write(string path, ReadOnlySpan<byte> bytes, bool ownerOnly = false)
+    public static void Write(string path, string text, bool ownerOnly = false) =>
+        Write(path, System.Text.Encoding.UTF8.GetBytes(text), ownerOnly);
+
+    /// What must be on disk before the new version counts is done just before it takes its place.
+    public static void Write(string path, ReadOnlySpan<byte> bytes, bool ownerOnly = false, Action? beforeReplace = null)
     {
-        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
         var beside = path + ".tmp";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
-        if (ownerOnly)
-        {
-            File.Delete(beside);        // the mode counts only for a new file
-            if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        }
-        using (var file = new FileStream(beside, options))
+        using (var file = new FileStream(beside, Prepare(beside, ownerOnly)))
         {
             file.Write(bytes);
             file.Flush(flushToDisk: true);
         }
-        File.Move(beside, path, overwrite: true);
+        beforeReplace?.Invoke();
+        Replace(beside, path);
+    }
+
+    /// A record as an indented document.
+    public static void WriteJson<T>(string path, T record, Action? beforeReplace = null) =>
+        Write(path, Json.Fill(record, isIndented: true), ownerOnly: false, beforeReplace);
+
+    /// For what is too large to be held as one text.
+    public static void Write(string path, Action<Stream> write, bool ownerOnly = false)
+    {
+        var beside = path + ".tmp";
+        using (var file = new SteadyFile(beside, Prepare(beside, ownerOnly)))
+        {
+            write(file);
+            file.Flush(flushToDisk: true);
+        }
+        Replace(beside, path);
     }
 
     /// Moves a file that can't be read out of the way, so that nothing is written over it. Answers its new path.
@@ -31,5 +47,43 @@ public static class AtomicFile
         File.Move(path, aside);
         Log.Error($"{Path.GetFileName(path)} could not be read and was set aside as {aside}");
         return aside;
+    }
+
+    static FileStreamOptions Prepare(string path, bool ownerOnly)
+    {
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        if (!ownerOnly) return options;
+        File.Delete(path);          // the mode counts only for a new file
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        return options;
+    }
+
+    static void Replace(string beside, string path)
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            try { File.Move(beside, path, overwrite: true); return; }
+            catch (IOException) when (attempt < MoveAttempts) { Thread.Sleep(FirstPauseMs * attempt); }
+            catch (IOException) { break; }
+        }
+        File.Copy(beside, path, overwrite: true);
+        File.Delete(beside);
+    }
+
+    /// Goes to disk piece by piece: one flush of a large file would hold up everybody else's for as long as it takes.
+    sealed class SteadyFile(string path, FileStreamOptions options) : FileStream(path, options)
+    {
+        const int Piece = 1 << 20;
+
+        int pending;
+
+        public override void Write(ReadOnlySpan<byte> bytes)
+        {
+            base.Write(bytes);
+            if ((pending += bytes.Length) < Piece) return;
+            pending = 0;
+            Flush(flushToDisk: true);
+        }
     }
 }

@@ -39,13 +39,16 @@ public sealed class Bundle : IDisposable
     public static Bundle Open(string name, Stream stream)
     {
         try { return new Bundle(name, stream); }
-        catch (Exception e) when (e is EndOfStreamException or ArgumentException)
+        catch (Exception e) when (e is EndOfStreamException or ArgumentException or FormatException)
         {
             stream.Dispose();
             throw new InvalidDataException($"{name} is damaged", e);
         }
         catch { stream.Dispose(); throw; }
     }
+
+    /// The key of a path: forward slashes, none at the ends, lower case.
+    public static string KeyOf(string path) => path.Replace('\\', '/').Trim('/').ToLowerInvariant();
 
     public bool Contains(string key) => entries.ContainsKey(key);
 
@@ -56,7 +59,7 @@ public sealed class Bundle : IDisposable
     public T? Load<T>(string key) where T : class
     {
         if (loaded.TryGetValue(key, out var known) && known is not Thing { IsDestroyed: true }) return known as T;
-        if (!entries.TryGetValue(key, out var entry)) return null;
+        if (!entries.TryGetValue(key, out var entry) || !Assets.Is<T>(entry.Kind)) return null;
         var asset = Assets.Read(entry.Kind, key, Bytes(key));
         loaded[key] = asset;
         return asset as T;
@@ -65,6 +68,17 @@ public sealed class Bundle : IDisposable
     /// The raw data; any thread may ask.
     public byte[] Bytes(string key)
     {
+        var (entry, stored) = Stored(key);
+        if (entry.Stored == entry.Length) return stored;
+        var full = new byte[entry.Length];
+        using var inflate = new DeflateStream(new MemoryStream(stored), CompressionMode.Decompress);
+        inflate.ReadExactly(full);
+        return full;
+    }
+
+    /// The data as it lies in the file, perhaps deflated.
+    internal (Entry Entry, byte[] Data) Stored(string key)
+    {
         var entry = entries[key];
         var stored = new byte[entry.Stored];
         lock (stream)
@@ -72,11 +86,7 @@ public sealed class Bundle : IDisposable
             stream.Position = dataStart + entry.Place;
             stream.ReadExactly(stored);
         }
-        if (entry.Stored == entry.Length) return stored;
-        var full = new byte[entry.Length];
-        using var inflate = new DeflateStream(new MemoryStream(stored), CompressionMode.Decompress);
-        inflate.ReadExactly(full);
-        return full;
+        return (entry, stored);
     }
 
     public void Dispose() => stream.Dispose();

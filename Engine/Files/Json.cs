@@ -22,6 +22,14 @@ public static class Json
 
     public static byte[] WriteBytes<T>(T value, bool indented = false) => Fill(value, indented).ToArray();
 
+    /// For documents too large to be held as one text.
+    public static void WriteTo<T>(Stream stream, T value, bool isIndented = false)
+    {
+        using var writer = new Utf8JsonWriter(stream, isIndented ? indented : compact);
+        if (value == null) writer.WriteNullValue();
+        else JsonShape.Of(value.GetType()).Write(writer, value, 0);
+    }
+
     /// Null for an empty text and for "null"; throws JsonException for a malformed one.
     public static T? Read<T>(string? text) => string.IsNullOrWhiteSpace(text) ? default : Read<T>(System.Text.Encoding.UTF8.GetBytes(text));
 
@@ -50,7 +58,8 @@ public static class Json
         if (reader.Read() && reader.TokenType != JsonTokenType.Null) JsonShape.Of(target.GetType()).Read(ref reader, target);
     }
 
-    static ReadOnlySpan<byte> Fill<T>(T value, bool isIndented)
+    /// Valid until this thread writes again.
+    internal static ReadOnlySpan<byte> Fill<T>(T value, bool isIndented)
     {
         buffer ??= new ArrayBufferWriter<byte>(4096);
         buffer.ResetWrittenCount();

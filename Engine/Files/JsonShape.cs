@@ -74,6 +74,8 @@ sealed class JsonScalar(Type type) : JsonShape
 
 sealed class JsonList(Type type, Type element) : JsonShape
 {
+    const int MostPending = 1 << 16;        // then on to the stream, so that a long list never stands whole in memory
+
     readonly JsonShape shape = Of(element);
     readonly Func<IList> make = Expression.Lambda<Func<IList>>(Expression.New(typeof(List<>).MakeGenericType(element))).Compile();
 
@@ -81,7 +83,11 @@ sealed class JsonList(Type type, Type element) : JsonShape
     {
         writer.WriteStartArray();
         if (value is IList list)
-            foreach (var item in list) shape.Write(writer, item, depth + 1);
+            foreach (var item in list)
+            {
+                shape.Write(writer, item, depth + 1);
+                if (writer.BytesPending > MostPending) writer.Flush();
+            }
         writer.WriteEndArray();
     }
 
@@ -166,7 +172,8 @@ sealed class JsonRecord : JsonShape
             var field = Find(ref reader, ref expected);
             reader.Read();
             if (field == null) reader.Skip();
-            else field.Set(record, field.Shape.Read(ref reader, null));
+            // A nested record keeps what its keys don't name, like the record round it.
+            else field.Set(record, field.Shape.Read(ref reader, field.Shape is JsonRecord ? field.Get(record) : null));
         }
         return record;
     }

@@ -63,7 +63,8 @@ public static class Preferences
     {
         for (var tries = 0; ; tries++)
         {
-            try { return new FileStream(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None, 1, FileOptions.DeleteOnClose); }
+            // The file stays: one deleted on closing could be locked by two processes at once.
+            try { return new FileStream(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
             catch (IOException) when (tries < 200) { Thread.Sleep(10); }
         }
     }

@@ -58,6 +58,11 @@ public sealed class Mesh : Thing
     /// Counts up with every change, so that copies elsewhere know when they are stale.
     public int Version { get; private set; }
 
+    MeshTree? tree;
+
+    /// For rays and overlaps; made when first asked for.
+    internal MeshTree Tree => tree?.Version == Version ? tree : tree = new MeshTree(this);
+
     /// What the graphics device keeps of it; it frees that when this mesh is gone.
     internal object? DeviceCopy;
 

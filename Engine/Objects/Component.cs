@@ -12,6 +12,7 @@ public abstract class Component : Thing
     /// Enabled, and every object up to the root is active.
     public bool IsLive { get; private set; }
     internal bool HasStarted;
+    internal ComponentType Type = null!;
 
     public bool Enabled
     {
@@ -43,8 +44,10 @@ public abstract class Component : Thing
     internal void Attach(SceneObject owner)
     {
         Object = owner;
-        ComponentType.Of(this).Register(this);
-        Guard.Run(static c => c.OnCreate(), this, GetType().Name + ".OnCreate");
+        Type = ComponentType.Of(this);
+        Type.Register(this);
+        try { OnCreate(); }
+        catch (Exception e) { Guard.Report(GetType().Name + ".OnCreate", e); }
         Refresh();
     }
 
@@ -56,14 +59,21 @@ public abstract class Component : Thing
         IsLive = live;
         if (live)
         {
-            Guard.Run(static c => c.OnEnable(), this, GetType().Name + ".OnEnable");
+            try { OnEnable(); }
+            catch (Exception e) { Guard.Report(GetType().Name + ".OnEnable", e); }
             if (IsLive) Lifecycle.Add(this);
         }
         else
         {
             Lifecycle.Remove(this);
-            Guard.Run(static c => c.OnDisable(), this, GetType().Name + ".OnDisable");
+            Disable();
         }
+    }
+
+    void Disable()
+    {
+        try { OnDisable(); }
+        catch (Exception e) { Guard.Report(GetType().Name + ".OnDisable", e); }
     }
 
     internal void Start() { HasStarted = true; OnStart(); }
@@ -74,7 +84,7 @@ public abstract class Component : Thing
     {
         if (IsDestroyed) return;
         IsDestroyed = true;
-        ComponentType.Of(this).Unregister(this);
+        Type.Unregister(this);
         Lifecycle.Remove(this);
     }
 
@@ -85,9 +95,10 @@ public abstract class Component : Thing
         if (IsLive)
         {
             IsLive = false;
-            Guard.Run(static c => c.OnDisable(), this, GetType().Name + ".OnDisable");
+            Disable();
         }
-        Guard.Run(static c => c.OnDestroy(), this, GetType().Name + ".OnDestroy");
+        try { OnDestroy(); }
+        catch (Exception e) { Guard.Report(GetType().Name + ".OnDestroy", e); }
     }
 
     internal Component CopyFor()

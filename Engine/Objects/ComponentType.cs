@@ -9,6 +9,9 @@ sealed class ComponentType
 
     public readonly int Order;
     public readonly bool HasUpdate, HasLateUpdate;
+
+    /// Takes part in the frame at all; most parts of the interface do not.
+    public readonly bool HasSteps;
     public readonly Lifecycle.Row Row;
     readonly IRegistry[] registries;
 
@@ -17,7 +20,8 @@ sealed class ComponentType
         Order = type.GetCustomAttribute<OrderAttribute>()?.Number ?? 0;
         HasUpdate = Overrides(type, "OnUpdate");
         HasLateUpdate = Overrides(type, "OnLateUpdate");
-        Row = Lifecycle.AddRow(type, Order);
+        HasSteps = HasUpdate || HasLateUpdate || Overrides(type, "OnStart");
+        Row = Lifecycle.AddRow(Order);
         var list = new List<IRegistry>();
         for (var t = type; t != typeof(Component); t = t.BaseType!)
             list.Add((IRegistry)typeof(Registry<>).MakeGenericType(t).GetField("Instance", BindingFlags.Static | BindingFlags.NonPublic)!.GetValue(null)!);
@@ -31,6 +35,13 @@ sealed class ComponentType
         return known;
     }
 
+    /// At the end of a frame, when nobody walks a registry: what was destroyed in it must not be held any longer.
+    public static void ForgetDestroyed()
+    {
+        foreach (var registry in IRegistry.WithGaps) registry.Close();
+        IRegistry.WithGaps.Clear();
+    }
+
     public void Register(Component component) { foreach (var registry in registries) registry.Add(component); }
     public void Unregister(Component component) { foreach (var registry in registries) registry.Remove(component); }
 
@@ -42,6 +53,10 @@ interface IRegistry
 {
     void Add(Component component);
     void Remove(Component component);
+    void Close();
+
+    /// Those from which something was removed in this frame.
+    static readonly List<IRegistry> WithGaps = [];
 }
 
 /// The living components of one type, with those of derived types.
@@ -51,12 +66,17 @@ sealed class Registry<T> : IRegistry where T : Component
 
     T[] items = new T[8];
     int count;
-    bool isLent;
+    bool isLent, hasGaps;
 
     /// Stays as it is while the caller walks it, whatever is made or destroyed meanwhile.
     public ReadOnlySpan<T> Items
     {
-        get { isLent = true; return items.AsSpan(0, count); }
+        get
+        {
+            if (hasGaps) Close(isLent ? new T[items.Length] : items);
+            isLent = true;
+            return items.AsSpan(0, count);
+        }
     }
 
     public void Add(Component component)
@@ -66,14 +86,26 @@ sealed class Registry<T> : IRegistry where T : Component
         items[count++] = (T)component;
     }
 
+    /// It is marked as destroyed by now. The gap is closed once for all that go together.
     public void Remove(Component component)
     {
-        var at = Array.IndexOf(items, (T)component, 0, count);
-        if (at < 0) return;
-        if (isLent) { items = (T[])items.Clone(); isLent = false; }
-        count--;
-        Array.Copy(items, at + 1, items, at, count - at);
-        items[count] = null!;
+        if (!hasGaps) IRegistry.WithGaps.Add(this);
+        hasGaps = true;
+    }
+
+    void IRegistry.Close()
+    {
+        isLent = false;
+        Close(items);
+    }
+
+    void Close(T[] to)
+    {
+        var kept = 0;
+        for (var i = 0; i < count; i++)
+            if (!items[i].IsDestroyed) to[kept++] = items[i];
+        if (to == items) Array.Clear(items, kept, count - kept);
+        (items, count, hasGaps, isLent) = (to, kept, false, false);
     }
 }
 

@@ -14,23 +14,23 @@ static class Lifecycle
     /// Where a component stands in its row, one up; 0 means nowhere.
     internal struct Slot { public int Place; }
 
-    static readonly List<Row> rows = [];
+    static readonly List<Row> rows = [], newRows = [];
     static readonly List<Component> toStart = [];
     static readonly List<SceneObject> destroyedObjects = [];
     static readonly List<Component> destroyedComponents = [];
 
-    public static Row AddRow(Type type, int order)
+    /// Takes its place before the next updates: a type first seen during updates must not shift the rows under them.
+    public static Row AddRow(int order)
     {
         var row = new Row(order);
-        var at = rows.Count;
-        while (at > 0 && rows[at - 1].Order > order) at--;
-        rows.Insert(at, row);
+        newRows.Add(row);
         return row;
     }
 
     public static void Add(Component component)
     {
-        var type = ComponentType.Of(component);
+        var type = component.Type;
+        if (!type.HasSteps) return;
         type.Row.HasUpdate = type.HasUpdate;
         type.Row.HasLateUpdate = type.HasLateUpdate;
         type.Row.Items.Add(component);
@@ -41,7 +41,7 @@ static class Lifecycle
     public static void Remove(Component component)
     {
         if (component.tick.Place == 0) return;
-        var row = ComponentType.Of(component).Row;
+        var row = component.Type.Row;
         row.Items[component.tick.Place - 1] = null;
         row.HasHoles = true;
         component.tick.Place = 0;
@@ -62,6 +62,8 @@ static class Lifecycle
 
     public static void RunUpdates()
     {
+        foreach (var row in newRows) Place(row);
+        newRows.Clear();
         for (var r = 0; r < rows.Count; r++)
         {
             var row = rows[r];
@@ -102,6 +104,14 @@ static class Lifecycle
         for (var i = 0; i < destroyedObjects.Count; i++) destroyedObjects[i].Finish();
         destroyedObjects.Clear();
         if (destroyedComponents.Count > 0) RemoveDestroyed();
+        ComponentType.ForgetDestroyed();
+    }
+
+    static void Place(Row row)
+    {
+        var at = rows.Count;
+        while (at > 0 && rows[at - 1].Order > row.Order) at--;
+        rows.Insert(at, row);
     }
 
     static void Close(Row row)

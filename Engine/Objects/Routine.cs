@@ -10,6 +10,7 @@ public sealed class Routine
     Wait wait;
     double until;
     long startedInFrame;
+    bool isAdvancing;
 
     Routine(Component owner, IEnumerator<Wait> steps)
     {
@@ -32,7 +33,8 @@ public sealed class Routine
     {
         if (IsDone) return;
         IsDone = true;
-        while (stack.TryPop(out var steps)) Guard.Run(static s => s.Dispose(), steps, "The end of a routine");
+        // Steps that stop their own routine are ended when they come to their next wait.
+        if (!isAdvancing) End();
     }
 
     internal static void StopAll(Component owner)
@@ -81,25 +83,35 @@ public sealed class Routine
 
     void Advance()
     {
-        while (stack.TryPeek(out var steps))
+        isAdvancing = true;
+        var waits = MoveOn();
+        isAdvancing = false;
+        if (waits && !IsDone) return;
+        IsDone = true;
+        End();
+    }
+
+    /// Runs the steps up to their next wait; false when there are no more.
+    bool MoveOn()
+    {
+        while (!IsDone && stack.TryPeek(out var steps))
         {
             try
             {
-                if (!steps.MoveNext())
-                {
-                    if (IsDone) return;
-                    stack.Pop().Dispose();
-                    continue;
-                }
+                if (!steps.MoveNext()) { stack.Pop().Dispose(); continue; }
             }
-            catch (Exception e) { Fail(e); return; }
-            if (IsDone) return;
+            catch (Exception e) { Fail(e); return false; }
             wait = steps.Current;
             if (wait.What == Wait.Kind.Steps) { stack.Push((IEnumerator<Wait>)wait.On!); continue; }
             until = wait.Seconds + (wait.What == Wait.Kind.RealSeconds ? Clock.Unscaled : Clock.Time);
-            return;
+            return true;
         }
-        IsDone = true;
+        return false;
+    }
+
+    void End()
+    {
+        while (stack.TryPop(out var steps)) Guard.Run(static s => s.Dispose(), steps, "The end of a routine");
     }
 
     void Fail(Exception e)

@@ -7,7 +7,7 @@ namespace Harrowdeep.Engine;
 public sealed class SceneObject : Thing
 {
     readonly List<SceneObject> children = [];
-    readonly List<Component> components = [];
+    readonly List<Component> components = new(2);
     SceneObject? parent;
     Vector3 localPosition, localScale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity;
@@ -33,6 +33,12 @@ public sealed class SceneObject : Thing
     /// Counts up on every move; what is derived from the place can tell whether it is stale.
     public int MoveCount { get; private set; }
 
+    /// Raised on every change of place, for what must be ready before anybody asks.
+    internal event Action? Moved;
+
+    /// Its place in the interface, when it has one.
+    public Rect? Rect { get; internal set; }
+
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
     public SceneObject Root => parent == null ? this : parent.Root;
@@ -41,7 +47,13 @@ public sealed class SceneObject : Thing
     public bool Active
     {
         get => activeSelf;
-        set { activeSelf = value; RefreshActive(); }
+        set
+        {
+            if (activeSelf == value) return;
+            activeSelf = value;
+            RefreshActive();
+            TellInterface();
+        }
     }
 
     public bool IsActive { get; private set; }
@@ -49,9 +61,9 @@ public sealed class SceneObject : Thing
     /// Setting a parent keeps the local place; SetParent can keep the world place instead.
     public SceneObject? Parent { get => parent; set => SetParent(value); }
 
-    public Vector3 LocalPosition { get => localPosition; set { if (value != localPosition) { localPosition = value; Moved(); } } }
-    public Quaternion LocalRotation { get => localRotation; set { if (value != localRotation) { localRotation = value; Moved(); } } }
-    public Vector3 LocalScale { get => localScale; set { if (value != localScale) { localScale = value; Moved(); } } }
+    public Vector3 LocalPosition { get => localPosition; set { if (value != localPosition) { localPosition = value; Move(); } } }
+    public Quaternion LocalRotation { get => localRotation; set { if (value != localRotation) { localRotation = value; Move(); } } }
+    public Vector3 LocalScale { get => localScale; set { if (value != localScale) { localScale = value; Move(); } } }
 
     public Matrix4x4 World
     {
@@ -159,11 +171,13 @@ public sealed class SceneObject : Thing
         if (value == parent) return;
         var (position, rotation) = (Position, Rotation);
         if (parent != null) parent.children.Remove(this); else Scenes.RemoveRoot(this);
+        TellInterface();
         parent = value;
         if (value != null) value.children.Add(this); else Scenes.AddRoot(this);
         if (keepWorldPlace) (Position, Rotation) = (position, rotation);
-        Moved();
+        Move();
         RefreshActive();
+        TellInterface();
     }
 
     public int SiblingIndex
@@ -174,6 +188,7 @@ public sealed class SceneObject : Thing
             if (parent == null) return;
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
+            TellInterface();
         }
     }
 
@@ -189,6 +204,7 @@ public sealed class SceneObject : Thing
         if (IsDestroyed) return;
         Mark();
         Lifecycle.Bury(this);
+        TellInterface();
     }
 
     public void Destroy(Component component)
@@ -241,13 +257,17 @@ public sealed class SceneObject : Thing
                     field.SetValue(component, made);
     }
 
-    void Moved()
+    void Move()
     {
         MoveCount++;
+        Moved?.Invoke();
         if (isWorldStale && children.Count == 0) return;
         isWorldStale = true;
-        foreach (var child in children) child.Moved();
+        foreach (var child in children) child.Move();
     }
+
+    /// The interface draws its elements again only when they changed.
+    void TellInterface() => parent?.Rect?.ChildrenChanged();
 
     void RefreshActive()
     {
@@ -269,8 +289,8 @@ public sealed class SceneObject : Thing
 
     internal void Finish()
     {
-        foreach (var child in children.ToArray()) child.Finish();
-        foreach (var component in components.ToArray()) component.Finish();
+        for (var i = 0; i < children.Count; i++) children[i].Finish();
+        for (var i = 0; i < components.Count; i++) components[i].Finish();
         components.Clear();
         if (parent is { IsDestroyed: false }) parent.children.Remove(this);
         else if (parent == null) Scenes.RemoveRoot(this);

@@ -1,7 +1,7 @@
 namespace Harrowdeep.Engine;
 
 /// One scene at a time; loading another replaces it at the end of the frame. Kept objects live on.
-public static class Scenes
+public static partial class Scenes
 {
     static readonly Dictionary<string, Action> builders = [];
     static readonly List<SceneObject> roots = [], kept = [];
@@ -19,7 +19,7 @@ public static class Scenes
     /// Makes a scene known: code that builds its objects.
     public static void Register(string name, Action build) => builders[name] = build;
 
-    public static bool IsKnown(string name) => builders.ContainsKey(name);
+    public static bool IsKnown(string name) => builders.ContainsKey(name) || FindExternal(name) != null;
 
     /// Replaces the scene at the end of this frame. The last order of a frame wins.
     public static void Load(string name) => Prepare(name).Go();
@@ -36,7 +36,9 @@ public static class Scenes
     }
 
     static SceneLoad Prepare(string name) =>
-        IsKnown(name) ? new SceneLoad(name) : throw new ArgumentException($"There is no scene \"{name}\"", nameof(name));
+        builders.TryGetValue(name, out var build) ? new SceneLoad(name, build)
+        : FindExternal(name) is { } scene ? new SceneLoad(NameOf(scene.Path), scene.Build)
+        : throw Unknown(name);
 
     internal static void Ready(SceneLoad load) => next = load;
 
@@ -44,12 +46,21 @@ public static class Scenes
     {
         if (next is not { } load) return;
         next = null;
-        foreach (var root in roots.ToArray()) root.Destroy();
-        Lifecycle.RemoveDestroyed();
+        Clear();
         Current = load.Name;
-        Guard.Run(builders[load.Name], $"Building scene \"{load.Name}\"");
+        Guard.Run(load.Build, $"Building scene \"{load.Name}\"");
         load.IsDone = true;
         Guard.Raise(Loaded, load.Name);
+    }
+
+    /// What the callbacks of the end create goes too, within reason.
+    static void Clear()
+    {
+        for (var pass = 0; pass < 10 && roots.Count > 0; pass++)
+        {
+            foreach (var root in roots.ToArray()) root.Destroy();
+            Lifecycle.RemoveDestroyed();
+        }
     }
 
     internal static void AddRoot(SceneObject root) => roots.Add(root);
@@ -59,9 +70,13 @@ public static class Scenes
 }
 
 /// A scene on its way.
-public sealed class SceneLoad(string name)
+public sealed class SceneLoad
 {
-    public string Name { get; } = name;
+    internal readonly Action Build;
+
+    internal SceneLoad(string name, Action build) => (Name, Build) = (name, build);
+
+    public string Name { get; }
     public bool IsDone { get; internal set; }
 
     public void Go() => Scenes.Ready(this);

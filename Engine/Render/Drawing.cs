@@ -22,6 +22,7 @@ public static class Drawing
     /// Call once the window is open.
     public static void Start()
     {
+        ParticleBatch.Install();
         Loop.On(Phase.Draw, DrawCameras, CamerasAt);
         Loop.On(Phase.Draw, Show, ShowAt);
         Loop.On(Phase.End, Device.Sweep, 950);
@@ -105,7 +106,8 @@ public static class Drawing
         gl.DepthFunc(DepthFunction.Lequal);
         var colour = camera.BackgroundColour.Linear;
         gl.ClearColor(colour.X, colour.Y, colour.Z, colour.W);
-        var clears = ClearBufferMask.DepthBufferBit | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
+        var clears = ClearBufferMask.DepthBufferBit
+            | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
         gl.Clear(clears);
     }
 
@@ -138,7 +140,7 @@ public static class Drawing
     {
         var device = DeviceTarget.Of(target);
         device.BeginPlain(withDepth: true);
-        if (!target.HasDepth || !list.NeedsSceneDepth && steps.Count == 0) return;
+        if (!target.HasDepth || !list.NeedsSceneDepth && !ParticleBatch.IsNeeded) return;
         depth ??= new RenderTarget("Scene depth", 1, 1, TextureFormat.Depth) { IsSmooth = false };
         device.CopyDepth(depth);
         Globals.Set(sceneDepth, depth);
@@ -151,7 +153,7 @@ public static class Drawing
             scene?.Destroy();
             scene = new RenderTarget("Scene", 1, 1, TextureFormat.Half) { Samples = Quality.Samples };
         }
-        scene.Resize((int)(Screen.Width * Quality.RenderScale), (int)(Screen.Height * Quality.RenderScale));
+        scene.Resize((int)(Screen.Width * Quality.SceneScale), (int)(Screen.Height * Quality.SceneScale));
         return scene;
     }
 

@@ -47,7 +47,7 @@ public static partial class BonusMaps
 
     public static Def? ByItem(int item) => Array.Find(All, map => map.Item == item);
     public static Def? ById(string? id) => Array.Find(All, map => map.Id == id);
-    public static bool IsBonusNpc(Component? hull) => hull is not null && Npcs.Contains(hull);
+    public static bool IsBonusNpc(Component? hull) => hull != null && Npcs.Contains(hull);
 
     public static int PiecesHeld(ProfileData? p, Def? d) => d == null ? 0 : p?.bonusPieces.Find(held => held.id == d.Id)?.wave ?? 0;
 

@@ -35,6 +35,6 @@ sealed class Mirror : Component
     protected override void OnDestroy()
     {
         Globals.Set("_PlanarReflectionOn", 0);
-        camera.Target?.Destroy();
+        camera.Target.OrNull()?.Destroy();
     }
 }

@@ -7,19 +7,17 @@ public sealed class Stage
     static readonly double[] paces = [1, 1.3, 0.7, 1.9, 2.4];
     const double WaveSpeed = 1.05;
 
-    readonly Bundle art;
     readonly Dictionary<string, Mesh> wakes = [];
     readonly Random chance = new(5);
     readonly SceneObject sea;
 
-    public Stage(Bundle art)
+    public Stage()
     {
-        this.art = art;
         Root = new SceneObject("Stage");
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
-        Globals.Set("_Noise", art.Load<Texture>("fx/noise"));
-        Globals.Set("_Emblems", art.Load<Texture>("fx/emblems"));
+        Globals.Set("_Noise", GameRes.Load<Texture>("fx/noise"));
+        Globals.Set("_Emblems", GameRes.Load<Texture>("fx/emblems"));
         Globals.Set("_QV_OceanWave", new Vector4(0.42f, 0.11f, (float)WaveSpeed, 1));
         Globals.Set("_SeaFloorOn", 0);
         Globals.Set("_QV_FogOn", 0);
@@ -31,7 +29,8 @@ public sealed class Stage
         Camera.Far = 12000;
         sea = new SceneObject("Sea", Root) { Layer = Mirror.WaterLayer };
         var surface = sea.Add<MeshRenderer>();
-        (surface.Mesh, surface.Material, surface.CastsShadows, surface.Reach) = (Water(Quality.IsPlain ? 80 : 256, 3200), Model.MaterialOf("Harrowdeep/Stylized Water"), false, 2);
+        (surface.Mesh, surface.Material, surface.CastsShadows, surface.Reach) = (Water(Quality.IsPlain ? 80 : 256, 3200),
+            Model.MaterialOf("Harrowdeep/Stylized Water"), false, 2);
         new SceneObject("Wake map", Root).Add<SurfaceMap>();
     }
 
@@ -57,7 +56,7 @@ public sealed class Stage
     /// A ship under way, with its wake; at rest below 0.1 m/s.
     public SceneObject Ship(string name, Vector3 at, float yaw, float speed = 6)
     {
-        var ship = art.Load<Model>("gallery/" + name)!.Place(name, Root, at);
+        var ship = GameRes.Load<Model>("gallery/" + name)!.Place(name, Root, at);
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
         var hull = ship.Find("Hull")!.Get<MeshRenderer>()!;
         hull.OwnBlock.Set("_Fill", 0.55f + 0.06f * speed);
@@ -71,8 +70,8 @@ public sealed class Stage
 
     public void Islands()
     {
-        art.Load<Model>("gallery/islands")!.Place("Islands", Root);
-        Globals.Set("_SeaFloor", art.Load<Texture>("gallery/sea floor"));
+        GameRes.Load<Model>("gallery/islands")!.Place("Islands", Root);
+        Globals.Set("_SeaFloor", GameRes.Load<Texture>("gallery/sea floor"));
         Globals.Set("_SeaFloorST", new Vector4(1 / 2200f, 1 / 2200f, 0.5f, 900 / 2200f));
         Globals.Set("_SeaFloorOn", 1);
     }
@@ -90,7 +89,8 @@ public sealed class Stage
         static float Grade(float t) => (2 * t - 1) * 0.2f + MathF.Pow(2 * t - 1, 3) * 0.8f;
         var (row, vertices, triangles) = (cells + 1, new Vertex[(cells + 1) * (cells + 1)], new int[cells * cells * 6]);
         float Place(int i) => Grade(i / (float)cells) * size / 2 * (i == 0 || i == cells ? 12 : 1);
-        for (var i = 0; i < vertices.Length; i++) vertices[i] = new Vertex { Position = new Vector3(Place(i % row), 0, Place(i / row)), Normal = Vector3.UnitY };
+        for (var i = 0; i < vertices.Length; i++)
+            vertices[i] = new Vertex { Position = new Vector3(Place(i % row), 0, Place(i / row)), Normal = Vector3.UnitY };
         for (var i = 0; i < cells * cells; i++)
         {
             var a = i / cells * row + i % cells;

@@ -1,0 +1,37 @@
+using System.Text;
+using System.Text.Json;
+
+namespace Harrowdeep.Content;
+
+/// The icons on the gallery's pages about the interface, as outlines: they are drawn at the size at which they are seen.
+static class GalleryIcons
+{
+    const string Package = "@iconify-json/game-icons";
+
+    static readonly string[] names =
+    [
+        "anchor", "barrel", "bolt-shield", "burning-dot", "cannon", "cannon-ball", "cannon-shot", "check-mark", "cog", "crossed-swords",
+        "crystal-growth", "field-gun", "fire-shield", "gold-stack", "hamburger-menu", "hammer-nails", "health-potion", "padlock",
+        "pearl-necklace", "pirate-captain", "pirate-flag", "plain-arrow", "plain-circle", "play-button", "powder-bag", "ringing-bell",
+            "sail", "ship-bow",
+        "ship-wheel", "skull-crossed-bones", "spyglass", "treasure-map", "two-coins", "wind-slap",
+    ];
+
+    [Step("gallery-icons", Package)]
+    static void Make(Output output)
+    {
+        using var file = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Repository.Package(Package), "icons.json")));
+        var icons = file.RootElement.GetProperty("icons");
+        foreach (var name in names)
+            output.Add("Gallery/Icons/" + name, "icon",
+                Encoding.UTF8.GetBytes(Outline(icons.GetProperty(name).GetProperty("body").GetString()!)));
+    }
+
+    /// The path's own data: the body is one SVG path.
+    static string Outline(string body)
+    {
+        const string before = " d=\"";
+        var start = body.IndexOf(before, StringComparison.Ordinal) + before.Length;
+        return body[start..body.IndexOf('"', start)];
+    }
+}

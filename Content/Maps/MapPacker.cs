@@ -1,0 +1,80 @@
+namespace Harrowdeep.Content;
+
+/// Lays a map's islands out as the game looks for them: what is seen, what ships run aground on, and boxes within the shores.
+static class MapPacker
+{
+    const string Built = "Harrowdeep/Building";
+    const float Step = 5, CardHeight = 1.6f;
+
+    public static Model Pack(MapRecipe recipe, Land land)
+    {
+        var nodes = new List<Model.Node> { new("Shallows"), new("Seafloor", 0) };
+        for (var i = 0; i < recipe.islands.Length; i++)
+        {
+            var (isle, island) = (recipe.islands[i], land.Islands[i]);
+            nodes.Add(new("Isle3D_" + isle.name));
+            var root = nodes.Count - 1;
+            IslandPacker.AddIsland(nodes, root, land, island);
+            nodes.Add(new("Land", root));
+            var solid = nodes.Count - 1;
+            nodes.Add(new("Ground", solid) { Levels = [(0, Ground(land, island))], CastsShadows = false });
+            AddMarks(nodes, root, solid, land, isle);
+            nodes.Add(new("IslandCard_" + isle.name));
+            var card = nodes.Count - 1;
+            foreach (var (centre, size) in Boxes(land, island)) nodes.Add(new("Box", card) { Position = centre, Scale = size });
+        }
+        return new Model([.. nodes]);
+    }
+
+    static void AddMarks(List<Model.Node> nodes, int root, int solid, Land land, MapRecipe.Isle isle)
+    {
+        if (isle.marks.Length == 0) return;
+        var (seen, under) = (new MeshMaker(), new List<Mesh>());
+        foreach (var mark in isle.marks) Landmarks.Build(seen, under, land, mark);
+        nodes.Add(new("Landmarks", root) { Levels = [(0, seen.Finish(isle.name + " landmarks"))], Materials = [Built] });
+        foreach (var mesh in under) nodes.Add(new(mesh.Name, solid) { Levels = [(0, mesh)], CastsShadows = false });
+    }
+
+    /// The island's ground in one closed piece, coarse and unseen: ships' keels and look-outs ask it.
+    static Mesh Ground(Land land, IslandRecipe island)
+    {
+        var cells = (int)(island.Radius * 3.5f / Step);
+        var (made, corners) = (new MeshMaker(), new int[(cells + 1) * (cells + 1)]);
+        for (var i = 0; i < corners.Length; i++)
+        {
+            var (x, z) = (island.X + (i % (cells + 1) - cells / 2f) * Step, island.Z + (i / (cells + 1) - cells / 2f) * Step);
+            // Other islands are theirs; at its rim the ground is under water.
+            var isRim = i % (cells + 1) == 0 || i % (cells + 1) == cells || i / (cells + 1) == 0 || i / (cells + 1) == cells;
+            corners[i] = made.Corner(new(x, isRim ? -3 : MathF.Max(-3, land.Height(x, z)), z), Vector3.UnitY, default, default);
+        }
+        for (var j = 0; j < cells; j++)
+            for (var i = 0; i < cells; i++)
+            {
+                var a = corners[j * (cells + 1) + i];
+                if (new[] { a, a + 1, a + cells + 1, a + cells + 2 }.All(c => made.At(c).Y <= -3)) continue;
+                made.Triangle(a, a + 1, a + cells + 2);
+                made.Triangle(a, a + cells + 2, a + cells + 1);
+            }
+        return made.Finish("Ground");
+    }
+
+    /// The largest squares that stay inside the shore, one over the middle and four beside it.
+    static IEnumerable<(Vector3 Centre, Vector3 Size)> Boxes(Land land, IslandRecipe island)
+    {
+        foreach (var (dx, dz) in ((float, float)[])[(0, 0), (0.45f, 0), (-0.45f, 0), (0, 0.45f), (0, -0.45f)])
+        {
+            var (x, z) = (island.X + dx * island.Radius, island.Z + dz * island.Radius);
+            var half = 0f;
+            while (half < island.Radius && IsDry(land, x, z, half + 4)) half += 4;
+            if (half >= 8) yield return (new(x, 2, z), new(half * 2, 6, half * 2));
+        }
+    }
+
+    static bool IsDry(Land land, float x, float z, float half)
+    {
+        for (var t = -half; t <= half; t += 3)
+            if (land.Height(x + t, z - half) < CardHeight || land.Height(x + t, z + half) < CardHeight
+                || land.Height(x - half, z + t) < CardHeight || land.Height(x + half, z + t) < CardHeight) return false;
+        return true;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Harrowdeep.Engine;
+
+public enum CursorShape { Arrow, Text, Hand, None }

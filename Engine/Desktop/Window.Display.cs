@@ -1,0 +1,152 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Harrowdeep.Engine;
+
+/// How the window stands on the display: its size and mode, vertical sync, focus, pointer and clipboard.
+public static unsafe partial class Window
+{
+    const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+
+    static readonly SDL_SystemCursor[] shapes =
+        [SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT, SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT, SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER];
+    static readonly SDL_Cursor*[] cursors = new SDL_Cursor*[shapes.Length];
+    static bool verticalSync;
+    static CursorShape cursor;
+
+    public static WindowMode Mode { get; private set; }
+
+    /// The display's own size, whatever size the window or an exclusive mode has.
+    public static (int Width, int Height) DisplaySize
+    {
+        get
+        {
+            var mode = SDL_GetDesktopDisplayMode(SDL_GetPrimaryDisplay());
+            return mode == null ? (Width, Height) : ((int)(mode->w * mode->pixel_density), (int)(mode->h * mode->pixel_density));
+        }
+    }
+
+    public static bool IsFocused => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
+    public static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+
+    /// The window system draws a title bar.
+    public static bool HasCaption => IsOpen && Mode == WindowMode.Windowed && !Has(SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
+
+    /// Raised with true when the player turns to the window, with false when away from it.
+    public static event Action<bool>? FocusChanged;
+
+    /// Each frame waits for the display, unless nobody can see the window: then the game goes on at its own pace.
+    public static bool VerticalSync
+    {
+        get => verticalSync;
+        set { verticalSync = value; ApplySync(); }
+    }
+
+    public static string Title
+    {
+        get => SDL_GetWindowTitle(window) ?? "";
+        set => SDL_SetWindowTitle(window, value);
+    }
+
+    public static CursorShape Cursor
+    {
+        get => cursor;
+        set
+        {
+            if (cursor == value || !IsOpen) return;
+            cursor = value;
+            if (value == CursorShape.None) { SDL_HideCursor(); return; }
+            var at = (int)value;
+            if (cursors[at] == null) cursors[at] = SDL_CreateSystemCursor(shapes[at]);
+            SDL_SetCursor(cursors[at]);
+            SDL_ShowCursor();
+        }
+    }
+
+    internal static string Clipboard
+    {
+        get => SDL_GetClipboardText() ?? "";
+        set { if (!SDL_SetClipboardText(value)) Log.Warning($"Nothing put on the clipboard: {SDL_GetError()}"); }
+    }
+
+    /// Changes size and mode. A size that the display can't switch to becomes a window over the whole display.
+    public static void Resize(int width, int height, WindowMode mode)
+    {
+        if (!IsOpen) return;
+        SDL_DisplayMode exclusive;
+        if (mode == WindowMode.Exclusive && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &exclusive))
+        {
+            Log.Warning($"The display has no mode of {width} x {height}: {SDL_GetError()}");
+            mode = WindowMode.Borderless;
+        }
+        Mode = mode;
+        if (mode == WindowMode.Windowed) LeaveFullScreen(width, height);
+        else FillScreen(mode == WindowMode.Exclusive ? &exclusive : null);
+        SDL_SyncWindow(window);
+        Measure();
+    }
+
+    static void LeaveFullScreen(int width, int height)
+    {
+        SDL_SetWindowFullscreen(window, false);
+        SDL_SetWindowBordered(window, true);
+        SDL_RestoreWindow(window);
+        SDL_SyncWindow(window);     // a size given to a window that is still full screen gets lost
+        SDL_SetWindowSize(window, width, height);
+    }
+
+    static void FillScreen(SDL_DisplayMode* exclusive)
+    {
+        SDL_SetWindowFullscreenMode(window, exclusive);
+        SDL_SetWindowFullscreen(window, true);
+        SDL_SyncWindow(window);
+        if (Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) return;
+        // A bare virtual display has no window manager that could do it.
+        var (width, height) = DisplaySize;
+        Mode = WindowMode.Borderless;
+        SDL_SetWindowFullscreen(window, false);
+        SDL_SetWindowBordered(window, false);
+        SDL_SetWindowPosition(window, 0, 0);
+        SDL_SetWindowSize(window, width, height);
+    }
+
+    public static void Minimise() => SDL_MinimizeWindow(window);
+
+    public static void Restore()
+    {
+        SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
+
+    internal static void TakeText(bool wanted)
+    {
+        if (wanted) SDL_StartTextInput(window);
+        else SDL_StopTextInput(window);
+    }
+
+    /// Window system's units to pixels.
+    internal static float PixelDensity => SDL_GetWindowPixelDensity(window);
+
+    static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
+
+    static void SetFocused(bool focused) => Guard.Raise(FocusChanged, focused);
+
+    static void ApplySync()
+    {
+        if (!IsOpen) return;
+        // Some drivers hold the swap of an unseen window back for ever.
+        var isSeen = !Has(Unseen);
+        SDL_GL_SetSwapInterval(verticalSync && isSeen ? 1 : 0);
+        App.UnseenCap = verticalSync && !isSeen ? 60 : 0;
+    }
+
+    static void DropCursors()
+    {
+        for (var i = 0; i < cursors.Length; i++)
+        {
+            if (cursors[i] != null) SDL_DestroyCursor(cursors[i]);
+            cursors[i] = null;
+        }
+        cursor = CursorShape.Arrow;
+    }
+}

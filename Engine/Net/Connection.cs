@@ -1,0 +1,81 @@
+using LiteNetLib;
+
+namespace Harrowdeep.Engine;
+
+/// How far a peer has come.
+enum Standing : byte
+{
+    /// Not admitted yet: nothing it says counts.
+    Waiting,
+    Member,
+    /// Gone for the game; it still gets what was sent before, and the last word.
+    Leaving,
+}
+
+/// One peer: on a server a client, on a client the server.
+sealed class Connection
+{
+    /// The packet library's datagram, small enough for every network, the encryption included.
+    public const int DatagramSize = 1195;
+    const int LibraryHeader = 4;
+    /// What fits one packet beside its mark.
+    public const int LargestPacket = DatagramSize - LibraryHeader - 1;
+    public const byte OrderedChannel = 0;
+    public const byte NewestChannel = 1;
+    public const byte Channels = 3;
+
+    readonly NetPeer peer;
+    readonly byte[] scratch = new byte[LargestPacket + 1];
+    readonly Pieces ordered = new();
+    readonly Pieces?[] lanes = new Pieces?[PacketMark.Lanes];
+
+    public Connection(NetPeer peer, ulong client, double bytesPerSecond)
+    {
+        this.peer = peer;
+        Client = client;
+        Outbox = new Outbox(this, bytesPerSecond);
+        peer.Tag = this;
+    }
+
+    /// On a server the client's number; 0 for the server.
+    public ulong Client { get; }
+    public Outbox Outbox { get; }
+    public Standing Standing { get; set; }
+    public Approval? Approval { get; set; }
+    public RemoteAddress Address => RemoteAddress.Of(peer);
+
+    /// When waiting or leaving has lasted too long.
+    public double Until { get; set; }
+    public string LastWord { get; set; } = "";
+    public bool SaidGoodbye { get; set; }
+
+    /// At once and whole, in as many packets as it takes.
+    public void Send(PacketKind kind, ReadOnlySpan<byte> body)
+    {
+        while (body.Length > LargestPacket)
+        {
+            Post(new PacketMark(kind, more: true), body[..LargestPacket], OrderedChannel, DeliveryMethod.ReliableOrdered);
+            body = body[LargestPacket..];
+        }
+        Post(new PacketMark(kind), body, OrderedChannel, DeliveryMethod.ReliableOrdered);
+    }
+
+    public void SendNewest(PacketKind kind, ReadOnlySpan<byte> body) =>
+        Post(new PacketMark(kind), body, NewestChannel, DeliveryMethod.Sequenced);
+
+    public void SendLoose(PacketKind kind, ReadOnlySpan<byte> body) => Post(new PacketMark(kind), body, 0, DeliveryMethod.Unreliable);
+
+    public void Post(PacketMark mark, ReadOnlySpan<byte> body, byte channel, DeliveryMethod method, Outbox? confirmTo = null)
+    {
+        scratch[0] = mark.Value;
+        body.CopyTo(scratch.AsSpan(1));
+        var packet = scratch.AsSpan(0, body.Length + 1);
+        if (confirmTo != null) peer.SendWithDeliveryEvent(packet, channel, method, confirmTo);
+        else peer.Send(packet, channel, method);
+    }
+
+    public Pieces PiecesOf(byte channel, int lane) => channel == Outbox.Channel ? lanes[lane] ??= new Pieces() : ordered;
+
+    /// Ends it on the packet library's own road, which repeats the text for a while.
+    public void Cut(string reason) => peer.Disconnect(Utf8.Bytes(reason, Utf8.OneDatagram));
+}

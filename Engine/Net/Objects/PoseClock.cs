@@ -1,0 +1,42 @@
+namespace Harrowdeep.Engine;
+
+/// The moment of server time that a client shows: far enough behind that the next pose has nearly always arrived.
+sealed class PoseClock
+{
+    /// One tick apart, one for a lost packet, one for jitter.
+    const double Behind = 3.0 / NetConfig.TickRate;
+    const double LargestDrift = 0.5, MostHurry = 0.05;
+    const int Doubts = 30;
+
+    /// Server time minus ours, as packets show it on average: their delay is in it.
+    double ahead;
+    bool isSet;
+
+    /// Packets in a row that are far off: a burst after a hold-up passes, a new clock stays.
+    int strays;
+
+    public double Now { get; private set; }
+
+    public void Heard(double serverTime)
+    {
+        var sample = serverTime - Clock.Time;
+        if (isSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts) return;
+        if (!isSet || strays == Doubts)
+        {
+            ahead = sample;
+            Now = Clock.Time + ahead - Behind;
+            isSet = true;
+        }
+        ahead += (sample - ahead) * 0.05;
+        strays = 0;
+    }
+
+    /// Runs as fast as our own clock, a few percent more or less while it drifts.
+    public void Step()
+    {
+        var drift = Clock.Time + ahead - Behind - Now - Clock.Delta;
+        Now += Clock.Delta * (1 + Math.Clamp(drift, -MostHurry, MostHurry));
+    }
+
+    public void Forget() => isSet = false;
+}

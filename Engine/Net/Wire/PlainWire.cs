@@ -1,0 +1,22 @@
+using System.Net;
+
+namespace Harrowdeep.Engine;
+
+/// Unencrypted traffic: hosts, local and test servers.
+sealed class PlainWire() : Wire(0)
+{
+    public override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length)
+    {
+        if (!TryFind(endPoint, out var line) && !TryOpen(line = new WireLine(endPoint)))
+        {
+            Refuse();
+            length = 0;
+            return;
+        }
+        line.Count(length);
+        line.Heard();
+        if (line.IsCut) length = 0;
+    }
+
+    public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }
+}

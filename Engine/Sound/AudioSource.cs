@@ -1,0 +1,129 @@
+using System.Numerics;
+
+namespace Harrowdeep.Engine;
+
+/// A place that sounds. Its values may change at any time; the ear hears them slide.
+public sealed class AudioSource : Component
+{
+    /// A sound that this source has begun, with its own part of loudness and pitch.
+    readonly record struct Sounding(Voice Voice, int Turn, float Volume, float Pitch)
+    {
+        public bool IsOver => Voice == null || Voice.IsFree || Voice.Turn != Turn;
+
+        public void Set(float left, float right, float pitch) =>
+            (Voice.Left, Voice.Right, Voice.Speed) = (left * Volume, right * Volume, pitch * Pitch);
+
+        public void End() { if (!IsOver) Voice.End(); }
+    }
+
+    readonly List<Sounding> extra = [];
+    Sounding main;
+
+    public AudioClip? Clip { get; set; }
+    public bool IsLooping { get; set; }
+    public bool PlaysAtStart { get; set; } = true;
+    public float Volume { get; set; } = 1;
+    public float Pitch { get; set; } = 1;
+
+    /// -1 left to 1 right, for sounds without a place.
+    public float Pan { get; set; }
+    public bool IsMuted { get; set; }
+
+    /// 0 is heard alike everywhere, 1 comes from its place in the scene.
+    public float Spatial { get; set; }
+
+    /// Full loudness up to the first distance, none from the second on; straight between.
+    public float Near { get; set; } = 10;
+    public float Far { get; set; } = 200;
+
+    public bool IsPlaying => !main.IsOver;
+
+    public void Play()
+    {
+        Stop();
+        if (Clip) main = Begin(Clip, 1, 1, IsLooping);
+    }
+
+    public void Stop()
+    {
+        main.End();
+        main = default;
+    }
+
+    /// Sounds once beside whatever else this source plays.
+    public void PlayOnce(AudioClip? clip, float volume = 1, float pitch = 1)
+    {
+        if (clip && Begin(clip, volume, pitch, false) is { IsOver: false } once) extra.Add(once);
+    }
+
+    /// A sound of its own at a place, gone when it has ended.
+    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1)
+    {
+        if (!clip || App.Headless) return null;
+        var source = new SceneObject("Sound", null, place).Add<AudioSource>();
+        (source.Clip, source.Volume, source.Pitch, source.Spatial, source.PlaysAtStart) = (clip, volume, pitch, 1, false);
+        source.Play();
+        source.StartRoutine(source.EndWithSound());
+        return source;
+    }
+
+    protected override void OnStart() { if (PlaysAtStart && !IsPlaying) Play(); }
+
+    protected override void OnDisable()
+    {
+        Stop();
+        foreach (var once in extra) once.End();
+        extra.Clear();
+    }
+
+    protected override void OnCopied() => main = default;
+
+    IEnumerator<Wait> EndWithSound()
+    {
+        while (IsPlaying) yield return Wait.NextFrame;
+        Object.Destroy();
+    }
+
+    Sounding Begin(AudioClip clip, float ownVolume, float ownPitch, bool isLooping)
+    {
+        if (App.Headless || IsDestroyed) return default;
+        var (left, right) = Loudness();
+        if (Mixer.Take((left + right) * ownVolume) is not { } free) return default;
+        free.Play(clip, isLooping);
+        var begun = new Sounding(free, free.Turn, ownVolume, ownPitch);
+        begun.Set(left, right, Pitch);
+        return begun;
+    }
+
+    /// Once a frame: the voices learn what the game has changed.
+    internal void Follow()
+    {
+        if (main.IsOver && extra.Count == 0) return;
+        var (left, right) = Loudness();
+        if (!main.IsOver)
+        {
+            main.Set(left, right, Pitch);
+            main.Voice.IsLooping = IsLooping;
+        }
+        for (var i = extra.Count - 1; i >= 0; i--)
+            if (extra[i].IsOver) extra.RemoveAt(i);
+            else extra[i].Set(left, right, Pitch);
+    }
+
+    (float Left, float Right) Loudness()
+    {
+        var volume = IsMuted ? 0 : Math.Max(0, Volume);
+        var pan = Pan;
+        if (Spatial > 0 && Mixer.Ear is var (place, side))
+        {
+            var way = Position - place;
+            var far = way.Length();
+            var heard = 1 - Math.Clamp((far - Near) / Math.Max(0.01f, Far - Near), 0, 1);
+            volume *= float.Lerp(1, heard, Spatial);
+            if (far > 0.01f) pan = float.Lerp(pan, Vector3.Dot(way, side) / far * 0.7f, Spatial);
+        }
+        // Equal power: a sound that wanders stays as loud.
+        var angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
+        return (volume * MathF.Cos(angle) * MathF.Sqrt(2), volume * MathF.Sin(angle) * MathF.Sqrt(2));
+    }
+}

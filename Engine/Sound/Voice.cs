@@ -1,0 +1,116 @@
+namespace Harrowdeep.Engine;
+
+/// One sound on its way to the loudspeakers. The game's thread sets what it should be, the sound thread gets there smoothly;
+/// neither ever waits for the other.
+sealed class Voice
+{
+    const int StreamRoom = PackedSound.PacketFrames * 4;
+
+    /// Frames over which loudness changes: too short to hear, long enough not to click.
+    const float Ramp = 240;
+
+    public enum State { Free, Playing, Ending }
+
+    volatile State state;
+
+    // Set by the game.
+    public volatile float Left, Right, Speed = 1;
+    public volatile bool IsLooping;
+
+    // Of the sound thread, once it plays.
+    short[] samples = [];
+    SoundStream? stream;
+    int channels, frames, rate;
+    double at;
+    float left, right;
+    long done;
+
+    public bool IsFree => state == State.Free;
+
+    /// Counts the sounds it has played, so that nobody speaks to the next one by mistake.
+    public int Turn { get; private set; }
+
+    /// Frames played so far.
+    public long Done => Volatile.Read(ref done);
+
+    /// How loud it is now: the quietest gives way when all voices are taken.
+    public float Loudness => Left + Right;
+
+    /// Only for a free voice, by the game's thread.
+    public void Play(AudioClip clip, bool isLooping)
+    {
+        Turn++;
+        (channels, rate, IsLooping) = (clip.Channels, clip.Rate, isLooping);
+        if (clip.IsStreamed)
+        {
+            stream = clip.OpenStream();
+            samples = new short[StreamRoom * channels];
+            frames = stream.Read(samples);
+        }
+        else
+        {
+            stream = null;
+            samples = clip.Samples;
+            frames = clip.Frames;
+        }
+        (at, left, right, done) = (0, 0, 0, 0);
+        state = frames > 0 ? State.Playing : State.Free;
+    }
+
+    /// Fades out within some milliseconds.
+    public void End()
+    {
+        if (state == State.Playing) state = State.Ending;
+    }
+
+    /// Adds its part to the mix: frames of two channels.
+    public void Mix(Span<float> to, int outRate)
+    {
+        if (state == State.Free) return;
+        var isEnding = state == State.Ending;
+        var (wantLeft, wantRight) = isEnding ? (0f, 0f) : (Left, Right);
+        var step = (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
+        for (var i = 0; i < to.Length; i += 2)
+        {
+            if (at >= frames && !Continue()) { Finish(); return; }
+            left += Math.Clamp(wantLeft - left, -1 / Ramp, 1 / Ramp);
+            right += Math.Clamp(wantRight - right, -1 / Ramp, 1 / Ramp);
+            var before = (int)at;
+            var share = (float)(at - before);
+            // Past the last sample lies the first one for a loop, and silence else.
+            var after = before + 1 < frames ? before + 1 : stream == null && IsLooping ? 0 : before;
+            float a = samples[before * channels], b = samples[after * channels];
+            var sound = a + (b - a) * share;
+            var other = sound;
+            if (channels == 2)
+            {
+                (a, b) = (samples[before * 2 + 1], samples[after * 2 + 1]);
+                other = a + (b - a) * share;
+            }
+            to[i] += sound * left / short.MaxValue;
+            to[i + 1] += other * right / short.MaxValue;
+            at += step;
+            if (isEnding && left == 0 && right == 0) { Finish(); return; }
+        }
+        Volatile.Write(ref done, done + to.Length / 2);
+    }
+
+    bool Continue()
+    {
+        at -= frames;
+        if (stream == null) return IsLooping;
+        frames = stream.Read(samples);
+        if (frames < StreamRoom && IsLooping)
+        {
+            stream.Rewind();
+            frames += stream.Read(samples.AsSpan(frames * channels));
+        }
+        return frames > 0;
+    }
+
+    void Finish()
+    {
+        stream = null;
+        state = State.Free;
+    }
+}

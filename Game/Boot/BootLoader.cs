@@ -1,0 +1,41 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools;
+
+namespace Harrowdeep.Boot;
+
+/// Decides in the first scene which role this process plays.
+public sealed class BootLoader : Component
+{
+    public const string OceanScene = "Ocean", FrontEndScene = "FrontEnd";
+
+    static void BuildScene() => new SceneObject("Boot").Add<BootLoader>();
+
+    protected override void OnStart()
+    {
+        // The service first: it runs headless too, and must never become a sea server.
+        if (ProfileServiceHost.Active)
+        {
+            Log.Info("Boot → Profile Service only");
+        }
+        else if (App.Headless)
+        {
+            Log.Info("Boot → Ocean (dedicated server)");
+            Scenes.Load(OceanScene);
+        }
+        else if (Gallery.IsWanted) Gallery.Open();
+        else Continue();
+    }
+
+    /// A client whose game is up to date goes on.
+    static void Continue()
+    {
+        if (IntroSequence.ShouldPlay())
+        {
+            Log.Info("Boot → intro → FrontEnd");
+            IntroSequence.Play(FrontEndScene);
+            return;
+        }
+        Log.Info("Boot → FrontEnd");
+        Scenes.Load(FrontEndScene);
+    }
+}

@@ -1,0 +1,54 @@
+using Harrowdeep.Boot;
+
+namespace Harrowdeep.Net;
+
+/// What a client does when its sea sends it away or goes silent.
+public sealed partial class NetworkGameManager
+{
+    const string Logout = "logout", Restarting = "The sea server is restarting.";
+
+    static bool hasJoined, isListening;
+
+    /// A connection was lost that should be sought again; not while quitting.
+    public static event Action? ConnectionLost;
+
+    static void HearDisconnects()
+    {
+        if (isListening) return;
+        isListening = true;
+        Session.Connected += static client => hasJoined |= !Session.IsServer && client == Session.LocalClient;
+        Session.Disconnected += OnClientDisconnected;
+    }
+
+    static void OnClientDisconnected(ulong client)
+    {
+        var reason = Session.DisconnectReason;
+        Log.Warning($"Client disconnected id={client} reason='{reason}' local={client == Session.LocalClient}");
+        if (Session.IsServer) return;
+        var wasAtSea = hasJoined;
+        hasJoined = false;
+        if (reason == Logout) ReturnToLogin(null);
+        // Whoever was refused before joining reads why, except that a sea which restarts is worth waiting for.
+        else if (reason.Length > 0 && (!wasAtSea && reason != Restarting || IsFinal(reason))) ReturnToLogin(reason);
+        else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) Guard.Raise(ConnectionLost);
+    }
+
+    /// Trying again would only be refused again.
+    static bool IsFinal(string reason) =>
+        reason.StartsWith("This sea is full", StringComparison.Ordinal) || reason.StartsWith("Signed in elsewhere", StringComparison.Ordinal)
+        || reason.StartsWith("Sign in first", StringComparison.Ordinal) || reason.StartsWith("Disconnected: too m", StringComparison.Ordinal);
+
+    static void ReturnToLogin(string? reason)
+    {
+        if (reason != null) RealmCatalog.LastRejection = reason;
+        if (Instance) Instance.StartRoutine(ToFrontEnd());
+    }
+
+    static IEnumerator<Wait> ToFrontEnd()
+    {
+        yield return Wait.NextFrame;
+        if (Session.IsListening) Session.Shutdown();
+        yield return Wait.NextFrame;
+        Scenes.Load(BootLoader.FrontEndScene);
+    }
+}

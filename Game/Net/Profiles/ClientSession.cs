@@ -1,0 +1,69 @@
+using Harrowdeep.Ships;
+
+namespace Harrowdeep.Net.Profiles;
+
+/// The captain who is signed in on this client.
+public static class ClientSession
+{
+    const int SignInTimeoutMs = 6000;
+
+    static string? deviceId;
+
+    public static string Token { get; private set; } = "";
+    public static string Uid { get; private set; } = "";
+    public static string Name { get; private set; } = "";
+
+    public static bool HasToken => Token.Length > 0;
+
+    /// Told the token after every sign-in: it loads the captain's synced settings.
+    public static Action<string> LoadSettings { get; set; } = _ => { };
+
+    /// A lasting name of this machine, unknown to others.
+    public static string DeviceId => deviceId ??= LoadDeviceId();
+
+    public static void Set(ProfileResponse? reply)
+    {
+        if (reply is not { ok: true }) return;
+        (Token, Uid, Name) = (reply.token, reply.uid, reply.name);
+        PlayerShipChoice.ShipName = Name;
+        Log.Info($"Signed in as {Name} ({Uid})");
+        LoadSettings(Token);
+    }
+
+    public static void Clear() => Token = Uid = Name = "";
+
+    /// Makes sure that there is a captain to put to sea with. Waits for the profile service.
+    public static bool EnsureGuest()
+    {
+        if (HasToken || SignInTester()) return true;
+        var reply = ProfileClient.SendBlocking(new ProfileRequest
+        {
+            op = "guest",
+            device = $"{DeviceId}:{ProfileArgs.Get("--guest") ?? "default"}",
+            user = ProfileArgs.Get("--guest-name") ?? "Guest",
+        }, SignInTimeoutMs);
+        if (!reply.ok) Log.Warning($"Guest sign-in failed: {reply.error}");
+        Set(reply);
+        return reply.ok;
+    }
+
+    static bool SignInTester()
+    {
+        if (ProfileArgs.Get("--test-login") is not { } path || !File.Exists(path)) return false;
+        Json.TryRead<ProfileRequest>(File.ReadAllText(path), out var login);
+        var reply = ProfileClient.SendBlocking(new ProfileRequest { op = "login", user = login?.user ?? "", pass = login?.pass ?? "" }, SignInTimeoutMs);
+        if (!reply.ok) Log.Warning($"Test login failed: {reply.error}");
+        Set(reply);
+        return reply.ok;
+    }
+
+    /// Made once and kept with the user's files.
+    static string LoadDeviceId()
+    {
+        var path = Path.Combine(Folders.Persistent, "device");
+        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known) return known;
+        var made = Guid.NewGuid().ToString("N");
+        AtomicFile.Write(path, made, ownerOnly: true);
+        return made;
+    }
+}

@@ -1,0 +1,25 @@
+namespace Harrowdeep.Net.Profiles;
+
+/// The command-line lookup of the whole game, and the secret that proves a sea server to the profile service.
+public static class ProfileArgs
+{
+    public sealed class SecretFile
+    {
+        public string secret = "";
+    }
+
+    /// The argument after the first one that equals the flag in any case, or null.
+    public static string? Get(string flag) => CommandLine.Get(flag);
+    public static bool Has(string flag) => CommandLine.Has(flag);
+
+    /// The whole number after the flag, or the default when there is none.
+    public static int Number(string flag, int otherwise) => int.TryParse(Get(flag), out var number) ? number : otherwise;
+
+    /// Null when there is no file or nothing in it; who needs the secret says what follows from that.
+    public static string? ReadSecret()
+    {
+        var path = Get("--profile-secret-file") ?? ServerFolders.SecretPath("profile.local.json");
+        try { return Json.Read<SecretFile>(File.ReadAllText(path))?.secret; }
+        catch (Exception) { return null; }
+    }
+}

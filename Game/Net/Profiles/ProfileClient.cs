@@ -1,0 +1,144 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Authentication;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
+
+namespace Harrowdeep.Net.Profiles;
+
+/// Sends one request to the profile service and brings its reply. It never throws: what goes wrong is a reply too.
+public static class ProfileClient
+{
+    /// Where a request goes; a pin is the hash of the certificate that must answer, and asks for TLS.
+    public readonly record struct Endpoint(string Host, string? Pin, int Port);
+
+    const int DefaultPort = 7800;
+    const string CertificateName = "harrowdeep-profile";
+    const string Offline = "The harbour office is closed (profile service offline).";
+
+    static readonly ConcurrentDictionary<IPAddress, bool> warnedOf = [];
+
+    public static string Host => Plain().Host;
+    public static int Port => Plain().Port;
+
+    public static Endpoint Resolve() =>
+        ProfileArgs.Get("--profile") == null && !App.Headless
+        && RealmCatalog.Selected is { profileTlsPort: >= 1, profileCertSha256.Length: > 0, host.Length: > 0 } realm
+            ? new Endpoint(realm.host, realm.profileCertSha256.Trim().ToLowerInvariant(), realm.profileTlsPort) : Plain();
+
+    /// For the main thread. The reply comes on a worker thread.
+    public static Task<ProfileResponse> Send(ProfileRequest request, int timeoutMs)
+    {
+        var endpoint = Resolve();
+        return Task.Run(() => SendTo(endpoint, request, timeoutMs));
+    }
+
+    public static ProfileResponse SendBlocking(ProfileRequest request, int timeoutMs) => SendTo(Resolve(), request, timeoutMs);
+
+    /// The time bounds the connecting and every single read and write.
+    public static ProfileResponse SendTo(Endpoint endpoint, ProfileRequest request, int timeoutMs)
+    {
+        try
+        {
+            var looking = Dns.GetHostAddressesAsync(endpoint.Host);
+            if (!looking.Wait(timeoutMs)) return Unanswered(Offline);
+            var addresses = looking.Result;
+            if (endpoint.Pin == null && HoldsSecrets(request) && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
+                return Unanswered("The harbour office is too far away for an open letter: this realm's entry needs a certificate.");
+            using var socket = Connect(addresses, endpoint.Port, timeoutMs);
+            if (socket == null) return Unanswered(Offline);
+            if (endpoint.Pin == null && HoldsSecrets(request)) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
+            socket.NoDelay = true;
+            socket.ReceiveTimeout = socket.SendTimeout = timeoutMs;
+            using var stream = Secure(new NetworkStream(socket), endpoint.Pin);
+            return Exchange(stream, request);
+        }
+        catch (Exception e) { return Unanswered($"The harbour office is closed ({KindOf(e)})."); }
+    }
+
+    static Endpoint Plain()
+    {
+        var port = ProfileArgs.Number("--profile-port", DefaultPort);
+        if (ProfileArgs.Get("--profile") is not { } given)
+            return new Endpoint(!App.Headless && RealmCatalog.Selected is { host.Length: > 0 } realm ? realm.host : "127.0.0.1", null, port);
+        var colon = given.LastIndexOf(':');
+        if (colon < 1) return new Endpoint(given, null, port);
+        return new Endpoint(given[..colon], null, int.TryParse(given.AsSpan(colon + 1), out var own) ? own : port);
+    }
+
+    static bool HoldsSecrets(ProfileRequest request) =>
+        (request.pass + request.token + request.rememberToken + request.secret + request.device).Length > 0;
+
+    /// Addresses that no stranger's line leads to.
+    static bool IsPrivate(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        if (IPAddress.IsLoopback(address)) return true;
+        if (address.AddressFamily == AddressFamily.InterNetworkV6) return address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal;
+        return address.GetAddressBytes()
+            is [10, ..] or [172, >= 16 and < 32, ..] or [192, 168, ..] or [169, 254, ..] or [100, >= 64 and < 128, ..];
+    }
+
+    static void WarnOnce(IPAddress address)
+    {
+        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        if (!IPAddress.IsLoopback(address) && warnedOf.TryAdd(address, true))
+            Log.Security($"Passwords and tokens go to the profile service at {address} unencrypted: only a private network may lie between");
+    }
+
+    /// Null when the time is over.
+    static Socket? Connect(IPAddress[] addresses, int port, int timeoutMs)
+    {
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
+        try
+        {
+            if (socket.ConnectAsync(addresses, port).Wait(timeoutMs)) return socket;
+            socket.Dispose();
+            return null;
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    static Stream Secure(Stream stream, string? pin)
+    {
+        if (pin == null) return stream;
+        var secured = new SslStream(stream);
+        secured.AuthenticateAsClient(new SslClientAuthenticationOptions
+        {
+            TargetHost = CertificateName,
+            EnabledSslProtocols = SslProtocols.Tls12,
+            CertificateRevocationCheckMode = X509RevocationMode.NoCheck,
+            // The pin names one certificate; who signed it, and for which name, adds nothing.
+            RemoteCertificateValidationCallback = (_, certificate, _, _) => certificate != null && ProfileService.CertSha256(certificate) == pin,
+        });
+        return secured;
+    }
+
+    static ProfileResponse Exchange(Stream stream, ProfileRequest request)
+    {
+        stream.Write(ProfileLine.Of(request));
+        stream.Flush();
+        using var line = new ProfileLine(ProfileLine.LongestReply);
+        while (!line.IsComplete) line.Add(stream.Read(line.Room.Span));
+        if (line.Text.IsEmpty) return Unanswered("No answer from the harbour office.");
+        return Json.Read<ProfileResponse>(line.Text) ?? Unanswered("Bad answer from the harbour office.");
+    }
+
+    static ProfileResponse Unanswered(string error) => new() { error = error, IsUnanswered = true };
+
+    static string KindOf(Exception e) => e switch
+    {
+        AggregateException { InnerException: { } inner } => KindOf(inner),
+        IOException { InnerException: SocketException inner } => KindOf(inner),
+        SocketException socket => socket.SocketErrorCode.ToString(),
+        AuthenticationException => "Certificate",
+        JsonException => "Garbled",
+        _ => e.GetType().Name.Replace("Exception", ""),
+    };
+}

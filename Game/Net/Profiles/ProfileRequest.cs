@@ -1,0 +1,38 @@
+namespace Harrowdeep.Net.Profiles;
+
+/// The one request of the profile protocol. Every operation uses it and gives the general fields a meaning of its own.
+public sealed class ProfileRequest
+{
+    public string op = "";
+    public string user = "";
+    public string pass = "";
+    public string device = "";
+    public string token = "";
+    public bool remember;
+    public string rememberToken = "";
+    public string secret = "";
+    public string server = "";                  // the sending sea server's map
+    public string uid = "";
+    public bool release;
+    public ProfileData? profile;                // without a uid: none
+    public List<LedgerEntry> ledger = [];
+    public int port;
+    public int players;
+    public int cap;
+    public string snapshot = "";
+    public List<OpsCommand> results = [];
+    public string instance = "";                // the sending process, unique to its run
+    public string realm = "";                   // or the key of a world document
+    public string eventId = "";
+    public string state = "";
+    public string line = "";
+    public string hallCategory = "";
+    public string hallPeriod = "";
+    public int hallPage;
+    public string by = "";
+    public string reason = "";
+    public long minutes;
+    public long amount;
+    public string item = "";
+    public int limit;
+}

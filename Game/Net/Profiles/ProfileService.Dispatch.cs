@@ -1,0 +1,54 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Harrowdeep.Net.Profiles;
+
+/// Which operation a request asks for, and whether it may.
+public sealed partial class ProfileService
+{
+    /// Who may ask for an operation. Captains prove themselves by their session, inside the operation.
+    enum Asker { Anyone, SeaServer }
+
+    readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
+
+    Dictionary<string, (Asker, Func<ProfileRequest, ProfileResponse>)> Operations() => new()
+    {
+        ["ping"]          = (Asker.Anyone,    _ => new ProfileResponse { ok = true }),
+        ["register"]      = (Asker.Anyone,    Register),
+        ["login"]         = (Asker.Anyone,    Login),
+        ["resume"]        = (Asker.Anyone,    Resume),
+        ["forget"]        = (Asker.Anyone,    Forget),
+        ["guest"]         = (Asker.Anyone,    Guest),
+        ["realms"]        = (Asker.Anyone,    _ => Realms()),
+        ["settings_load"] = (Asker.Anyone,    SettingsLoad),
+        ["settings_save"] = (Asker.Anyone,    SettingsSave),
+        ["hall"]          = (Asker.Anyone,    Hall),
+        ["rank_me"]       = (Asker.Anyone,    RankMe),
+        ["verify"]        = (Asker.SeaServer, Verify),
+        ["save"]          = (Asker.SeaServer, Save),
+        ["release"]       = (Asker.SeaServer, Release),
+        ["heartbeat"]     = (Asker.SeaServer, Heartbeat),
+        ["world_load"]    = (Asker.SeaServer, WorldLoad),
+        ["world_save"]    = (Asker.SeaServer, WorldSave),
+        ["rank_run"]      = (Asker.SeaServer, _ => RankRun()),
+        ["hall_rebuild"]  = (Asker.SeaServer, _ => RebuildHall()),
+    };
+
+    public ProfileResponse Handle(ProfileRequest request)
+    {
+        RankingDue();
+        if (!operations.TryGetValue(request.op, out var operation)) return Err("unknown op");
+        return (operation.Asker == Asker.SeaServer ? Trusted(request) : null) ?? operation.Run(request);
+    }
+
+    /// Null for a request with the server secret, else the refusal.
+    ProfileResponse? Trusted(ProfileRequest request)
+    {
+        if (secret.Length > 0 && FixedEquals(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(request.secret))) return null;
+        Log.Warning($"Profile: rejected '{request.op}' without a valid server secret");
+        return Err("forbidden");
+    }
+
+    /// Takes the same time wherever the first difference lies.
+    static bool FixedEquals(byte[]? a, byte[]? b) => a != null && b != null && CryptographicOperations.FixedTimeEquals(a, b);
+}

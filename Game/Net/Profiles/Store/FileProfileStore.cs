@@ -1,0 +1,158 @@
+using System.Buffers;
+
+namespace Harrowdeep.Net.Profiles;
+
+/// The store in a folder: one file a document, named by its id. Only the service's own user may look inside.
+public sealed partial class FileProfileStore(string dir) : IProfileStore
+{
+    const double SessionDays = 3, RememberDays = 30;
+    const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
+
+    /// Two writers of one document must not share its temporary file. Documents far outnumber these; meeting costs one write's time.
+    readonly object[] writing = [.. Enumerable.Range(0, 1024).Select(_ => new object())];
+
+    public string Name => "files " + dir;
+
+    public bool HasProfiles =>
+        Directory.Exists(Path.Combine(dir, "profiles")) && Directory.EnumerateFiles(Path.Combine(dir, "profiles"), "*.json").Any();
+
+    public void Prepare()
+    {
+        if (!Directory.Exists(dir)) MakePrivate(dir);
+        foreach (var folder in (string[])["profiles", "ledger", "settings", "sessions", "remember", "guilds", "world"])
+            MakePrivate(Path.Combine(dir, folder));
+    }
+
+    public AccountIndex? LoadAccountIndex() => ReadJson<AccountIndex>(IndexPath);
+
+    public List<AccountRecord> LoadNewAccounts() =>
+        File.Exists(JournalPath) ? [.. File.ReadLines(JournalPath).Select(WholeAccount).OfType<AccountRecord>()] : [];
+
+    public void SaveAccount(AccountRecord account)
+    {
+        lock (Writing(JournalPath)) AppendWhole(JournalPath, Json.Write(account) + "\n");
+    }
+
+    public void SaveAccountIndex(AccountIndex index)
+    {
+        lock (Writing(JournalPath))
+        {
+            AtomicFile.Write(IndexPath, file => Json.WriteTo(file, index, isIndented: true), ownerOnly: true);
+            File.Delete(JournalPath);
+        }
+    }
+
+    public bool HasProfile(string uid) => PathOf("profiles", uid) is { } path && File.Exists(path);
+
+    /// The hourly ranking reads them all: their bytes are borrowed, not made anew each time.
+    public ProfileData? LoadProfile(string uid)
+    {
+        if (PathOf("profiles", uid) is not { } path || !File.Exists(path)) return null;
+        using var file = File.OpenHandle(path);
+        var buffer = ArrayPool<byte>.Shared.Rent((int)RandomAccess.GetLength(file));
+        try
+        {
+            int length = 0, read;
+            while ((read = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0) length += read;
+            return Json.Read<ProfileData>(buffer.AsSpan(0, length));
+        }
+        finally { ArrayPool<byte>.Shared.Return(buffer); }
+    }
+
+    public void SaveProfile(ProfileData profile, Action? beforeItCounts)
+    {
+        var path = PathOf("profiles", profile.uid) ?? throw NoName(profile.uid);
+        lock (Writing(path)) AtomicFile.WriteJson(path, profile, beforeItCounts);
+    }
+
+    public string? LoadSettings(string uid) => Read(PathOf("settings", uid));
+    public void SaveSettings(string uid, string settingsJson) => Write("settings", uid, settingsJson);
+
+    public T? LoadDocument<T>(string id) where T : class => ReadJson<T>(PathOf("settings", id));
+
+    public void SaveDocument<T>(string id, T document) where T : class
+    {
+        var path = PathOf("settings", id) ?? throw NoName(id);
+        lock (Writing(path)) AtomicFile.Write(path, file => Json.WriteTo(file, document));
+    }
+
+    public string? LoadSession(string tokenHash) => ReadYoung(PathOf("sessions", tokenHash, ".txt"), SessionDays);
+    public void SaveSession(string tokenHash, string record) => Write("sessions", tokenHash, record, ".txt");
+
+    public void DeleteSession(string tokenHash) => TryDelete(PathOf("sessions", tokenHash, ".txt"));
+
+    public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
+    public void SaveRemember(string tokenHash, string record) => Write("remember", tokenHash, record, ".txt");
+    public void DeleteRemember(string tokenHash) => TryDelete(PathOf("remember", tokenHash, ".txt"));
+
+    public void DropOldTokens()
+    {
+        foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "sessions")))
+            if (IsOlder(path, SessionDays)) TryDelete(path);
+        foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "remember")))
+            if (IsOlder(path, RememberDays)) TryDelete(path);
+    }
+
+    public List<string> LoadGuilds() => [.. Directory.EnumerateFiles(Path.Combine(dir, "guilds"), "*.json").Select(File.ReadAllText)];
+    public void SaveGuild(string id, string guildJson) => Write("guilds", id, guildJson);
+
+    public void DeleteGuild(string id)
+    {
+        if (PathOf("guilds", id) is { } path) File.Delete(path);
+    }
+
+    public string? LoadWorld(string key) => Read(PathOf("world", key));
+    public void SaveWorld(string key, string json) => Write("world", key, json);
+
+    string IndexPath => Path.Combine(dir, "accounts.json");
+    string JournalPath => Path.Combine(dir, "accounts.new.jsonl");
+
+    /// Null for an id that would lead out of the folder.
+    string? PathOf(string folder, string id, string extension = ".json") =>
+        id is "" or "." or ".." || id.AsSpan().IndexOfAny('/', '\\', '\0') >= 0 ? null : Path.Combine(dir, folder, id + extension);
+
+    static T? ReadJson<T>(string? path) where T : class => File.Exists(path) ? Json.Read<T>(File.ReadAllBytes(path)) : null;
+
+    /// Null for a line that a crash cut off: nobody was told of that account.
+    static AccountRecord? WholeAccount(string line) =>
+        Json.TryRead<AccountRecord>(line, out var account) && account!.uid.Length > 0 ? account : null;
+
+    static string? Read(string? path)
+    {
+        try { return path == null ? null : File.ReadAllText(path); }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return null; }
+    }
+
+    static string? ReadYoung(string? path, double days)
+    {
+        if (!File.Exists(path)) return null;
+        if (!IsOlder(path, days)) return Read(path)?.Trim();
+        TryDelete(path);
+        return null;
+    }
+
+    static bool IsOlder(string path, double days) => (Clock.Utc - File.GetLastWriteTimeUtc(path)).TotalDays > days;
+
+    void Write(string folder, string id, string text, string extension = ".json")
+    {
+        var path = PathOf(folder, id, extension) ?? throw NoName(id);
+        lock (Writing(path)) AtomicFile.Write(path, text);
+    }
+
+    static IOException NoName(string id) => new($"\"{id}\" is no name for a document");
+
+    object Writing(string path) => writing[(uint)path.GetHashCode() % writing.Length];
+
+    static void TryDelete(string? path)
+    {
+        try { if (path != null) File.Delete(path); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // tried again at its next reading
+    }
+
+    static void MakePrivate(string folder)
+    {
+        if (OperatingSystem.IsWindows()) { Directory.CreateDirectory(folder); return; }
+        Directory.CreateDirectory(folder, OwnerOnly);
+        File.SetUnixFileMode(folder, OwnerOnly);
+    }
+}

@@ -1,0 +1,27 @@
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.Ships;
+
+/// The player's ship before it is at sea: its name, and its class, which is always Elite.
+public static class PlayerShipChoice
+{
+    const string NameKey = "Harrowdeep.ShipName";
+    const string Unnamed = "Unnamed Vessel";
+
+    /// Another choice changes nothing: every captain sails an elite ship.
+    public static ShipClassId SelectedClass { get => ShipClassId.Elite; set { } }
+
+    public static string TemplateName => "Ship_" + SelectedClass;
+
+    public static string ShipName
+    {
+        get => Named(SettingsStore.GetString(NameKey));
+        set
+        {
+            SettingsStore.SetString(NameKey, Named(value));
+            SettingsStore.Save();
+        }
+    }
+
+    static string Named(string name) => string.IsNullOrWhiteSpace(name) ? Unnamed : name.Trim();
+}

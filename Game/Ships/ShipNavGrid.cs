@@ -1,0 +1,72 @@
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Ships;
+
+/// Where ships can sail: the land of the loaded sea as cells, and the ways between two points. Built once for each scene.
+public static partial class ShipNavGrid
+{
+    const int SearchesPerFrame = 4;
+    const float KeelFrom = 120, KeelLength = 140, KeelLand = 0.25f;
+
+    static NavField? cells;
+    static MapRuntime? builtFor;
+    static long budgetFrame;
+    static int budget;
+
+    public static bool Built => cells != null;
+
+    /// For pictures and tests.
+    internal static NavField? Field => cells;
+
+    public static bool Blocked(Vector3 point) => cells == null || cells.Blocked(point);
+    public static bool LineFree(Vector3 from, Vector3 to) => cells == null || cells.LineFree(from, to);
+    public static bool Reachable(Vector3 from, Vector3 to) => cells == null ? !Blocked(to) : cells.Reachable(from, to);
+
+    /// Never empty: at worst the target alone.
+    public static void FindPath(Vector3 from, Vector3 to, List<Vector3> path)
+    {
+        if (cells != null) { cells.FindPath(from, to, path); return; }
+        path.Clear();
+        path.Add(to);
+    }
+
+    /// Land along a heading within so many metres.
+    public static bool LandAhead(Vector3 from, Vector3 forward, float look)
+    {
+        forward.Y = 0;
+        if (cells == null || look < 4 || forward.LengthSquared() < 0.0001f || Blocked(from)) return false;
+        forward = Vector3.Normalize(forward);
+        for (var far = 4f; far <= look; far += 4)
+            if (Blocked(from + forward * far)) return true;
+        return false;
+    }
+
+    /// The point and eight places round it are water.
+    public static bool OpenWater(Vector3 point, float clearance)
+    {
+        if (Blocked(point)) return false;
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
+            if (Blocked(point + new Vector3(cos, 0, sin) * clearance)) return false;
+        }
+        return true;
+    }
+
+    /// Solid ground above the water under a point; ships don't count.
+    public static bool KeelOnLand(Vector3 point)
+    {
+        Span<RayHit> hits = new RayHit[16];
+        var count = Physics.RaycastAll(new Vector3(point.X, KeelFrom, point.Z), -Vector3.UnitY, KeelLength, hits);
+        foreach (ref readonly var hit in hits[..count])
+            if (hit.Point.Y > KeelLand && hit.Collider.Object.GetAbove<NetObject>() == null) return true;
+        return false;
+    }
+
+    /// The ships of the sea itself share a few searches a frame.
+    public static bool TryPathBudget()
+    {
+        if (budgetFrame != Clock.Frame) (budgetFrame, budget) = (Clock.Frame, SearchesPerFrame);
+        return budget-- > 0;
+    }
+}

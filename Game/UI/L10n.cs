@@ -1,0 +1,111 @@
+namespace Harrowdeep.UI;
+
+/// The player's language. The English text in the code is the key; what has no translation shows in English.
+public static class L10n
+{
+    public sealed record Lang(string Code, string Native)
+    {
+        public string Flag => "flag_" + Code;
+    }
+
+    /// A language's texts as they lie in its resource.
+    public sealed class Table { public List<Entry> entries = []; }
+    public sealed class Entry { public string k = "", v = ""; }
+
+    const string PrefKey = "qvdr_lang";
+
+    public static readonly Lang[] Languages =
+    [
+        new("en", "English"),
+        new("pt", "Português"),
+        new("es", "Español"),
+        new("tr", "Türkçe"),
+        new("el", "Ελληνικά"),
+    ];
+
+    static string? code;
+    static Dictionary<string, string>? table, lower;
+
+    public static event Action? Changed;
+
+    public static string Code => code ??= Choose();
+    public static Lang Current => Find(Code) ?? Languages[0];
+
+    public static void Set(string to)
+    {
+        if (to == Code || Find(to) == null) return;
+        code = to;
+        table = lower = null;
+        Preferences.Set(PrefKey, to);
+        Preferences.Flush();
+        Guard.Raise(Changed);
+    }
+
+    public static string T(string english) => Lookup(english) ?? english;
+
+    /// Translates the format, then fills it in.
+    public static string F(string englishFormat, params object?[] arguments)
+    {
+        try { return string.Format(T(englishFormat), arguments); }
+        catch (FormatException) { return string.Format(englishFormat, arguments); }
+    }
+
+    /// Like T, with a second chance for another case; capitals come back as capitals.
+    public static string TAnyCase(string english)
+    {
+        if (Lookup(english) is { } exact) return exact;
+        if (english.Length == 0 || Code == "en") return english;
+        lower ??= LowerTable();
+        if (!lower.TryGetValue(english.ToLowerInvariant(), out var found)) return english;
+        if (english == english.ToUpperInvariant() && english != english.ToLowerInvariant()) return LanguageCase.Upper(found, Code);
+        return char.IsUpper(english[0]) && char.IsLower(found[0]) ? LanguageCase.Upper(found[..1], Code) + found[1..] : found;
+    }
+
+    static string? Lookup(string english)
+    {
+        if (string.IsNullOrEmpty(english) || Code == "en") return null;
+        table ??= Load();
+        return table.TryGetValue(english, out var found) && found.Length > 0 ? found : null;
+    }
+
+    static string Choose()
+    {
+        var wanted = CommandLine.Get("--lang");
+        if (string.IsNullOrEmpty(wanted)) wanted = Preferences.GetString(PrefKey);
+        if (string.IsNullOrEmpty(wanted)) wanted = DeviceLanguage();
+        return Find(wanted)?.Code ?? "en";
+    }
+
+    /// The two letters at the front of LANG and its kin: the culture says nothing, it is always the invariant one.
+    static string DeviceLanguage()
+    {
+        foreach (var name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value) return value[..2];
+        return "en";
+    }
+
+    static Lang? Find(string wanted) => Array.Find(Languages, l => l.Code == wanted);
+
+    static Dictionary<string, string> Load()
+    {
+        var texts = new Dictionary<string, string>();
+        if (!Json.TryRead<Table>(GameRes.Load<TextAsset>("L10n/" + Code)?.Text, out var read)) return texts;
+        foreach (var entry in read!.entries)
+            if (entry.k.Length > 0) texts[entry.k] = entry.v;
+        return texts;
+    }
+
+    static Dictionary<string, string> LowerTable()
+    {
+        var texts = new Dictionary<string, string>();
+        foreach (var (english, translation) in table ??= Load())
+            if (translation.Length > 0) texts[english.ToLowerInvariant()] = translation;
+        return texts;
+    }
+
+    /// Texts of a test's own.
+    internal static void Use(Dictionary<string, string> texts) => (table, lower) = (texts, null);
+
+    /// As after a fresh start, for tests that change the arguments.
+    internal static void Forget() => (code, table, lower) = (null, null, null);
+}

@@ -1,0 +1,27 @@
+using System.Text;
+
+namespace Harrowdeep.UI;
+
+/// Capitals as each language writes them: Turkish i keeps its dot, Greek capitals carry no accents.
+static class LanguageCase
+{
+    const string GreekAccented = "άέήίόύώΐΰΆΈΉΊΌΎΏ";
+    const string GreekPlain    = "ΑΕΗΙΟΥΩΪΫΑΕΗΙΟΥΩ";
+
+    public static string Upper(string text, string language)
+    {
+        if (language is not ("tr" or "el")) return text.ToUpperInvariant();
+        var upper = new StringBuilder(text.Length);
+        foreach (var letter in text)
+            upper.Append(language == "tr" ? Turkish(letter) : Greek(letter));
+        return upper.ToString();
+    }
+
+    static char Turkish(char letter) => letter switch { 'i' => 'İ', 'ı' => 'I', _ => char.ToUpperInvariant(letter) };
+
+    static char Greek(char letter)
+    {
+        var at = GreekAccented.IndexOf(letter);
+        return at >= 0 ? GreekPlain[at] : char.ToUpperInvariant(letter);
+    }
+}

@@ -1,0 +1,81 @@
+using Harrowdeep.World;
+
+namespace Harrowdeep.UI.Settings;
+
+/// Puts the settings into effect. Every write of a setting comes by here, so equal values must cost next to nothing.
+public static partial class GameSettings
+{
+    const int PhoneShadowDistance = 70;
+    const float PhoneDetailFall = 1.25f;
+
+    static readonly Property waterStill = "_QV_WaterStill", noFoam = "_QV_NoFoam";
+    static bool isPhoneLogged;
+
+    /// Kept on this device: 0 a window, 1 over the whole display, 2 exclusive.
+    const string ModeKey = "Harrowdeep.DisplayMode";
+
+    [StartUp(LoadType.AfterFirstScene)]
+    static void Start()
+    {
+        if (App.Headless) return;
+        Apply();
+        var mode = SettingsStore.GetInt(ModeKey);
+        if (mode > 0 || DisplayW > 0) SetDisplay(DisplayW, DisplayH, mode > 0);
+        App.Quitting += KeepWindow;
+    }
+
+    public static void Apply()
+    {
+        if (App.Headless) return;
+        Window.VerticalSync = VSync;
+        App.FrameCap = FpsLimitOn ? FpsLimit : 0;
+        Globals.Set(waterStill, AnimatedWater ? 0 : 1);
+        Globals.Set(noFoam, MinimalEffects ? 1 : 0);
+        OceanWaves.Flat = MinimalEffects;
+        ApplyRendering();
+        ApplyUiScale();
+    }
+
+    public static void ApplyRendering()
+    {
+        if (App.Headless) return;
+        Quality.RenderScale = RenderScale;
+        if (!Phone) return;
+        Quality.Samples = 1;
+        Quality.ShadowDistance = Math.Min(Quality.ShadowDistance, PhoneShadowDistance);
+        Quality.DetailFall = Math.Max(Quality.DetailFall, PhoneDetailFall);
+        if (isPhoneLogged) return;
+        isPhoneLogged = true;
+        Log.Info($"Phone: 3D at {RenderScale * 100:0} % of {Window.Width}x{Window.Height}, "
+            + (FpsLimitOn ? $"{FpsLimit} fps cap" : "no fps cap") + $", reflections {(Reflections ? "on" : "off")}, screen kept on");
+    }
+
+    public static void ApplyUiScale() => Canvas.InterfaceScale = UiScale;
+
+    /// Size and mode of the desktop window; a size below 1 means the display's own.
+    public static void SetDisplay(int width, int height, bool fullScreen)
+    {
+        DisplayW = Math.Max(width, 0);
+        DisplayH = Math.Max(height, 0);
+        var (wide, high) = Window.DisplaySize;
+        var isNative = width < 1 || height < 1;
+        if (isNative) (width, height) = (wide, high);
+        var mode = !fullScreen ? WindowMode.Windowed
+            : !isNative && (width < wide || height < high) ? WindowMode.Exclusive : WindowMode.Borderless;
+        SettingsStore.SetInt(ModeKey, (int)mode);
+        Window.Resize(width, height, mode);
+    }
+
+    /// The player may have dragged the window to another size.
+    static void KeepWindow()
+    {
+        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised) return;
+        SettingsStore.SetFloat(P + "displayW", Window.Width);
+        SettingsStore.SetFloat(P + "displayH", Window.Height);
+        SettingsStore.Save();
+    }
+
+    public static void SetFullscreen(bool on) => SetDisplay(
+        DisplayW > 0 ? DisplayW : on ? 0 : Window.Width,
+        DisplayH > 0 ? DisplayH : on ? 0 : Window.Height, on);
+}

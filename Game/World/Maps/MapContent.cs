@@ -1,0 +1,33 @@
+namespace Harrowdeep.World.Maps;
+
+/// Lays a map's islands into the scene, with what they are made of for ships: ground, piers and rocks as meshes, cards as boxes.
+/// The names tell: "Isle3D_…/Land/…" is solid ground, "IslandCard_…" holds boxes inside its shore.
+public static class MapContent
+{
+    const string Isle = "Isle3D_", Card = "IslandCard_", Ground = "Land";
+
+    public static bool IsCard(SceneObject at) => IsBelow(at, Card);
+    public static bool IsIsle(SceneObject at) => IsBelow(at, Isle);
+    public static bool IsGround(SceneObject at) => at.Parent.OrNull()?.Name == Ground && IsIsle(at);
+
+    /// Null when the program was shipped without it.
+    public static SceneObject? Place(MapDefinition map, string name, Vector3 at)
+    {
+        if (map.contentKey.Length == 0 || GameRes.Load<Model>(map.contentKey) is not { } model) return null;
+        var root = model.Place(name, null, at);
+        foreach (var place in root.Tree(withInactive: true))
+        {
+            if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh) place.Add<MeshCollider>().Mesh = mesh;
+            // A box is a place as large as it is scaled.
+            if (place.Parent.OrNull() is { } card && card.Name.StartsWith(Card, StringComparison.Ordinal)) place.Add<BoxCollider>().Size = Vector3.One;
+        }
+        return root;
+    }
+
+    static bool IsBelow(SceneObject? at, string prefix)
+    {
+        for (; at != null; at = at.Parent)
+            if (at.Name.StartsWith(prefix, StringComparison.Ordinal)) return true;
+        return false;
+    }
+}

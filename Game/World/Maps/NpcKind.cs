@@ -1,0 +1,3 @@
+namespace Harrowdeep.World.Maps;
+
+public enum NpcKind { LightPirate, HeavyPirate, Merchant }

@@ -1,0 +1,28 @@
+namespace Harrowdeep.World.Maps;
+
+/// What lies under a region's water: its heights colour the sea, and the waves die down over its shallows.
+static class SeaFloor
+{
+    static readonly Property floor = "_SeaFloor", floorPlace = "_SeaFloorST", isFloorOn = "_SeaFloorOn";
+    static readonly Property calm = "_QV_ShoreCalm", calmPlace = "_QV_ShoreCalmST", isCalmOn = "_QV_ShoreCalmOn";
+
+    /// The pictures of a map lie beside its content: a square as wide as the map, round its centre.
+    public static void Show(MapDefinition map, Vector3 centre)
+    {
+        const float width = MapGrid.Half * 2;
+        var place = new Vector4(1 / width, 1 / width, 0.5f - centre.X / width, 0.5f - centre.Z / width);
+        Put(map, "floor", floor, floorPlace, isFloorOn, place);
+        if (Put(map, "calm", calm, calmPlace, isCalmOn, place) is { } grid)
+            ShoreCalm.Set(grid.Pixels, grid.Width, grid.Height, centre.X - MapGrid.Half, centre.Z - MapGrid.Half, width / grid.Width);
+        else ShoreCalm.Clear();
+    }
+
+    static Texture? Put(MapDefinition map, string what, Property texture, Property where, Property isOn, Vector4 place)
+    {
+        var picture = map.contentKey.Length > 0 ? GameRes.Load<Texture>($"{map.contentKey} {what}") : null;
+        Globals.Set(texture, picture);
+        Globals.Set(where, place);
+        Globals.Set(isOn, picture != null ? 1 : 0);
+        return picture;
+    }
+}

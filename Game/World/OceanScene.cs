@@ -1,0 +1,25 @@
+using Harrowdeep.Audio;
+using Harrowdeep.Net;
+
+namespace Harrowdeep.World;
+
+/// The sea on which everything is played: water, sun, camera, and on a server the network. The map runtime fills it.
+static class OceanScene
+{
+    static void Build()
+    {
+        NetworkGameManager.EnsureExists();
+        new SceneObject("OceanWater").Add<OceanWaterSetup>();
+        if (App.Headless) return;
+        Globals.Set("_Noise", GameRes.Load<Texture>("Fx/Noise"));
+        Globals.Set("_Emblems", GameRes.Load<Texture>("Fx/Emblems"));
+        Ambient.Reset();
+        Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
+        var sun = new SceneObject("Sun").Add<Light>();
+        (sun.IsSun, sun.Intensity, sun.Rotation) = (true, 1.3f, Turn.Euler(40, 30));
+        var camera = new SceneObject("Main Camera", null, new Vector3(0, 90, -300)).Add<Camera>();
+        camera.LookAt(Vector3.Zero);
+        new SceneObject("Wake map").Add<SurfaceMap>();
+        new SceneObject("Sea ambience").Add<SeaAmbience>();
+    }
+}

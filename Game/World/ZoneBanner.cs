@@ -1,0 +1,70 @@
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.World;
+
+/// The title card that fades in when the captain arrives somewhere. Its fonts and its maker of texts serve many windows.
+public sealed class ZoneBanner : Component
+{
+    const int Order = 117;
+    const float FadeIn = 1.1f, FadeOut = 1.3f;
+
+    static ZoneBanner? current;
+
+    string title = "", subtitle = "";
+    bool compact;
+
+    public static Font HeadingFont() => LoginChrome.Heading;
+    public static Font ItalicFont() => LoginChrome.Italic;
+
+    /// Replaces the card that is on screen. Compact ones are for travel within the sea.
+    public static void Show(string title, string subtitle, bool compact = false)
+    {
+        if (App.Headless) return;
+        if (current) current.Object.Destroy();
+        current = new SceneObject("ZoneBanner").Add<ZoneBanner>();
+        (current.title, current.subtitle, current.compact) = (title, subtitle, compact);
+        current.StartRoutine(current.Play());
+    }
+
+    public static Label MakeText(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 position) =>
+        Label.Make(parent, value, font, size, colour, TextPlace.Middle, new Vector2(1600, size * 1.4f), position);
+
+    IEnumerator<Wait> Play()
+    {
+        var canvas = Canvas.Make("ZoneCanvas", Order, Object);
+        canvas.CatchesPointer = false;
+        var group = canvas.Object.Add<CanvasGroup>();
+        (group.CatchesPointer, group.Alpha) = (false, 0);
+        var scale = compact ? 0.42f : 0.72f;
+        var root = Rect.Make("Root", canvas.Object, Vector2.Zero, new Vector2(0, compact ? 360 : 235));
+        Build(root.Object);
+
+        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / FadeIn)
+        {
+            var shown = 1 - MathF.Pow(1 - t, 3);
+            group.Alpha = shown;
+            root.Scale = new Vector2(scale * (1.08f - 0.08f * shown));
+            yield return Wait.NextFrame;
+        }
+        (group.Alpha, root.Scale) = (1, new Vector2(scale));
+        yield return Wait.ForReal(compact ? 1.8f : 2.8f);
+        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / FadeOut)
+        {
+            group.Alpha = 1 - t;
+            yield return Wait.NextFrame;
+        }
+        Object.Destroy();
+    }
+
+    void Build(SceneObject root)
+    {
+        if (LoginChrome.Sprite("T_LoginGlow") is { } glow) Image.Make("Shade", root, glow, new Colour(0.01f, 0.04f, 0.06f, 0.78f), new Vector2(1500, 380));
+        var heading = MakeText(root, title, HeadingFont(), 104, new Colour(1, 0.86f, 0.5f), new Vector2(0, 20));
+        heading.Outline = new Outline(new Colour(0.13f, 0.086f, 0.04f, 0.95f), 3);
+        heading.Shadow = new DropShadow(Colour.Black.Faded(0.6f), new Vector2(0, -6));
+        if (LoginChrome.Sprite("T_LoginDivider") is { } divider) Image.Make("Divider", root, divider, Colour.White, new Vector2(760, 34), new Vector2(0, -52));
+        if (subtitle.Length == 0) return;
+        var below = MakeText(root, subtitle, ItalicFont(), 40, new Colour(0.97f, 0.92f, 0.8f), new Vector2(0, -98));
+        below.Outline = new Outline(Colour.Black.Faded(0.9f), 2);
+    }
+}

@@ -1,0 +1,41 @@
+using System.Runtime.CompilerServices;
+
+namespace Harrowdeep.Starter;
+
+/// What the player reads while the game starts.
+public sealed partial class StarterBoot
+{
+    string status = "";
+    StatusScreen? screen;
+
+    /// A client without a screen can't be played: it says why and ends.
+    public static void OpenWindow()
+    {
+        try
+        {
+            Window.Open("Saltgrave", 1280, 720);
+            Drawing.Start();
+            Mixer.Open();
+        }
+        catch (InvalidOperationException e)
+        {
+            Log.Error($"The game needs a screen. {e.Message}");
+            App.Quit(1);
+        }
+    }
+
+    void Status(string text, float fraction)
+    {
+        if (!App.Headless) Show(text, fraction);
+        if (text == status) return;
+        status = text;
+        Log.Info(text.Replace('\n', ' '));
+    }
+
+    /// A method of its own: a headless process must not even load what the window is made of.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void Show(string text, float fraction)
+    {
+        if (Window.IsOpen) (screen ??= new StatusScreen()).Show(text, fraction);
+    }
+}

@@ -1,0 +1,133 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace Harrowdeep.Tests.Engine;
+
+[Collection("Engine")]
+public sealed class FileTests : IDisposable
+{
+    const string WriterFile = "HARROWDEEP_TEST_WRITER";
+
+    readonly string folder = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+    readonly string persistent = Folders.Persistent;
+
+    public FileTests()
+    {
+        Folders.Persistent = folder;
+        Preferences.Reset();
+    }
+
+    public void Dispose()
+    {
+        Folders.Persistent = persistent;
+        Preferences.Reset();
+        Directory.Delete(folder, true);
+    }
+
+    /// This program again, as a process that writes one file over and over until it is killed.
+    [ModuleInitializer]
+    internal static void WriteUntilKilled()
+    {
+        if (Environment.GetEnvironmentVariable(WriterFile) is not { } file) return;
+        for (var n = 0; ; n++)
+        {
+            AtomicFile.Write(file, string.Join('\n', Enumerable.Repeat(n, 20000)));
+            if (n == 0) Console.WriteLine("writing");
+        }
+    }
+
+    [Fact]
+    public void A_process_killed_while_writing_leaves_a_whole_file()
+    {
+        var file = Path.Combine(folder, "captain.json");
+        var (dice, writes) = (new Dice(7), 0);
+        for (var run = 0; run < 12 || writes < 1000 && run < 60; run++)
+        {
+            var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+            start.Environment[WriterFile] = file;
+            using var writer = Process.Start(start)!;
+            writer.StandardOutput.ReadLine();
+            Thread.Sleep(dice.Range(20, 120));
+            writer.Kill();
+            writer.WaitForExit();
+            var lines = File.ReadAllLines(file);
+            Assert.Equal(20000, lines.Length);
+            Assert.Single(lines.Distinct());
+            writes += int.Parse(lines[0]) + 1;
+        }
+        Assert.True(writes >= 1000, $"Only {writes} writes");
+    }
+
+    [Fact]
+    public void A_bundle_gives_back_what_was_packed_and_refuses_to_be_cut()
+    {
+        var path = Path.Combine(folder, "res");
+        var mesh = new Mesh("sail", [new() { Position = Vector3.UnitX }, new(), new() { Position = Vector3.UnitY }], [0, 1, 2]);
+        var (forth, back) = (new BundleWriter(), new BundleWriter());
+        forth.Add("log", "text", new byte[5000]);
+        forth.Add("sail", "mesh", mesh.Write());
+        back.Add("sail", "mesh", mesh.Write());
+        back.Add("log", "text", new byte[5000]);
+        forth.Write(path);
+        back.Write(path + "2");
+        var whole = File.ReadAllBytes(path);
+        Assert.Equal(whole, File.ReadAllBytes(path + "2"));
+
+        using (var bundle = Bundle.Open(path))
+        {
+            Assert.Equal(5000, bundle.Load<TextAsset>("log")!.Bytes.Length);
+            Assert.Equal(new Bounds(Vector3.Zero, new Vector3(1, 1, 0)), bundle.Load<Mesh>("sail")!.Bounds);
+            Assert.Null(bundle.Load<Mesh>("log"));
+            Assert.Null(bundle.Load<TextAsset>("nothing"));
+        }
+        for (var length = 0; length < whole.Length; length += 7)
+        {
+            File.WriteAllBytes(path, whole[..length]);
+            Assert.Throws<InvalidDataException>(() => Bundle.Open(path));
+        }
+    }
+
+    [Fact]
+    public void Preferences_keep_kinds_apart_and_the_changes_of_another_client()
+    {
+        Preferences.Set("volume", 0.1f);
+        Preferences.Set("count", 1);
+        Preferences.Set("name", "Anne \"Bonny\"\n");
+        Preferences.Flush();
+        Preferences.Reset();
+        Assert.Equal((0.1f, 0, 1, "Anne \"Bonny\"\n"),
+            (Preferences.GetFloat("volume"), Preferences.GetInt("volume"), Preferences.GetInt("count"), Preferences.GetString("name")));
+
+        // Another process changed one value meanwhile; this one changes another and deletes a third.
+        var file = Path.Combine(folder, "preferences.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("i1", "i2"));
+        Preferences.Set("volume", 0.5f);
+        Preferences.Delete("name");
+        Preferences.Flush();
+        Preferences.Reset();
+        Assert.Equal((0.5f, 2, false), (Preferences.GetFloat("volume"), Preferences.GetInt("count"), Preferences.Has("name")));
+    }
+
+    [Fact]
+    public void An_unreadable_file_is_set_aside_before_anything_is_written()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"), "{\"volume\": \"f0.");
+        Preferences.Set("count", 1);
+        Preferences.Flush();
+        Assert.Equal("{\"volume\": \"f0.", File.ReadAllText(Directory.GetFiles(folder, "*.unreadable").Single()));
+    }
+
+    [Fact]
+    public void The_server_folder_is_found_above_the_data_folder()
+    {
+        var data = Folders.Data;
+        try
+        {
+            Folders.Data = Path.Combine(folder, "out/game/Data");
+            Assert.Equal(Path.Combine(folder, "Server"), Folders.Server);
+            Directory.CreateDirectory(Path.Combine(folder, "out/Server/config"));
+            Assert.Equal(Path.Combine(folder, "out/Server"), Folders.Server);
+        }
+        finally { Folders.Data = data; }
+    }
+}

@@ -1,0 +1,109 @@
+namespace Harrowdeep.Tests.Engine;
+
+[Collection("Engine")]
+public sealed class InputFieldTests
+{
+    static InputField Field(Sheet sheet, string text = "")
+    {
+        var field = sheet.Surface("Field", 0, 0, 400, 40).Object.Add<InputField>();
+        field.Label = Label.Make(field.Object, "", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
+        field.Hint = Label.Make(field.Object, "Name", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
+        field.Show(text);
+        return field;
+    }
+
+    [Fact]
+    public void Typing_goes_to_the_field_that_was_clicked_and_silences_the_game()
+    {
+        using var sheet = new Sheet();
+        var field = Field(sheet);
+        var (ended, entered) = ("", "");
+        field.Ended += text => ended = text;
+        field.Entered += text => entered = text;
+        sheet.Type("lost");
+        sheet.Click(0, 0);
+        Assert.True(Interface.IsTyping && Input.WantsText);
+        sheet.Type("Anna");
+        Assert.Equal(("Anna", "Anna", false), (field.Text, field.Label!.Text, field.Hint!.Object.Active));
+        sheet.Press(Key.Enter);
+        Assert.Equal(("Anna", "Anna", false), (ended, entered, field.IsFocused));
+        Assert.True(Interface.IsTyping, "the key that ends typing must not reach the game in the same frame");
+        sheet.Frame();
+        Assert.False(Interface.IsTyping || Input.WantsText);
+
+        sheet.Click(0, 0);
+        sheet.Type(" Bell");
+        sheet.Press(Key.Escape);
+        Assert.Equal("Anna", field.Text);
+        sheet.Click(0, 0);
+        sheet.Type("Mary");
+        sheet.Click(500, 300);
+        Assert.Equal((false, ended), (field.IsFocused, field.Text));
+    }
+
+    [Fact]
+    public void Keys_edit_as_in_any_text()
+    {
+        using var sheet = new Sheet();
+        var field = Field(sheet, "the old fort");
+        field.Activate();
+        (Key[] Keys, string Text, string Selected)[] steps =
+        [
+            ([Key.End], "the old fort", ""),
+            ([Key.LeftCtrl, Key.LeftArrow], "the old fort", ""),
+            ([Key.LeftCtrl, Key.LeftShift, Key.LeftArrow], "the old fort", "old "),
+            ([Key.LeftCtrl, Key.X], "the fort", ""),
+            ([Key.Home], "the fort", ""),
+            ([Key.LeftCtrl, Key.V], "old the fort", ""),
+            ([Key.Backspace], "oldthe fort", ""),
+            ([Key.Delete], "oldhe fort", ""),
+            ([Key.LeftShift, Key.RightArrow], "oldhe fort", "h"),
+            ([Key.LeftArrow], "oldhe fort", ""),
+            ([Key.LeftCtrl, Key.Backspace], "he fort", ""),
+            ([Key.LeftCtrl, Key.A], "he fort", "he fort"),
+            ([Key.Delete], "", ""),
+        ];
+        foreach (var (keys, text, selected) in steps)
+        {
+            sheet.Press(keys);
+            Assert.Equal((string.Join("+", keys), text, selected), (string.Join("+", keys), field.Text, field.Selected));
+        }
+    }
+
+    [Fact]
+    public void Limit_filter_and_mask_hold_for_typed_and_pasted_text()
+    {
+        using var sheet = new Sheet();
+        var field = Field(sheet);
+        (field.Limit, field.Accepts, field.IsMasked) = (6, char.IsAsciiLetterOrDigit, true);
+        field.Activate();
+        sheet.Type("a-b é1");
+        Assert.Equal("ab1", field.Text);
+        Input.Clipboard = "cd\nefgh";
+        sheet.Press(Key.LeftCtrl, Key.V);
+        Assert.Equal(("ab1cde", "••••••"), (field.Text, field.Label!.Text));
+        sheet.Press(Key.LeftCtrl, Key.A);
+        sheet.Press(Key.LeftCtrl, Key.C);
+        Assert.Equal("cd\nefgh", Input.Clipboard);      // a password is never copied
+    }
+
+    [Fact]
+    public void Typing_goes_on_when_the_page_is_built_anew()
+    {
+        using var sheet = new Sheet();
+        var ended = 0;
+        var old = Field(sheet);
+        old.Ended += _ => ended++;
+        old.Activate();
+        sheet.Type("Sea");
+        old.Object.Destroy();
+        var field = Field(sheet);
+        sheet.Frame();
+        sheet.Type("gull");
+        Assert.Equal(("Seagull", true, 0), (field.Text, field.IsFocused, ended));
+        field.Object.Destroy();
+        sheet.Frame();
+        sheet.Frame();
+        Assert.False(Interface.IsTyping || Input.WantsText);
+    }
+}

@@ -1,0 +1,96 @@
+namespace Harrowdeep.Tests;
+
+[Collection("Engine")]
+public sealed class NetPoseTests : IDisposable
+{
+    const float Frame = 1 / 60f;
+    readonly NetSea sea = new();
+
+    public void Dispose() => sea.Dispose();
+
+    [Theory]
+    [InlineData(6, 0, 0, 0, 0)]
+    [InlineData(6, 0, 0.08, 0.02, 0.05)]
+    [InlineData(0.5, 0, 0.08, 0.02, 0.05)]
+    [InlineData(6, 1.4, 0.08, 0.02, 0.05)]
+    public void A_steady_course_looks_steady_on_a_rough_line(float speed, float turn, double delay, double jitter, double loss)
+    {
+        (sea.Network.Delay, sea.Network.Jitter, sea.Network.Loss) = (delay, jitter, loss);
+        sea.Join(1);
+        var ship = sea.Launch(1, new Vector3(300, 0.3f, 295));
+        ship.Rotation = Quaternion.CreateFromYawPitchRoll(1, 0, 0);
+        void Sail()
+        {
+            ship.Rotation = Quaternion.Normalize(Quaternion.CreateFromYawPitchRoll(turn * Clock.Delta, 0, 0) * ship.Rotation);
+            ship.Position += ship.Object.Forward * speed * Clock.Delta;
+        }
+        Loop.On(Phase.Update, Sail);
+        sea.Frames(60);
+
+        var steps = new List<float>();
+        var seen = sea.Seen(1, ship)!;
+        for (var i = 0; i < 3000; i++)
+        {
+            var (before, frame) = (seen.Position, i % 7 == 0 ? 0.03 : Frame);
+            sea.Frames(1, frame);
+            steps.Add(Vector3.Distance(before, seen.Position) / (float)frame);
+        }
+        Loop.Off(Phase.Update, Sail);
+        steps.Sort();
+        var median = steps[steps.Count / 2];
+        Assert.InRange(median, speed * 0.97f, speed * 1.03f);
+        Assert.InRange(steps[0], median / 2, median);
+        Assert.InRange(steps[^1], median, median * 2);
+        Assert.InRange(MathF.Abs(Quaternion.Dot(ship.Rotation, seen.Rotation)), MathF.Cos(turn * 0.125f) - 0.00001f, 1.00001f);
+        Assert.InRange(Vector3.Distance(ship.Position, seen.Position), 0, speed * (0.12f + (float)delay + 0.03f));
+    }
+
+    [Fact]
+    public void A_teleport_is_never_a_flight()
+    {
+        sea.Network.Delay = 0.05;
+        sea.Join(1);
+        var ship = sea.Launch(1);
+        sea.Frames(30, each: () => ship.Position += Vector3.UnitZ * 0.1f);
+        var seen = sea.Seen(1, ship)!;
+        ship.Get<NetPose>()!.Teleport(new Vector3(5000, 100, -3000), Quaternion.Identity);
+        var places = new List<Vector3>();
+        for (var i = 0; i < 30; i++) { sea.Frames(1); places.Add(seen.Position); }
+        Assert.All(places, place => Assert.True(place.X is 0 or 5000, $"seen on the way at {place}"));
+        Assert.Equal(new Vector3(5000, 100, -3000), places[^1]);
+    }
+
+    [Fact]
+    public void The_last_place_arrives_even_when_packets_are_lost_and_rest_costs_nearly_nothing()
+    {
+        sea.Network.Loss = 0.5;
+        var link = sea.Join(1);
+        var ships = Enumerable.Range(0, 20).Select(_ => sea.Launch()).ToArray();
+        sea.Frames(30, each: () => { foreach (var ship in ships) ship.Position += Vector3.UnitX; });
+        sea.Frames(300);
+        Assert.All(ships, ship => Assert.Equal(ship.Position, sea.Seen(1, ship)!.Position));
+        var before = link.BytesIn;
+        sea.Frames(600);
+        Assert.InRange(link.BytesIn - before, 1, 10 * ships.Length * 35);
+    }
+
+    [Fact]
+    public void Packed_poses_are_exact_to_millimetres_and_a_tenth_of_a_degree()
+    {
+        var dice = new Dice(3);
+        for (var i = 0; i < 2000; i++)
+        {
+            var place = dice.OnSphere() * (i % 2 == 0 ? 60 : 9000);
+            var turn = Quaternion.CreateFromAxisAngle(dice.OnSphere(), dice.Range(0, MathF.Tau));
+            var writer = new BitWriter(PackedPose.MostBytes);
+            var packed = PackedPose.Of(place, turn, (byte)(i & 7));
+            packed.Write(writer, PackedPose.Centre(new Vector3(20, 0, 20)));
+            Assert.InRange(writer.Length * 8, PackedPose.LeastBits, PackedPose.MostBytes * 8);
+            var reader = new BitReader(writer.Written);
+            var read = PackedPose.Read(ref reader, PackedPose.Centre(new Vector3(20, 0, 20)));
+            Assert.Equal(packed, read);
+            Assert.InRange(Vector3.Distance(place, read.Position), 0, 0.005f);
+            Assert.InRange(MathF.Abs(Quaternion.Dot(turn, read.Rotation)), 0.999995f, 1.00001f);
+        }
+    }
+}

@@ -1,0 +1,190 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Game.Profiles;
+
+[Collection("Engine")]
+public sealed class AccountTests : IDisposable
+{
+    readonly Harbour harbour = new();
+
+    [Theory]
+    [InlineData("  ", "Every captain needs a name.")]
+    [InlineData(" Jo ", "Captain names need at least 3 letters.")]
+    [InlineData("Abcdefghijklmnop", null)]
+    [InlineData("Abcdefghijklmnopq", "Keep it under 17 letters, the logbook is small.")]
+    [InlineData("Anne-Bonny", "Letters, numbers and _ only.")]
+    [InlineData("Jürgen", "Letters, numbers and _ only.")]
+    public void Names_have_rules(string name, string? refusal) => Assert.Equal(refusal, LocalAccountStore.ValidateName(name));
+
+    [Theory]
+    [InlineData("abc", 0)]
+    [InlineData("aB1", 1)]
+    [InlineData("abcdef", 1)]
+    [InlineData("abcdefgH", 2)]
+    [InlineData("abcdefg1H", 3)]
+    [InlineData("abcdefghij", 2)]
+    [InlineData("abcdefghiJ", 3)]
+    [InlineData("abcdefgh1J", 4)]
+    public void Passwords_are_rated(string password, int strength) => Assert.Equal(strength, LocalAccountStore.PasswordStrength(password));
+
+    [Fact]
+    public void A_captain_enlists_once_and_signs_in_in_any_spelling()
+    {
+        var anne = harbour.Register("Anne");
+        Assert.Equal(("QV-100001", "Anne", 32), (anne.uid, anne.name, anne.token.Length));
+        Assert.Equal("That name is already on the crew roll.", harbour.Register("ANNE").error);
+        Assert.Equal("Passwords need at least 6 characters.", harbour.Register("Mary", "short").error);
+        Assert.Equal("Wrong password.", harbour.Login("Anne", "white pearl").error);
+        Assert.Equal("No captain by that name.", harbour.Login("Mary").error);
+        Assert.Equal(anne.uid, harbour.Login(" anne ").uid);
+
+        Assert.Equal(ProfileMigrations.Current, harbour.Stored(anne.uid).version);
+        Assert.Contains("\"create:QV-100001\"", Assert.Single(harbour.Ledger));
+        var files = string.Concat(Directory.GetFiles(harbour.Data, "*", SearchOption.AllDirectories).Select(file => file + File.ReadAllText(file)));
+        Assert.DoesNotContain(anne.token, files);
+        Assert.DoesNotContain("black pearl", files);
+    }
+
+    [Fact]
+    public void Eight_wrong_passwords_lock_a_name_for_a_minute_even_when_sent_side_by_side()
+    {
+        harbour.Register("Anne");
+        var errors = new string[20];
+        Parallel.For(0, errors.Length, new() { MaxDegreeOfParallelism = 20 }, i => errors[i] = harbour.Login("Anne", "guess " + i).error);
+        Assert.Equal(8, errors.Count(error => error == "Wrong password."));
+        harbour.Pass(59);
+        Assert.Equal("Too many attempts. Wait a minute and try again.", harbour.Login("Anne").error);
+        harbour.Pass(2);
+        Assert.True(harbour.Login("Anne").ok);
+        Assert.Equal("Wrong password.", harbour.Login("Anne", "again").error);
+    }
+
+    [Fact]
+    public void A_remember_token_works_once_and_on_its_own_device_only()
+    {
+        harbour.Register("Anne");
+        string Remember(string device = "the flagship") =>
+            harbour.Ask(new() { op = "login", user = "Anne", pass = "black pearl", remember = true, device = device }).rememberToken;
+        ProfileResponse Resume(string token, string device = "the flagship") => harbour.Ask(new() { op = "resume", rememberToken = token, device = device });
+
+        var first = Remember();
+        Assert.Equal(64, first.Length);
+        var resumed = Resume(first);
+        Assert.True(resumed.ok);
+        Assert.Equal("Please sign in again.", Resume(first).error);
+
+        Assert.Equal("Please sign in again.", Resume(resumed.rememberToken, "a stolen boat").error);
+        Assert.Equal("Please sign in again.", Resume(resumed.rememberToken).error);
+
+        var forgotten = Remember();
+        Assert.True(harbour.Ask(new() { op = "forget", rememberToken = forgotten }).ok);
+        Assert.False(Resume(forgotten).ok);
+
+        var old = Remember();
+        harbour.Pass(31 * 86400);
+        Assert.False(Resume(old).ok);
+        Assert.Equal("", Remember("abc"));
+    }
+
+    [Fact]
+    public void A_guest_is_known_by_the_device_and_has_no_password()
+    {
+        ProfileResponse Guest(string device, string name = "") => harbour.Ask(new() { op = "guest", device = device, user = name });
+
+        var first = Guest("tablet", "<color=red>\nBob|");
+        Assert.Equal("colorredBob-0001", first.name);
+        var again = Guest("tablet");
+        Assert.Equal(first.uid, again.uid);
+        Assert.NotEqual(first.token, again.token);
+        Assert.Equal("Guest-0002", Guest("phone", "<>").name);
+        Assert.Equal("bad device", Guest("abc").error);
+        Assert.Equal("No captain by that name.", harbour.Login("Guest-0002", "").error);
+    }
+
+    [Fact]
+    public void Two_requests_from_a_new_device_make_one_guest()
+    {
+        var uids = new string[8];
+        Parallel.For(0, uids.Length, new() { MaxDegreeOfParallelism = 8 }, i => uids[i] = harbour.Ask(new() { op = "guest", device = "tablet" }).uid);
+        Assert.Single(uids.Distinct());
+    }
+
+    [Fact]
+    public void A_session_lives_twelve_idle_hours_three_days_and_through_a_restart()
+    {
+        const double Hour = 3600;
+        var token = harbour.Register("Anne").token;
+        bool Lives() => harbour.Ask(new() { op = "settings_load", token = token }).ok;
+
+        harbour.Reopen(afterCrash: true);
+        for (var hour = 0; hour < 66; hour += 11)
+        {
+            harbour.Pass(11 * Hour);
+            Assert.True(Lives(), $"dead after {hour + 11} hours of use");
+        }
+        harbour.Pass(7 * Hour);
+        Assert.False(Lives());
+
+        token = harbour.Login("Anne").token;
+        harbour.Pass(12.1 * Hour);
+        Assert.False(Lives());
+        harbour.Reopen();
+        Assert.False(Lives());
+    }
+
+    [Fact]
+    public void A_machine_whose_clock_is_behind_still_opens_sessions()
+    {
+        using var early = new Harbour("2026-06-01 12:00");
+        Assert.True(early.Ask(new() { op = "settings_load", token = early.Register("Anne").token }).ok);
+    }
+
+    [Fact]
+    public void Accounts_outlive_a_crash_and_numbers_are_never_given_twice()
+    {
+        harbour.Register("Anne");
+        harbour.Register("Mary");
+        File.AppendAllText(harbour.PathOf("", "accounts.new.jsonl"), "{\"name\":\"Cut o");
+        harbour.Reopen(afterCrash: true);
+        Assert.Equal("QV-100002", harbour.Login("Mary").uid);
+        Assert.Equal("QV-100003", harbour.Register("Jack").uid);
+
+        harbour.Office.Stop();
+        var index = Json.Read<AccountIndex>(File.ReadAllText(harbour.PathOf("", "accounts.json")))!;
+        Assert.Equal(["Anne", "Mary", "Jack"], index.accounts.Select(account => account.name));
+        Assert.Equal(100004, index.nextUid);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("{}")]
+    [InlineData("{\"nextUid\":1000")]
+    public void Without_its_accounts_the_office_stays_closed_and_touches_nothing(string? accounts)
+    {
+        var anne = harbour.Register("Anne").uid;
+        harbour.Office.Stop();
+        var index = harbour.PathOf("", "accounts.json");
+        File.Delete(index);
+        if (accounts != null) File.WriteAllText(index, accounts);
+        var before = Files();
+        Assert.ThrowsAny<Exception>(() => harbour.Reopen());
+        Assert.Equal(before, Files());
+        Assert.Equal("Anne", harbour.Stored(anne).name);
+
+        string[] Files() => [.. Directory.GetFiles(harbour.Data, "*", SearchOption.AllDirectories).Order().Select(file => file + File.ReadAllText(file))];
+    }
+
+    [Fact]
+    public void Only_the_owner_may_look_into_the_data()
+    {
+        if (OperatingSystem.IsWindows()) return;
+        harbour.Register("Anne");
+        harbour.Office.Stop();
+        foreach (var folder in Directory.GetDirectories(harbour.Data).Append(harbour.Data))
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder));
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(harbour.PathOf("", "accounts.json")));
+    }
+
+    public void Dispose() => harbour.Dispose();
+}

@@ -1,0 +1,78 @@
+using System.Net;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Game.Profiles;
+
+[Collection("Engine")]
+public sealed class ConnectionTests : IDisposable
+{
+    readonly Harbour harbour = new();
+
+    [Theory]
+    [InlineData("{\"op\":\"ping\"}\n", true, "")]
+    [InlineData("{\"op\":\"ping\"}", true, "")]                         // the sender just stopped
+    [InlineData("{\"op\":\"ping\"}\n{\"op\":\"PING\"}\n", true, "")]    // one request a connection
+    [InlineData("{\"op\":\"PING\"}\n", false, "unknown op")]
+    [InlineData("{}\n", false, "unknown op")]
+    [InlineData("\n", false, "bad request")]
+    [InlineData("null\n", false, "bad request")]
+    [InlineData("{\"op\":\n", false, "server error")]
+    [InlineData("{\"op\":\"verify\",\"secret\":\"guessed\"}\n", false, "forbidden")]
+    public void Answers_one_line_with_one_line_and_closes(string line, bool ok, string error)
+    {
+        var reply = harbour.Say(line);
+        Assert.Equal(reply.Length - 1, reply.IndexOf('\n'));
+        var read = Json.Read<ProfileResponse>(reply)!;
+        Assert.Equal((ok, error), (read.ok, read.error));
+    }
+
+    [Fact]
+    public void Reads_a_mebibyte_and_no_more()
+    {
+        string Line(int length) => "{\"op\":\"ping\",\"line\":\"" + new string('x', length - 24) + "\"}\n";
+        Assert.Contains("\"ok\":true", harbour.Say(Line(1 << 20)));
+        Assert.Contains("server error", harbour.Say(Line((1 << 20) + 2)));
+        Assert.Contains("server error", harbour.Say(Line(3 << 20)));
+    }
+
+    [Fact]
+    public void A_line_that_trickles_in_is_given_up_after_fifteen_seconds()
+    {
+        using var socket = harbour.Call();
+        socket.Send("{\"op\""u8);
+        Thread.Sleep(100);
+        harbour.Pass(16);
+        socket.Send(":"u8);
+        Thread.Sleep(100);
+        Assert.Equal(0, socket.Receive(new byte[10]));
+    }
+
+    [Fact]
+    public void A_stranger_gets_twelve_connections_and_forty_new_ones_in_ten_seconds()
+    {
+        var (office, stranger) = (harbour.Office, IPAddress.Parse("203.0.113.7"));
+        for (var i = 0; i < 12; i++) Assert.True(office.ConnAdmit(stranger));
+        Assert.False(office.ConnAdmit(stranger));
+        Assert.True(office.ConnAdmit(IPAddress.Parse("203.0.113.8")));
+        for (var i = 12; i < 40; i++)
+        {
+            office.ConnDone(stranger);
+            Assert.True(office.ConnAdmit(stranger));
+        }
+        for (var i = 0; i < 12; i++) office.ConnDone(stranger);
+        Assert.False(office.ConnAdmit(stranger));
+        harbour.Pass(10.5);
+        Assert.True(office.ConnAdmit(stranger));
+        office.ConnDone(stranger);
+        office.ConnDone(IPAddress.Parse("203.0.113.8"));
+    }
+
+    [Fact]
+    public void Without_a_server_secret_no_sea_server_is_served()
+    {
+        using var open = new Harbour(secret: null);
+        Assert.Equal("forbidden", open.Ask(new() { op = "heartbeat", port = 7777 }).error);
+    }
+
+    public void Dispose() => harbour.Dispose();
+}

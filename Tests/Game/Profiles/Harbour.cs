@@ -1,0 +1,100 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Text;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Game.Profiles;
+
+/// A harbour office with a data folder and a clock of its own, asked over real sockets.
+sealed class Harbour : IDisposable
+{
+    public const string Secret = "under the anchor";
+
+    readonly IClockSource usualClock = Clock.Source;
+    readonly ManualClock clock;
+    readonly string? secret;
+
+    public Harbour(string utc = "2026-12-22 10:15", string? secret = Secret)
+    {
+        Clock.Source = clock = new ManualClock(DateTime.Parse(utc));
+        this.secret = secret;
+        Open();
+    }
+
+    public string Root { get; } = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+    public string Data => Path.Combine(Root, "data");
+    public ProfileService Office { get; private set; } = null!;
+
+    public void Pass(double seconds) => clock.Step(seconds);
+
+    /// Closes in good order, or is struck by a crash, and opens again.
+    public void Reopen(bool afterCrash = false)
+    {
+        if (!afterCrash) Office.Stop();
+        Open();
+    }
+
+    public ProfileResponse Ask(ProfileRequest request) => Json.Read<ProfileResponse>(Say(Json.Write(request) + "\n"))!;
+
+    public ProfileResponse AskAsSeaServer(ProfileRequest request, string server = "emerald", string instance = "")
+    {
+        (request.secret, request.server, request.instance) = (Secret, server, instance);
+        return Ask(request);
+    }
+
+    public ProfileResponse Register(string name, string password = "black pearl") => Ask(new() { op = "register", user = name, pass = password });
+    public ProfileResponse Login(string name, string password = "black pearl") => Ask(new() { op = "login", user = name, pass = password });
+
+    /// What comes back until the office closes the connection.
+    public string Say(string text)
+    {
+        using var socket = Call();
+        using var reader = new StreamReader(new NetworkStream(socket));
+        var sending = Task.Run(() => { socket.Send(Encoding.UTF8.GetBytes(text)); socket.Shutdown(SocketShutdown.Send); });
+        var reply = reader.ReadToEnd();
+        sending.Wait();
+        return reply;
+    }
+
+    public Socket Call()
+    {
+        var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { ReceiveTimeout = 20000 };
+        socket.Connect(IPAddress.Loopback, Office.Port);
+        return socket;
+    }
+
+    public string PathOf(string folder, string id) => Path.Combine(Data, folder, id);
+    public string[] Ledger => [.. Directory.GetFiles(PathOf("ledger", "")).Order().SelectMany(File.ReadAllLines)];
+    public ProfileData Stored(string uid) => Json.Read<ProfileData>(File.ReadAllText(PathOf("profiles", uid + ".json")))!;
+
+    /// Changes a captain's document behind the office's back.
+    public void Change(string uid, Action<ProfileData> change)
+    {
+        var profile = Stored(uid);
+        change(profile);
+        File.WriteAllText(PathOf("profiles", uid + ".json"), Json.Write(profile));
+    }
+
+    public static void Eventually(Func<bool> isTrue, string what)
+    {
+        for (var i = 0; i < 500; i++)
+        {
+            if (isTrue()) return;
+            Thread.Sleep(10);
+        }
+        Assert.Fail(what);
+    }
+
+    public void Dispose()
+    {
+        Office.Stop();
+        Clock.Source = usualClock;
+        Directory.Delete(Root, true);
+    }
+
+    void Open()
+    {
+        Office = new ProfileService(Data, 0, secret);
+        Office.Start();
+    }
+}

@@ -1,0 +1,130 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Game.Profiles;
+
+[Collection("Engine")]
+public sealed class SeaServerTests : IDisposable
+{
+    readonly Harbour harbour = new();
+    readonly ProfileResponse anne;
+
+    public SeaServerTests() => anne = harbour.Register("Anne");
+
+    ProfileResponse Verify(string server, string instance = "") => harbour.AskAsSeaServer(new() { op = "verify", token = anne.token }, server, instance);
+
+    ProfileResponse Save(string server, long gold = 1, bool release = false, string instance = "", params LedgerEntry[] ledger) =>
+        harbour.AskAsSeaServer(new() { op = "save", profile = Aboard(gold), release = release, ledger = [.. ledger] }, server, instance);
+
+    ProfileData Aboard(long gold)
+    {
+        var profile = StarterProfile.Create(anne.uid, "Anne");
+        profile.gold = gold;
+        return profile;
+    }
+
+    static LedgerEntry Line(string key, string delta = "damage:100", string reason = "hall") =>
+        new() { atUnixMs = Clock.UnixMs, uid = "QV-100001", server = "emerald", reason = reason, key = key, delta = delta };
+
+    [Fact]
+    public void A_captain_belongs_to_one_sea_server_at_a_time()
+    {
+        Assert.Equal("Anne", Verify("emerald").profile!.name);
+        harbour.Pass(5);
+        var tooSoon = Verify("coral");
+        Assert.Equal((false, true, "still docked at emerald"), (tooSoon.ok, tooSoon.retry, tooSoon.error));
+        harbour.Pass(4);
+        Assert.True(Verify("coral").ok);
+        Assert.Equal("not your lease", Save("emerald", gold: 7).error);
+        Assert.Equal(StarterProfile.Gold, harbour.Stored(anne.uid).gold);
+
+        Assert.True(Save("coral", release: true).ok);
+        Assert.True(Verify("emerald").ok);
+        Assert.True(harbour.AskAsSeaServer(new() { op = "release", uid = anne.uid }, "coral").ok);
+        Assert.True(Verify("coral").retry);
+        Assert.True(harbour.AskAsSeaServer(new() { op = "release", uid = anne.uid }).ok);
+        Assert.True(Verify("coral").ok);
+    }
+
+    [Fact]
+    public void Two_servers_of_one_map_are_told_apart_by_their_run()
+    {
+        Assert.True(Verify("emerald", "run 1").ok);
+        Assert.Equal("still docked at emerald", Verify("emerald", "run 2").error);
+        Assert.Equal("not your lease", Save("emerald", instance: "run 2").error);
+        Assert.True(Save("emerald", instance: "run 1").ok);
+        Assert.True(Save("emerald").ok);       // an older server sends no run
+    }
+
+    [Fact]
+    public void Ledger_lines_count_once_however_often_they_are_sent()
+    {
+        LedgerEntry[] lines = [Line("a"), Line("a"), Line("b"), Line("", reason: "combat")];
+        for (var i = 0; i < 2; i++) Assert.True(Save("emerald", ledger: lines).ok);
+        Assert.Equal(["create:QV-100001", "a", "b", "", ""], Keys());
+
+        File.AppendAllText(harbour.PathOf("ledger", "2026-12-22.jsonl"), "{\"atUnixMs\":17");
+        harbour.Reopen(afterCrash: true);
+        harbour.Pass(14 * 3600);        // the next day
+        Assert.True(Save("emerald", ledger: [Line("b"), Line("c")]).ok);
+        harbour.Reopen(afterCrash: true);
+        Assert.True(Save("emerald", ledger: [Line("b"), Line("c"), Line("d")]).ok);
+        Assert.Equal(["create:QV-100001", "a", "b", "", "", "c", "d"], Keys());
+
+        string[] Keys() => [.. harbour.Ledger.Where(line => line.EndsWith('}')).Select(line => Json.Read<LedgerEntry>(line)!.key)];
+    }
+
+    [Fact]
+    public void When_the_ledger_cannot_be_written_the_old_captain_stays_and_the_save_may_come_again()
+    {
+        Assert.True(Save("emerald", gold: 10).ok);
+        var today = harbour.PathOf("ledger", "2026-12-22.jsonl");
+        File.Move(today, today + ".aside");
+        Directory.CreateDirectory(today);
+        Assert.Equal("server error", Save("emerald", gold: 20, ledger: Line("a")).error);
+        Assert.Equal(10, harbour.Stored(anne.uid).gold);
+        Directory.Delete(today);
+        Assert.True(Save("emerald", gold: 20, ledger: Line("a")).ok);
+        Assert.Equal(20, harbour.Stored(anne.uid).gold);
+        Assert.Single(harbour.Ledger, line => line.Contains("\"key\":\"a\""));
+    }
+
+    [Fact]
+    public void A_save_cannot_leave_its_folder()
+    {
+        var request = new ProfileRequest { op = "save", profile = new ProfileData { uid = "../accounts", name = "Mallory" } };
+        Assert.Equal("server error", harbour.AskAsSeaServer(request).error);
+        Assert.Equal("no profile", harbour.AskAsSeaServer(new() { op = "save" }).error);
+    }
+
+    [Fact]
+    public void Reporting_sea_servers_are_listed_for_twenty_seconds()
+    {
+        Assert.Equal("no port", harbour.AskAsSeaServer(new() { op = "heartbeat" }).error);
+        harbour.AskAsSeaServer(new() { op = "heartbeat", port = 7777, players = -3, cap = 64 });
+        harbour.Pass(19);
+        var listed = Assert.Single(harbour.Ask(new() { op = "realms" }).servers);
+        Assert.Equal(("emerald", 7777, 0, 64), (listed.map, listed.port, listed.players, listed.cap));
+        harbour.Pass(2);
+        Assert.Empty(harbour.Ask(new() { op = "realms" }).servers);
+    }
+
+    [Fact]
+    public void Settings_and_world_documents_are_kept_within_limits()
+    {
+        ProfileResponse Settings(int length) => harbour.Ask(new() { op = "settings_save", token = anne.token, state = new string('s', length) });
+        Assert.True(Settings(65536).ok);
+        Assert.Equal("settings missing or too large", Settings(65537).error);
+        Assert.Equal(65536, harbour.Ask(new() { op = "settings_load", token = anne.token }).state.Length);
+        Assert.Equal("invalid session", harbour.Ask(new() { op = "settings_load", token = "stolen" }).error);
+
+        ProfileResponse World(string op, string key, string state = "") => harbour.AskAsSeaServer(new() { op = op, realm = key, state = state });
+        var key = new string('k', 93) + "._-";
+        Assert.Equal((true, ""), (World("world_load", key).ok, World("world_load", key).state));
+        Assert.True(World("world_save", key, "{\"towers\":3}").ok);
+        Assert.Equal("{\"towers\":3}", World("world_load", key).state);
+        Assert.Equal("bad key", World("world_load", key + "k").error);
+        Assert.Equal("bad key", World("world_save", "../accounts", "x").error);
+    }
+
+    public void Dispose() => harbour.Dispose();
+}

@@ -1,0 +1,84 @@
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.Tests.Game.UI;
+
+[Collection("Engine")]
+public class SettingsTests
+{
+    [Fact]
+    public void Settings_and_keys_survive_a_restart_but_not_an_automated_run()
+    {
+        using var player = new Player();
+        GameSettings.UiScale = 1.25f;
+        KeyBindings.Set(Bind.Fire, Key.M);
+        player.Starts();
+        Assert.Equal((1.25f, Key.M, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire), KeyBindings.Get(Bind.SeaChart)));
+
+        var kept = File.ReadAllBytes(player.File);
+        player.Starts("--hud-capture", "somewhere");
+        Assert.Equal((1f, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire)));
+        GameSettings.UiScale = 0.8f;
+        Assert.Equal(0.8f, GameSettings.UiScale);
+        player.Starts();
+        Assert.Equal(kept, File.ReadAllBytes(player.File));
+        Assert.Equal(1.25f, GameSettings.UiScale);
+    }
+
+    [Theory]
+    [InlineData("uiScale=2", 1.35f)]
+    [InlineData("uiScale=abc", 1)]
+    [InlineData("uiScale=1=2", 1)]
+    [InlineData("UiScale=1.1", 1)]
+    public void An_option_overrules_a_setting_within_its_bounds(string option, float scale)
+    {
+        using var player = new Player("--setting", option, "--setting");
+        Assert.Equal(scale, GameSettings.UiScale);
+    }
+
+    [Theory]
+    [InlineData(10, 30)]
+    [InlineData(1000, 360)]
+    [InlineData(30.5f, 30)]
+    [InlineData(31.5f, 32)]
+    public void The_frame_limit_is_rounded_to_the_even_side_and_bounded(float stored, int limit)
+    {
+        using var player = new Player();
+        SettingsStore.SetFloat("Harrowdeep.Set.fpsLimit", stored);
+        Assert.Equal(limit, GameSettings.FpsLimit);
+    }
+
+    [Fact]
+    public void The_index_of_kinds_keeps_keys_whole_that_players_named()
+    {
+        using var player = new Player();
+        const string key = "Harrowdeep.ItemBar.The 100 % |i;Gull";
+        SettingsStore.SetString(key, "a,b");
+        SettingsStore.SetFloat("Harrowdeep.Muted", 1);
+        SettingsStore.SetString("Harrowdeep.Realm", "local");
+        player.Starts();
+        Assert.Equal(("s", 0, 0f, "a,b"), SettingsStore.TypedValue(key));
+        Assert.Equal("f", SettingsStore.TypedValue("Harrowdeep.Muted").Type);
+        Assert.Contains(key, SettingsStore.KnownKeys());
+        Assert.DoesNotContain("Harrowdeep.Realm", SettingsStore.KnownKeys());
+        Assert.Equal(["Harrowdeep.Muted"], SettingsIndex.Read("Harrowdeep.Muted|i;junk;a|;").Keys);
+    }
+
+    [Fact]
+    public void Keys_are_silent_while_the_player_types_except_a_tap_on_talk()
+    {
+        using var player = new Player();
+        KeyBindings.TapTalk();
+        KeyBindings.Capturing = true;
+        try
+        {
+            Assert.True(KeyBindings.Pressed(Bind.Talk));
+            Assert.False(KeyBindings.Pressed(Bind.Talk));
+        }
+        finally { KeyBindings.Capturing = false; }
+        SettingsStore.SetString("Harrowdeep.Key.Fire", "w");
+        SettingsStore.SetString("Harrowdeep.Key.Board", "17");
+        KeyBindings.ReloadFromStore();
+        Assert.Equal((Key.F, Key.Digit3), (KeyBindings.Get(Bind.Fire), KeyBindings.Get(Bind.Board)));
+        Assert.Equal(["Num 5", "0", "—", "L-Shift", "F5"], new[] { Key.Numpad5, Key.Digit0, Key.None, Key.LeftShift, Key.F5 }.Select(KeyBindings.Label));
+    }
+}

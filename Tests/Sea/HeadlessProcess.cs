@@ -1,0 +1,41 @@
+namespace Harrowdeep.Tests.Sea;
+
+public class HeadlessProcess
+{
+    static readonly string[] clientLibraries = ["SDL", "libGL", "libEGL", "Skia", "HarfBuzz", "asound", "pulse", "X11"];
+
+    [Theory]
+    [InlineData("--headless", "Boot →")]
+    [InlineData("--profile-service", "Boot →")]
+    public void Reaches_its_loop_without_window_graphics_or_sound_and_ends_when_told(string role, string reached)
+    {
+        using var server = new SeaProcess(role);
+        server.Says(reached);
+        Assert.DoesNotContain(server.MappedFiles, file => clientLibraries.Any(l => Path.GetFileName(file).Contains(l, StringComparison.OrdinalIgnoreCase)));
+        Assert.Equal(0, server.Ends());
+    }
+
+    [Fact]
+    public void Waits_for_missing_or_damaged_data_and_starts_when_it_is_back()
+    {
+        var data = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+        var hot = Directory.CreateDirectory(Path.Combine(data, "hot")).FullName;
+        try
+        {
+            foreach (var file in Directory.GetFiles(Path.Combine(SeaProcess.Repository, "out/game/Data/hot")))
+                File.Copy(file, Path.Combine(hot, Path.GetFileName(file)));
+            var res = Path.Combine(hot, "res");
+            var whole = File.ReadAllBytes(res);
+            File.WriteAllBytes(res, whole[..(whole.Length / 2)]);
+
+            using var server = new SeaProcess("--headless", "--data-folder", data);
+            server.Says("Could not start the game: the game data is missing Trying again in 10 s...");
+            Assert.Contains("res is cut short", server.Log);
+            server.Says("Trying again in 9 s...");
+            File.WriteAllBytes(res, whole);
+            server.Says("Boot →");
+            Assert.Equal(0, server.Ends());
+        }
+        finally { Directory.Delete(data, true); }
+    }
+}

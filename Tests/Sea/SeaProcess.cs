@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Harrowdeep.Tests.Sea;
+
+/// A real process of the game with folders of its own; ended with the test.
+sealed partial class SeaProcess : IDisposable
+{
+    const int SIGTERM = 15;
+
+    readonly Process process;
+    readonly List<string> lines = [];
+    readonly string persistent = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+
+    public SeaProcess(params string[] arguments)
+    {
+        var start = new ProcessStartInfo(Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
+        };
+        process = new Process { StartInfo = start };
+        process.OutputDataReceived += (_, e) => Hear(e.Data);
+        process.ErrorDataReceived += (_, e) => Hear(e.Data);
+        process.Start();
+        process.BeginOutputReadLine();
+        process.BeginErrorReadLine();
+    }
+
+    public static string Repository { get; } = FindRepository();
+
+    public string Log { get { lock (lines) return string.Join('\n', lines); } }
+
+    /// What the process has mapped into its memory, libraries among it.
+    public string[] MappedFiles => [.. File.ReadLines($"/proc/{process.Id}/maps").Select(l => l.Split(' ')[^1]).Where(f => f.StartsWith('/')).Distinct()];
+
+    public double Megabytes { get { process.Refresh(); return process.WorkingSet64 / 1048576.0; } }
+
+    /// Waits for a log line that contains the text; the seconds since the process was started.
+    public double Says(string text, double within = 30)
+    {
+        var until = DateTime.UtcNow.AddSeconds(within);
+        while (!Log.Contains(text))
+        {
+            Assert.True(DateTime.UtcNow < until && !process.HasExited, $"\"{text}\" was not said:\n{Log}");
+            Thread.Sleep(5);
+        }
+        return (DateTime.Now - process.StartTime).TotalSeconds;
+    }
+
+    /// Asks it to end, as an operator does; its exit code.
+    public int Ends(double within = 20)
+    {
+        _ = Kill(process.Id, SIGTERM);
+        Assert.True(process.WaitForExit(TimeSpan.FromSeconds(within)), $"The process did not end:\n{Log}");
+        return process.ExitCode;
+    }
+
+    public void Dispose()
+    {
+        if (!process.HasExited) process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+        Directory.Delete(persistent, true);
+    }
+
+    void Hear(string? line)
+    {
+        if (line != null) lock (lines) lines.Add(line);
+    }
+
+    static string FindRepository()
+    {
+        var at = AppContext.BaseDirectory;
+        while (!File.Exists(Path.Combine(at, "Harrowdeep.slnx"))) at = Path.GetDirectoryName(at)!;
+        return at;
+    }
+
+    [LibraryImport("libc", EntryPoint = "kill")]
+    private static partial int Kill(int process, int signal);
+}

@@ -1,0 +1,23 @@
+@echo off
+rem Sets up, builds and starts the game on Windows: play, or play client, play server, play profile with options.
+setlocal
+cd /d "%~dp0"
+where dotnet >nul 2>nul || (echo The .NET SDK 10 is missing. & exit /b 1)
+where npm >nul 2>nul || (echo Node.js with npm is missing. & exit /b 1)
+dotnet build Starter -v q -nologo || exit /b 1
+if not exist Server\config\profile.local.json powershell -NoProfile -Command "$b = New-Object byte[] 32; [Security.Cryptography.RandomNumberGenerator]::Create().GetBytes($b); New-Item -ItemType Directory -Force Server\config | Out-Null; $f = 'Server\config\profile.local.json'; Set-Content -Encoding ascii $f ('{\"secret\":\"' + (-join ($b | ForEach-Object { $_.ToString('x2') })) + '\"}'); icacls $f /inheritance:r /grant:r ($env:USERNAME + ':F') | Out-Null"
+
+set game=out\game\Harrowdeep.exe
+set role=%1
+for /f "tokens=1,*" %%a in ("%*") do set options=%%b
+if "%role%"=="client" %game% %options% & exit /b
+if "%role%"=="server" %game% --headless %options% & exit /b
+if "%role%"=="profile" %game% --profile-service %options% & exit /b
+
+start "Saltgrave profile service" /min %game% --profile-service
+start "Saltgrave sea server" /min %game% --headless
+%game%
+rem Closing their windows asks them to save and end.
+taskkill /fi "WINDOWTITLE eq Saltgrave sea server*" >nul
+timeout /t 3 /nobreak >nul
+taskkill /fi "WINDOWTITLE eq Saltgrave profile service*" >nul
