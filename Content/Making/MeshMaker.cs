@@ -173,7 +173,8 @@ sealed class MeshMaker
         });
 
     /// A lumpy ball; the skin may change from its foot (0) to its top (1). Round normals hide its corners.
-    public void Blob(Vector3 centre, Vector3 radius, int columns, int rows, Func<float, Skin> skin, float lumps = 0, int seed = 0, bool roundNormals = false, float flex = 0)
+    public void Blob(Vector3 centre, Vector3 radius, int columns, int rows, Func<float, Skin> skin, float lumps = 0, int seed = 0,
+        bool roundNormals = false, float flex = 0)
     {
         (columns, rows) = (Math.Max(4, (int)(columns * Fineness)), Math.Max(3, (int)(rows * Fineness)));
         var first = vertices.Count;
@@ -191,7 +192,9 @@ sealed class MeshMaker
             vertices[i] = vertices[i] with { Normal = Vector3.Normalize(Vector3.TransformNormal(normal, Frame)) };
         }
 
-        static Vector3 Out(float u, float v) => new(MathF.Sin(v * MathF.PI) * MathF.Sin(u * MathF.Tau), MathF.Cos(v * MathF.PI), MathF.Sin(v * MathF.PI) * MathF.Cos(u * MathF.Tau));
+        static Vector3 Out(float u, float v) =>
+            new(MathF.Sin(v * MathF.PI) * MathF.Sin(u * MathF.Tau), MathF.Cos(v * MathF.PI),
+            MathF.Sin(v * MathF.PI) * MathF.Cos(u * MathF.Tau));
     }
 
     /// A rope: the shader spreads it to a thin band that always faces the eye.

@@ -14,7 +14,7 @@ void main()
     tint = vec4(lightOf(colour.rgb) * lightOf(_BaseColor.rgb), colour.a);
     metres = uv;
     feel = vec3(paint.x, paint.yz / 255.0);
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #ifdef SHADOW

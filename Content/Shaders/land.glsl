@@ -14,7 +14,7 @@ void main()
     facing = turned(normal);
     tint = vec4(lightOf(colour.rgb) * _BaseColor.rgb, colour.a);
     feel = vec2(paint.x, paint.y / 255.0);
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #ifdef SHADOW

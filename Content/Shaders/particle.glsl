@@ -49,7 +49,7 @@ void main()
     manner = look;
     rightSide = normalize(right);
     upSide = normalize(up);
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #include light

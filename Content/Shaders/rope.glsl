@@ -14,8 +14,8 @@ void main()
 {
     const float thinnest = 0.55;
     where = inWorld(toppled(place, _Topple));
-    vec4 here = view.viewProjection * vec4(where, 1.0);
-    vec4 there = view.viewProjection * vec4(inWorld(toppled(place + normal, _Topple)), 1.0);
+    vec4 here = onScreen(where);
+    vec4 there = onScreen(inWorld(toppled(place + normal, _Topple)));
     vec2 along = there.xy / max(there.w, 0.1) - here.xy / max(here.w, 0.1);
     along = normalize(along * view.screen.xy + 1e-5);
     // uv: the side, and the radius in metres.

@@ -29,7 +29,7 @@ void main()
     metres = uv;
     feel = vec4(paint.x, paint.yzw / 255.0);
     harm = vec4(_Damage, _Soot, _Burn, 0.0);
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #include noise

@@ -24,7 +24,7 @@ void main()
     metres = uv;
     feel = vec3(paint.x, paint.yz / 255.0);
     soot = _Soot;
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #ifdef SHADOW

@@ -12,8 +12,8 @@ float clouds(vec2 u) { return texture(_Noise, u * 0.045 + view.eye.w * 0.0004).r
 
 void main()
 {
-    vec4 far = inverse(view.viewProjection) * vec4(at * 2.0 - 1.0, 1.0, 1.0);
-    vec3 d = normalize(far.xyz / far.w - view.eye.xyz);
+    vec4 far = inverse(view.fromEye) * vec4(at * 2.0 - 1.0, 1.0, 1.0);
+    vec3 d = normalize(far.xyz / far.w);
     vec3 c = skyTowards(vec3(d.x, max(d.y, 0.0) + 0.03, d.z));
     float s = max(dot(d, view.sun.xyz), 0.0);
     if (d.y > 0.005)

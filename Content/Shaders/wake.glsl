@@ -13,7 +13,7 @@ void main()
 {
     at = uv;
     strength = vec3(colour.a, normal.xz * uv2.x);
-    gl_Position = view.viewProjection * vec4(inWorld(place), 1.0);
+    gl_Position = onScreen(inWorld(place));
 }
 #fragment
 in vec2 at;

@@ -24,7 +24,7 @@ void main()
     where.y += sea.x * near;
     facing = normalize(vec3(-sea.y * near, 1.0, -sea.z * near));
     crest = sea.x / max(_QV_OceanWave.x, 0.01) * near;
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #include light
@@ -129,17 +129,18 @@ void main()
 #ifndef PLAIN
     // White horses where gusts pass: thin lace on the crests, never in harbours.
     vec2 streak = vec2(dot(p, vec2(0.94, 0.33)), dot(p, vec2(-0.33, 0.94)));
-    float horses = texture(_Noise, streak * vec2(0.060, 0.021) - vec2(t * 0.022, 0.0)).r + crest * 0.15 + (c.x - 0.5) * 0.5;
-    onCrests = smoothstep(0.90, 1.20, horses) * 0.44 * smoothstep(8.0, 16.0, depth) * _FoamAmount * (1.0 - _QV_NoFoam);
+    float horses = texture(_Noise, streak * vec2(0.105, 0.034) - vec2(t * 0.03, 0.0)).r + crest * 0.12 + (c.x - 0.5) * 0.6;
+    onCrests = smoothstep(0.86, 1.15, horses) * 0.40 * smoothstep(8.0, 16.0, depth) * _FoamAmount * (1.0 - _QV_NoFoam);
 #endif
     float swash = 0.5 + 0.5 * sin(depth * 2.4 + t * 1.1 + a.x * 5.0);
     float atShore = (smoothstep(2.3, 0.15, depth) * (0.34 + 0.5 * swash) + smoothstep(0.55, 0.0, depth) * 0.8) * smoothstep(1100.0, 260.0, far);
-    float amount = clamp(max(onCrests, atShore) + (1.0 - exp(-wake.x * 1.15)) * (0.80 + 0.30 * c.x), 0.0, 1.12);
+    float churned = atShore + (1.0 - exp(-wake.x * 1.15)) * (0.80 + 0.30 * c.x);
+    float amount = clamp(max(onCrests, churned), 0.0, 1.12);
     float foam = smoothstep(1.02 - amount, 1.40 - amount * 0.95, web + 0.12 * amount);
     foam = clamp(foam + smoothstep(0.80, 1.15, amount) * 0.35, 0.0, 1.0) * mix(0.72, 1.0, web);
     vec3 white = vec3(0.86, 0.95, 0.97) * (lamps * 0.5 + view.sunLight.rgb * (0.34 + 0.46 * facingSun) * mix(0.35, 1.0, free) + sky);
     // Turquoise first, white on top: the halo makes it look wet.
-    colour = mix(colour, mix(colour, shallow * light * 1.1, 0.55), clamp(amount * (0.35 + 0.8 * c.x), 0.0, 0.75));
+    colour = mix(colour, mix(colour, shallow * light * 1.1, 0.55), clamp(churned * (0.35 + 0.8 * c.x), 0.0, 0.75));
     colour = mix(colour, white, foam * 0.93);
     o = vec4(throughAir(colour, where), 1.0);
 }

@@ -12,7 +12,8 @@ static class ShipPacker
         {
             new("Hull")
             {
-                Levels = [(0, ship.Mesh), (190, ShipMaker.Build(recipe with { Detail = 1 }).Mesh), (420, ShipMaker.Build(recipe with { Detail = 0 }).Mesh)],
+                Levels = [(0, ship.Mesh), (190, ShipMaker.Build(recipe with { Detail = 1 }).Mesh),
+                    (310, ShipMaker.Build(recipe with { Detail = 0 }).Mesh)],
                 Materials = materials,
                 ShadowFall = 2,
             },

@@ -28,6 +28,9 @@ public sealed class Camera : Component
     /// Draws a map for other shaders to read: only surfaces whose shader was made for the map of this name.
     public string Map { get; set; } = "";
 
+    /// Set, it draws only surfaces of this shader, and paints them with this material instead: for maps of where something lies.
+    public (string Shader, Material With)? Repaint { get; set; }
+
     /// Where it draws; null is the screen.
     public RenderTarget? Target { get; set; }
 
@@ -134,7 +137,8 @@ public sealed class Camera : Component
     {
         Camera? best = null;
         foreach (var camera in Live.All<Camera>())
-            if (camera.IsLive && camera is { Target: null, IsAutomatic: true } && (best == null || camera.Order > best.Order)) best = camera;
+            if (camera.IsLive && camera is { Target: null, IsAutomatic: true } && (best == null || camera.Order > best.Order))
+                best = camera;
         return best;
     }
 

@@ -28,6 +28,9 @@ public static class Costs
     public static int Triangles { get; private set; }
     public static int Calls { get; private set; }
 
+    /// Meshes, textures and targets that the graphics device holds now.
+    public static int DeviceCopies => Device.CopyCount;
+
     internal static void Count(int more, int newCalls = 1)
     {
         triangles += more;

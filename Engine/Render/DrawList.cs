@@ -32,6 +32,7 @@ sealed unsafe class DrawList
     int count, callCount;
     Frustum frustum;
     string map = "";
+    (string Shader, Material With)? repaint;
 
     public DrawList(bool forShadows = false) => isForShadows = forShadows;
 
@@ -49,7 +50,7 @@ sealed unsafe class DrawList
         Array.Clear(items, 0, count);
         (count, callCount, Eye, NeedsSceneDepth) = (0, 0, eye, false);
         frustum = new Frustum(viewProjection);
-        map = camera.Map;
+        (map, repaint) = (camera.Map, camera.Repaint);
         foreach (var renderer in Live.All<Renderer>())
         {
             if (!renderer.IsLive || renderer.IsForcedOff || (camera.Layers >> renderer.Object.Layer & 1) == 0) continue;
@@ -74,7 +75,9 @@ sealed unsafe class DrawList
         {
             var material = materials[Math.Min(i, materials.Length - 1)];
             var length = mesh.Parts[i].Count;
-            for (next = i + 1; next < mesh.Parts.Length && materials[Math.Min(next, materials.Length - 1)] == material; next++) length += mesh.Parts[next].Count;
+            for (next = i + 1; next < mesh.Parts.Length && materials[Math.Min(next, materials.Length - 1)] == material; next++)
+                length += mesh.Parts[next].Count;
+            if (repaint is { } other) material = material?.Shader.Name == other.Shader ? other.With : null;
             if (!material || length == 0 || material.Shader.Map != map || isForShadows && !material.Shader.CastsShadows) continue;
             if (count == items.Length) Grow();
             items[count] = new Item
@@ -102,9 +105,11 @@ sealed unsafe class DrawList
     {
         var queue = (ulong)Math.Clamp(material.Queue, 0, 4095) << 52;
         if (material.Queue < SeeThrough || isForShadows)
-            return queue | (ulong)(material.Number & 0x3ffff) << 34 | (ulong)(RuntimeHelpers.GetHashCode(mesh) & 0x3fffff) << 12 | (uint)part;
+            return queue | (ulong)(material.Number & 0x3ffff) << 34 | (ulong)(RuntimeHelpers.GetHashCode(mesh) & 0x3fffff) << 12
+                | (uint)part;
         var nearness = 1 - Math.Clamp(Vector3.Distance(renderer.Bounds.Centre, Eye) / 10000, 0, 1);
-        return queue | (ulong)(Math.Clamp(renderer.SortingOrder, -2048, 2047) + 2048) << 40 | (ulong)(nearness * 0xffffff) << 16 | (uint)(material.Number & 0xffff);
+        return queue | (ulong)(Math.Clamp(renderer.SortingOrder, -2048, 2047) + 2048) << 40 | (ulong)(nearness * 0xffffff) << 16
+            | (uint)(material.Number & 0xffff);
     }
 
     /// Sorts, joins equal neighbours and fills the instance buffer.
@@ -117,7 +122,8 @@ sealed unsafe class DrawList
             ref var item = ref items[order[i]];
             var first = instances.Count;
             Fill(item);
-            if (i > 0 && Joins(items[order[i - 1]], item)) calls[callCount - 1] = calls[callCount - 1] with { Instances = instances.Count - calls[callCount - 1].FirstInstance };
+            if (i > 0 && Joins(items[order[i - 1]], item))
+                calls[callCount - 1] = calls[callCount - 1] with { Instances = instances.Count - calls[callCount - 1].FirstInstance };
             else calls[callCount++] = new Call(order[i], first, instances.Count - first);
         }
         if (!Costs.SkipsDevice) instances.Send();
@@ -141,7 +147,8 @@ sealed unsafe class DrawList
         var floats = new Span<float>(&values.More0, Shader.InstanceFloats);
         foreach (var (number, start, length) in item.Material.Shader.Instanced)
         {
-            var value = item.Renderer.Block is { } block && block.Find(number) is var at and >= 0 ? block.Entries[at].Value : item.Material.Values.Vector(number);
+            var value = item.Renderer.Block is { } block && block.Find(number) is var at and >= 0 ? block.Entries[at].Value
+                : item.Material.Values.Vector(number);
             for (var i = 0; i < length; i++) floats[start + i] = value[i];
         }
         if (item.Places == null)
@@ -173,7 +180,8 @@ sealed unsafe class DrawList
             program.Use(item.Material.Values, item.Renderer.Block);
             if (!isForShadows) DeviceState.Set(item.Material);
             DeviceMesh.Of(item.Mesh).Bind(instances.Id, firstInstance * InstanceBuffer.Stride);
-            Device.Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)item.Count, DrawElementsType.UnsignedInt, (void*)(item.Start * 4), (uint)instanceCount);
+            Device.Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)item.Count, DrawElementsType.UnsignedInt,
+                (void*)(item.Start * 4), (uint)instanceCount);
         }
     }
 }

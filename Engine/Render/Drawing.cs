@@ -106,7 +106,8 @@ public static class Drawing
         gl.DepthFunc(DepthFunction.Lequal);
         var colour = camera.BackgroundColour.Linear;
         gl.ClearColor(colour.X, colour.Y, colour.Z, colour.W);
-        var clears = ClearBufferMask.DepthBufferBit | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
+        var clears = ClearBufferMask.DepthBufferBit
+            | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
         gl.Clear(clears);
     }
 
@@ -152,7 +153,7 @@ public static class Drawing
             scene?.Destroy();
             scene = new RenderTarget("Scene", 1, 1, TextureFormat.Half) { Samples = Quality.Samples };
         }
-        scene.Resize((int)(Screen.Width * Quality.RenderScale), (int)(Screen.Height * Quality.RenderScale));
+        scene.Resize((int)(Screen.Width * Quality.SceneScale), (int)(Screen.Height * Quality.SceneScale));
         return scene;
     }
 

@@ -51,7 +51,7 @@ public static class Finish
 
     static void Pass(string shader, RenderTarget from, RenderTarget to, float stepX = 0, float stepY = 0)
     {
-        DeviceTarget.Of(to).Begin();
+        DeviceTarget.Of(to).BeginPlain(withDepth: false);
         values.Set(source, from);
         values.Set(step, new System.Numerics.Vector2(stepX / from.Width, stepY / from.Height));
         FullScreen(Shader.Find(shader)!, values);

@@ -27,10 +27,19 @@ public static class Quality
     /// Shaders leave out what only a graphics card can afford. Read when a shader is first used.
     public static bool IsPlain { get; set; }
 
-    /// For automated runs without a graphics card: readable, nothing more.
+    /// The player's render scale with what the bare picture takes off it.
+    internal static float SceneScale => IsPlain ? RenderScale * BareScale : RenderScale;
+    const float BareScale = 0.66f;
+
+    static Quality()
+    {
+        if (CommandLine.Has("--bare")) Bare();
+    }
+
+    /// For automated runs without a graphics card (`--bare`): readable, nothing more.
     public static void Bare()
     {
-        (RenderScale, Samples, ShadowSize, ShadowDistance) = (0.66f, 1, 0, 0);
+        (Samples, ShadowSize, ShadowDistance) = (1, 0, 0);
         (DetailFall, Lights, HasBloom, IsPlain) = (5, 2, false, true);
     }
 }

@@ -26,7 +26,8 @@ public sealed class Scatter : Renderer
     public void Set(IEnumerable<Place> places)
     {
         var size = Levels[0].Mesh.Bounds;
-        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group => Fill([.. group], size))];
+        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group =>
+            Fill([.. group], size))];
         bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
     }
 

@@ -9,7 +9,8 @@ public enum Blend { None, Alpha, Premultiplied, Additive, Material }
 
 /// A text that tells the graphics device how to paint, found by its name. Texts without a vertex part are pieces
 /// that others include. Its head holds one order a line:
-/// #shader name, #only map (seen by cameras of that map alone), #queue 2000, #blend alpha, #cull back, #depth write|test|off, #shadows off, #scene-depth,
+/// #shader name, #only map (seen by cameras of that map alone), #queue 2000, #blend alpha, #cull back,
+/// #depth write|test|off, #shadows off, #scene-depth,
 /// #property _Name 0 0 0 0, #instance _Name 1 1 1 1 (a value that each instance may have of its own); then the parts
 /// #vertex and #fragment with #include name.
 public sealed class Shader

@@ -5,7 +5,8 @@ using SkiaSharp;
 namespace Harrowdeep.Engine;
 
 /// What a texture's numbers are. Colour is four bytes as artists see them, turned into light when read;
-/// Raw is the same bytes as they are; One is a single byte; Half and Float are for data and light without an upper end; Depth is what a camera measures.
+/// Raw is the same bytes as they are; One is a single byte; Half and Float are for data and light without an upper end;
+/// Depth is what a camera measures.
 public enum TextureFormat { Colour, Raw, One, Half, Float, Depth }
 
 /// A picture for shaders, kept in memory; the graphics device takes its copy when it first draws with it.
@@ -26,7 +27,8 @@ public class Texture : Thing
     public Texture(string name, int width, int height, ReadOnlySpan<byte> pixels, TextureFormat format = TextureFormat.Colour)
         : this(name, width, height, format)
     {
-        if (pixels.Length != width * height * BytesPerPixel) throw new ArgumentException($"{name}: {pixels.Length} bytes for {width} x {height}");
+        if (pixels.Length != width * height * BytesPerPixel)
+            throw new ArgumentException($"{name}: {pixels.Length} bytes for {width} x {height}");
         this.pixels = pixels.ToArray();
     }
 
@@ -72,7 +74,8 @@ public class Texture : Thing
     /// Only the size is read now; the pixels are unpacked when somebody needs them, never in a headless process.
     public static Texture FromPng(string name, byte[] png, TextureFormat format = TextureFormat.Colour, bool repeats = false)
     {
-        if (png.Length < 24 || png[1] != 'P' || png[2] != 'N' || png[3] != 'G') throw new InvalidDataException($"{name} is not a PNG picture");
+        if (png.Length < 24 || png[1] != 'P' || png[2] != 'N' || png[3] != 'G')
+            throw new InvalidDataException($"{name} is not a PNG picture");
         var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(20)));
         return new Texture(name, width, height, format) { encoded = png, HasMips = true, Repeats = repeats };
     }
@@ -84,7 +87,8 @@ public class Texture : Thing
         using var reader = new BinaryReader(new MemoryStream(data));
         var (width, height, format) = (reader.ReadInt32(), reader.ReadInt32(), (TextureFormat)reader.ReadByte());
         var (repeats, smooth, mips) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadBoolean());
-        return new Texture(name, width, height, data.AsSpan((int)reader.BaseStream.Position), format) { Repeats = repeats, IsSmooth = smooth, HasMips = mips };
+        return new Texture(name, width, height, data.AsSpan((int)reader.BaseStream.Position), format) { Repeats = repeats,
+            IsSmooth = smooth, HasMips = mips };
     }
 
     /// For pictures that are data, or that repeat.

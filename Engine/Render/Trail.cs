@@ -23,7 +23,8 @@ public sealed class Trail : StripRenderer
     protected override void OnLateUpdate()
     {
         track.RemoveAll(isOld ??= IsOld);
-        if (IsEmitting && (track.Count == 0 || Vector3.DistanceSquared(track[^1].At, Position) >= Step * Step)) track.Add((Position, Clock.Time));
+        if (IsEmitting && (track.Count == 0 || Vector3.DistanceSquared(track[^1].At, Position) >= Step * Step))
+            track.Add((Position, Clock.Time));
         if (points.Length < track.Count + 1) Array.Resize(ref points, points.Length * 2);
         // Newest first: width and colour start at the object.
         var count = 0;

@@ -17,13 +17,15 @@ static class Views
         var block = new ViewBlock
         {
             View = view, ViewProjection = view * projection, SunView = SunShadow.View,
+            FromEye = Matrix4x4.CreateTranslation(turn.Position) * view * projection,
             Eye = new Vector4(turn.Position, (float)Clock.Time),
             Size = new Vector4(target.Width, target.Height, camera.Near, camera.Far),
             Sun = sun ? new Vector4(-sun.Object.Forward, hasShadows ? sun.ShadowStrength : 0) : new Vector4(0, 1, 0, 0),
             SunLight = sun ? new Vector4(sun.Strength * SunPower, 1f / Math.Max(1, Quality.ShadowSize)) : Vector4.Zero,
             Sky = Ambient.Sky.Linear, Equator = Ambient.Equator.Linear, Ground = Ambient.Ground.Linear,
             Zenith = Ambient.Zenith.Linear, Horizon = Ambient.Horizon.Linear,
-            Haze = Ambient.FogColour.Linear with { W = !camera.ShowsFog || !Ambient.IsFogOn ? 0 : Ambient.FogMode == FogMode.Linear ? 1 : 2 },
+            Haze = Ambient.FogColour.Linear with { W = !camera.ShowsFog || !Ambient.IsFogOn ? 0 : Ambient.FogMode == FogMode.Linear ? 1
+                : 2 },
             HazeRange = new Vector4(Ambient.FogStart, Ambient.FogEnd, Ambient.FogDensity, Ambient.Glow),
             Right = new Vector4(turn.Right, 0), Up = new Vector4(turn.Up, 0),
         };

@@ -5,7 +5,7 @@ namespace Harrowdeep.World;
 public sealed class OceanWaterSetup : Component
 {
     const int Fewest = 8, Most = 256;
-    const float Farthest = 4000;
+    const float Farthest = 4000, Horizon = 12;
 
     static readonly Property waves = "_QV_OceanWave", phases = "_OceanPhases", fifthPhase = "_OceanPhase5";
 
@@ -71,7 +71,8 @@ public sealed class OceanWaterSetup : Component
     {
         var (n, half) = (Math.Clamp(segments, Fewest, Most), size / 2);
         var (vertices, triangles) = (new Vertex[(n + 1) * (n + 1)], new int[6 * n * n]);
-        float Place(int i) => graded ? half * Grade(i / (float)n) : i * size / n - half;
+        // The rim of a graded sea lies beyond the horizon.
+        float Place(int i) => !graded ? i * size / n - half : half * Grade(i / (float)n) * (i == 0 || i == n ? Horizon : 1);
         for (var i = 0; i <= n; i++)
             for (var j = 0; j <= n; j++)
                 vertices[i * (n + 1) + j] = new Vertex { Position = new(Place(j), 0, Place(i)), Normal = Vector3.UnitY, Uv = new(j / (float)n, i / (float)n) };

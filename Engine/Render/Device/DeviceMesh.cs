@@ -36,7 +36,8 @@ sealed unsafe class DeviceMesh : Device.Copy
         gl.BindVertexArray(inputsId);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances);
         for (uint i = 0; i < 6; i++)
-            gl.VertexAttribPointer(FirstInstanceInput + i, 4, VertexAttribPointerType.Float, false, InstanceBuffer.Stride, (void*)(firstByte + i * 16));
+            gl.VertexAttribPointer(FirstInstanceInput + i, 4, VertexAttribPointerType.Float, false, InstanceBuffer.Stride,
+                (void*)(firstByte + i * 16));
     }
 
     public override void Free()
@@ -54,7 +55,8 @@ sealed unsafe class DeviceMesh : Device.Copy
         if (vertexRoom != mesh.Vertices.Length || version == 0)
         {
             vertexRoom = mesh.Vertices.Length;
-            gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, version == 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw);
+            gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, version == 0 ? BufferUsageARB.StaticDraw
+                : BufferUsageARB.DynamicDraw);
         }
         else gl.BufferSubData<Vertex>(BufferTargetARB.ArrayBuffer, 0, mesh.Vertices);
         if (version == 0) Describe(gl);

@@ -58,7 +58,8 @@ sealed unsafe class DeviceProgram
     {
         var value = Vector4.Zero;
         object? more = null;
-        if (!Take(block, to.Number, ref value, ref more) && !Take(material, to.Number, ref value, ref more) && !Take(Globals.Sheet, to.Number, ref value, ref more))
+        if (!Take(block, to.Number, ref value, ref more) && !Take(material, to.Number, ref value, ref more)
+            && !Take(Globals.Sheet, to.Number, ref value, ref more))
             shader.Defaults.TryGetValue(to.Number, out value);
         if (to.Unit >= 0) { BindTexture(to.Unit, more as Texture ?? white); return; }
         if (more is Vector4[] rows) { SendRows(to, rows); return; }
@@ -111,7 +112,8 @@ sealed unsafe class DeviceProgram
                 var stage = gl.CreateShader(type);
                 gl.ShaderSource(stage, shader.Source(part, defines));
                 gl.CompileShader(stage);
-                if (gl.GetShader(stage, ShaderParameterName.CompileStatus) == 0) throw new InvalidDataException($"{part}: {gl.GetShaderInfoLog(stage)}");
+                if (gl.GetShader(stage, ShaderParameterName.CompileStatus) == 0)
+                    throw new InvalidDataException($"{part}: {gl.GetShaderInfoLog(stage)}");
                 gl.AttachShader(id, stage);
                 gl.DeleteShader(stage);
             }
@@ -131,7 +133,8 @@ sealed unsafe class DeviceProgram
         var gl = Device.Gl;
         gl.UseProgram(id);
         current = null;
-        if (gl.GetUniformBlockIndex(id, "View") is var block && block != uint.MaxValue) gl.UniformBlockBinding(id, block, ViewBlock.Binding);
+        if (gl.GetUniformBlockIndex(id, "View") is var block && block != uint.MaxValue)
+            gl.UniformBlockBinding(id, block, ViewBlock.Binding);
         var list = new List<Uniform>();
         var unit = 0;
         for (uint i = 0, n = (uint)gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms); i < n; i++)
@@ -140,7 +143,8 @@ sealed unsafe class DeviceProgram
             var place = gl.GetUniformLocation(id, name);
             if (place < 0) continue;
             if (type is UniformType.Sampler2DArray) { gl.Uniform1(place, ParticleSheets.Unit); continue; }
-            var found = new Uniform { Number = new Property(name.Replace("[0]", "")).Number, Place = place, Length = length, Type = type, Unit = -1 };
+            var found = new Uniform { Number = new Property(name.Replace("[0]", "")).Number, Place = place, Length = length, Type = type,
+                Unit = -1 };
             if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow) gl.Uniform1(place, found.Unit = unit++);
             list.Add(found);
         }

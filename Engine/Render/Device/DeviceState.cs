@@ -32,7 +32,9 @@ static class DeviceState
             _ => (Factor(from), Factor(to)),
         };
         // The picture's own alpha always adds up, so that targets can be laid over something else.
-        if (blend != Blend.None) gl.BlendFuncSeparate(source, target, BlendingFactor.One, blend == Blend.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha);
+        if (blend != Blend.None)
+            gl.BlendFuncSeparate(source, target, BlendingFactor.One, blend == Blend.Additive ? BlendingFactor.One
+            : BlendingFactor.OneMinusSrcAlpha);
         Switch(EnableCap.CullFace, isCulled);
         Switch(EnableCap.DepthTest, testsDepth);
         gl.DepthMask(writesDepth);

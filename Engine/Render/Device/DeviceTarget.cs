@@ -5,9 +5,11 @@ namespace Harrowdeep.Engine;
 /// The frame buffers behind a render target: the plain one, and one with several samples a pixel that is resolved into it.
 sealed class DeviceTarget : Device.Copy
 {
-    uint samplesColour, samplesDepth;
+    uint samplesColour, samplesDepth, depth;
     int width, height, samples;
-    bool isResolved = true;
+    bool isResolved = true, hasSamples;
+    TextureFormat format;
+    string name = "";
 
     DeviceTarget(RenderTarget owner) : base(owner) => Device.Keep(this);
 
@@ -21,10 +23,11 @@ sealed class DeviceTarget : Device.Copy
         return copy;
     }
 
-    /// Binds what drawing goes to.
+    /// Binds what a scene is drawn into.
     public void Begin()
     {
         var gl = Device.Gl;
+        if (samples > 1 && !hasSamples) BuildSamples();
         isResolved = Sampled == 0;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Sampled != 0 ? Sampled : Plain);
         gl.Viewport(0, 0, (uint)width, (uint)height);
@@ -72,35 +75,40 @@ sealed class DeviceTarget : Device.Copy
             gl.DeleteRenderbuffer(samplesColour);
             gl.DeleteRenderbuffer(samplesDepth);
         }
-        (Plain, Sampled, samplesColour, samplesDepth, depth) = (0, 0, 0, 0, 0);
+        (Plain, Sampled, samplesColour, samplesDepth, depth, hasSamples, isResolved) = (0, 0, 0, 0, 0, false, true);
     }
-
-    uint depth;
 
     void Build(RenderTarget target)
     {
         var gl = Device.Gl;
         if (Plain != 0) Free();
-        (width, height, samples) = (target.Width, target.Height, target.Samples);
+        (width, height, samples, format, name) = (target.Width, target.Height, target.Samples, target.Format, target.Name);
         var texture = DeviceTexture.Of(target).Id;
         Plain = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Plain);
         if (target.Format == TextureFormat.Depth)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, texture, 0);
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D,
+                texture, 0);
             gl.DrawBuffer(DrawBufferMode.None);
             gl.ReadBuffer(ReadBufferMode.None);
             return;
         }
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
         if (target.HasDepth) depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, 0);
-        Check(target);
-        if (samples <= 1) return;
+        Check();
+    }
+
+    void BuildSamples()
+    {
+        var gl = Device.Gl;
+        hasSamples = true;
         Sampled = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Sampled);
-        samplesColour = Attach(FramebufferAttachment.ColorAttachment0, target.Format == TextureFormat.Half ? InternalFormat.Rgba16f : InternalFormat.Rgba8, samples);
+        samplesColour = Attach(FramebufferAttachment.ColorAttachment0, format == TextureFormat.Half ? InternalFormat.Rgba16f
+            : InternalFormat.Rgba8, samples);
         samplesDepth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, samples);
-        if (!Check(target)) { gl.DeleteFramebuffer(Sampled); Sampled = 0; }
+        if (!Check()) { gl.DeleteFramebuffer(Sampled); Sampled = 0; }
     }
 
     uint Attach(FramebufferAttachment place, InternalFormat format, int samples)
@@ -113,11 +121,11 @@ sealed class DeviceTarget : Device.Copy
         return buffer;
     }
 
-    static bool Check(RenderTarget target)
+    bool Check()
     {
         var state = Device.Gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
         if (state == GLEnum.FramebufferComplete) return true;
-        Log.Warning($"The graphics device cannot draw into \"{target.Name}\" ({state}); the picture is plainer");
+        Log.Warning($"The graphics device cannot draw into \"{name}\" ({state}); the picture is plainer");
         return false;
     }
 }

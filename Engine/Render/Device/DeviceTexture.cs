@@ -33,7 +33,8 @@ sealed unsafe class DeviceTexture : Device.Copy
             fixed (byte* pixels = texture.Pixels)
             {
                 var (from, to) = texture.ChangedRows;
-                if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind, pixels);
+                if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind,
+                    pixels);
                 else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, (uint)texture.Width, (uint)(to - from), order, kind,
                     pixels + from * texture.Width * texture.BytesPerPixel);
             }

@@ -12,7 +12,7 @@ struct ViewBlock
     public const uint Binding = 0;
     public const int MostLights = 16;
 
-    public Matrix4x4 ViewProjection, View, SunView;
+    public Matrix4x4 ViewProjection, View, SunView, FromEye;
     public Vector4 Eye, Size, Sun, SunLight, Sky, Equator, Ground, Zenith, Horizon, Haze, HazeRange, Right, Up, More;
     public LightPlaces LightPlaces;
     public LightColours LightColours;
@@ -24,7 +24,8 @@ struct ViewBlock
         var gl = Device.Gl;
         if (id == 0) id = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.UniformBuffer, id);
-        fixed (ViewBlock* from = &this) gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), from, BufferUsageARB.StreamDraw);
+        fixed (ViewBlock* from = &this)
+            gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), from, BufferUsageARB.StreamDraw);
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, Binding, id);
     }
 }

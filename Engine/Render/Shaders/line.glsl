@@ -17,7 +17,7 @@ void main()
     where = p + normalize(cross(facing, along) + vec3(1e-6, 0.0, 0.0)) * uv2.x;
     tint = vec4(lightOf(colour.rgb * _BaseColor.rgb), colour.a * _BaseColor.a);
     at = uv;
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #include air

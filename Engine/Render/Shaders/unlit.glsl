@@ -11,7 +11,7 @@ void main()
     where = inWorld(place);
     tint = vec4(lightOf(colour.rgb * _BaseColor.rgb), colour.a * _BaseColor.a);
     at = uv;
-    gl_Position = view.viewProjection * vec4(where, 1.0);
+    gl_Position = onScreen(where);
 }
 #fragment
 #include air

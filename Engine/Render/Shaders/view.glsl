@@ -2,7 +2,7 @@
 // What every shader knows of the camera, the light and the air.
 layout(std140) uniform View
 {
-    mat4 viewProjection, viewMatrix, sunMatrix;
+    mat4 viewProjection, viewMatrix, sunMatrix, fromEye;
     vec4 eye;          // place, game time in seconds
     vec4 screen;       // width, height, near, far
     vec4 sun;          // direction towards it, strength of its shadows
@@ -16,6 +16,9 @@ layout(std140) uniform View
     vec4 lightPlaces[16];
     vec4 lightColours[16];
 } view;
+
+// Measured from the eye, so that places far from the middle of the world keep their depths apart.
+vec4 onScreen(vec3 p) { return view.fromEye * vec4(p - view.eye.xyz, 1.0); }
 
 // From colours as people name them to amounts of light.
 vec3 lightOf(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }

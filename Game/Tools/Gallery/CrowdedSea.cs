@@ -1,6 +1,6 @@
 namespace Harrowdeep.Tools;
 
-/// Sixty ships near a coast: more than any battle brings together.
+/// Sixty ships near a coast, with the HUD: more than any battle brings together.
 [Order(90)]
 sealed class CrowdedSea : MeasuredPage
 {
@@ -10,5 +10,6 @@ sealed class CrowdedSea : MeasuredPage
         string[] kinds = ["frigate", "sloop", "ghost"];
         for (var i = 0; i < 60; i++) stage.Ship(kinds[i % 3], new(i % 10 * 46 - 210, 0, i / 10 * 52 - 120), i * 37, 5);
         stage.Look(new(0, 0, 10), 0, 58, 260);
+        InterfacePages.Hud().Parent = stage.Root;
     }
 }

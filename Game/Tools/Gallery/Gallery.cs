@@ -1,9 +1,11 @@
+using System.Globalization;
 using System.Reflection;
 
 namespace Harrowdeep.Tools;
 
 /// Pages that show what the engine and the art can do, for the team: `--gallery` opens them (left and right turn the
-/// pages), `--gallery-capture FOLDER` photographs each in three sizes and quits. A page is a class of its own in this folder.
+/// pages), `--gallery-capture FOLDER` photographs each in three sizes and quits;
+/// `--gallery-endurance FRAMES` turns them all the time and tells what memory does. A page is a class of its own in this folder.
 public sealed class Gallery : Component
 {
     static readonly (int Width, int Height)[] sizes = [(1280, 720), (1920, 1080), (1024, 768)];
@@ -14,8 +16,9 @@ public sealed class Gallery : Component
     Stage? stage;
     GalleryPage[] pages = [];
     int shown;
+    bool isOpen;
 
-    public static bool IsWanted => CommandLine.Has("--gallery") || Folder != null;
+    public static bool IsWanted => CommandLine.Has("--gallery") || CommandLine.Has("--gallery-endurance") || Folder != null;
     static string? Folder => CommandLine.Get("--gallery-capture");
 
     public static void Open()
@@ -29,7 +32,9 @@ public sealed class Gallery : Component
             .Concat(RegionPage.All)
             .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
-        else gallery.Show(0);
+        else if (CommandLine.Get("--gallery-endurance") is { } frames)
+            gallery.StartRoutine(gallery.Endure(int.Parse(frames, CultureInfo.InvariantCulture)));
+        else { gallery.isOpen = true; gallery.Show(0); }
     }
 
     /// Turns to a page by its number, round and round.
@@ -44,6 +49,33 @@ public sealed class Gallery : Component
     }
 
     public void Turn(int by) => Show(shown + by);
+
+    protected override void OnUpdate()
+    {
+        if (isOpen && Input.WasPressed(Key.LeftArrow)) Turn(-1);
+        if (isOpen && Input.WasPressed(Key.RightArrow)) Turn(1);
+    }
+
+    /// Turns the pages for so many frames in a tiny window: whatever grows from round to round is never given back.
+    IEnumerator<Wait> Endure(int frames)
+    {
+        const int framesPerPage = 25;
+        Screen.Fix(320, 180);
+        for (var done = 0; done < frames; done += pages.Length * framesPerPage)
+        {
+            for (var page = 0; page < pages.Length; page++)
+            {
+                Show(page);
+                for (var frame = 0; frame < framesPerPage; frame++) yield return Wait.NextFrame;
+            }
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+            for (var frame = 0; frame < framesPerPage; frame++) yield return Wait.NextFrame;
+            Log.Info($"Gallery: {Clock.Frame} frames, {GC.GetTotalMemory(true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all, "
+                + $"{Costs.DeviceCopies} things on the device, {Scenes.Roots.Sum(static root => root.Tree(true).Count())} objects");
+        }
+        App.Quit();
+    }
 
     IEnumerator<Wait> Capture(string folder)
     {

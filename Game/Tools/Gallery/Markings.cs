@@ -10,9 +10,10 @@ sealed class Markings : GalleryPage
         stage.Ship("galley", new(26, 0, 14), -20);
         var ring = Line(stage, "Ring", 0.7f, Colour.Hex(0xff4030, 0.9f));
         (ring.IsFlat, ring.IsLoop) = (true, true);
-        ring.Set([.. Enumerable.Range(0, 64).Select(i => new Vector3(26 + 22 * MathF.Cos(i * MathF.Tau / 64), 0.45f, 14 + 22 * MathF.Sin(i * MathF.Tau / 64)))]);
+        ring.Set([.. Enumerable.Range(0, 64).Select(static i => Round(new(26, 0.45f, 14), 22, i / 64f))]);
 
-        var course = Line(stage, "Course", new Curve((0, 0.3f), (1, 2)), new Gradient((0, Colour.Hex(0xffe08a, 0)), (0.2f, Colour.Hex(0xffe08a, 0.9f)), (1, Colour.Hex(0xffe08a, 0))));
+        var course = Line(stage, "Course", new Curve((0, 0.3f), (1, 2)),
+            new Gradient((0, Colour.Hex(0xffe08a, 0)), (0.2f, Colour.Hex(0xffe08a, 0.9f)), (1, Colour.Hex(0xffe08a, 0))));
         course.IsFlat = true;
         course.Set([.. Enumerable.Range(0, 40).Select(i => new Vector3(-12 + i * 0.5f + 6 * MathF.Sin(i * 0.12f), 0.5f, 14 + i))]);
 
@@ -22,10 +23,14 @@ sealed class Markings : GalleryPage
             (shot.From, shot.Delay) = (new Vector3(-14 + i, 4, -4 + i * 3), i * 0.13f);
             var trail = shot.Object.Add<Trail>();
             trail.Material = Model.MaterialOf("Line");
-            (trail.Seconds, trail.Width, trail.Colours) = (0.35f, new Curve((0, 0.5f), (1, 0.05f)), new Gradient((0, Colour.Hex(0xffffff, 0.9f)), (1, Colour.Hex(0xbfc7d0, 0))));
+            (trail.Seconds, trail.Width, trail.Colours) = (0.35f, new Curve((0, 0.5f), (1, 0.05f)),
+                new Gradient((0, Colour.Hex(0xffffff, 0.9f)), (1, Colour.Hex(0xbfc7d0, 0))));
         }
         stage.Look(new(2, 0, 10), 0, 46, 85);
     }
+
+    static Vector3 Round(Vector3 centre, float radius, float share) =>
+        centre + new Vector3(MathF.Cos(share * MathF.Tau), 0, MathF.Sin(share * MathF.Tau)) * radius;
 
     static Lines Line(Stage stage, string name, Curve width, Gradient colours)
     {

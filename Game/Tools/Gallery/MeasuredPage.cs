@@ -26,8 +26,10 @@ abstract class MeasuredPage : GalleryPage
         busy = Environment.CpuUsage.TotalTime - busy;
         Costs.IsMeasuring = true;
         for (var frame = 0; frame < 4; frame++) yield return Wait.NextFrame;
-        foreach (var step in Costs.Steps) report.Append(CultureInfo.InvariantCulture, $"| {step.Name} | {step.Milliseconds:0.0} | {step.Triangles} | {step.Calls} |\n");
-        report.Append(CultureInfo.InvariantCulture, $"| all | {Costs.Steps.Sum(static s => s.Milliseconds):0.0} | {Costs.Triangles} | {Costs.Calls} |\n");
+        foreach (var step in Costs.Steps)
+            report.Append(CultureInfo.InvariantCulture, $"| {step.Name} | {step.Milliseconds:0.0} | {step.Triangles} | {step.Calls} |\n");
+        report.Append(CultureInfo.InvariantCulture,
+            $"| all | {Costs.Steps.Sum(static s => s.Milliseconds):0.0} | {Costs.Triangles} | {Costs.Calls} |\n");
 
         (Costs.IsMeasuring, Costs.SkipsDevice) = (false, true);
         var (cap, garbage) = (App.FrameCap, 0L);

@@ -47,7 +47,8 @@ public sealed class DrawListTests : IDisposable
     public void Only_what_the_camera_may_see_is_drawn()
     {
         var material = new Material("Test/Ship");
-        var (seen, behind, hidden, off, onLayer) = (Ship(material, 0), Ship(material, 0, -90), Ship(material, 1), Ship(material, 2), Ship(material, 3));
+        var (seen, behind, hidden, off, onLayer) = (Ship(material, 0), Ship(material, 0, -90), Ship(material, 1), Ship(material, 2),
+            Ship(material, 3));
         hidden.Object.Active = false;
         off.IsForcedOff = true;
         onLayer.Object.Layer = 30;
@@ -55,6 +56,17 @@ public sealed class DrawListTests : IDisposable
         Gather();
         Assert.True(seen.IsVisible);
         Assert.DoesNotContain(true, new[] { behind, hidden, off, onLayer }.Select(r => r.IsVisible));
+    }
+
+    [Fact]
+    public void A_repainting_camera_draws_the_surfaces_of_one_shader_alone()
+    {
+        for (var i = 0; i < 3; i++) Ship(new Material("Test/Foam"), i);
+        Ship(new Material("Test/Ship"), 4);
+        camera.Repaint = ("Test/Foam", new Material("Test/Ship"));
+        // Three materials become one, and with it one call.
+        Assert.Equal(1, CallsDrawn());
+        Assert.Equal(3, Costs.Triangles);
     }
 
     [Fact]
