@@ -23,7 +23,7 @@ public sealed class NavField
     // Of the running search; a cell's values count only when its stamp is the search's.
     readonly int[] stamp, cameFrom;
     readonly float[] cost;
-    readonly PriorityQueue<int, (float Total, int Cell)> open = new();
+    readonly NavQueue open = new();
     readonly List<Vector3> raw = [];
     int search;
 
@@ -214,11 +214,11 @@ public sealed class NavField
         stamp[start] = search;
         cost[start] = 0;
         cameFrom[start] = start;
-        open.Enqueue(start, (Guess(start, target), start));
-        for (var expanded = 0; expanded < MostExpanded && open.TryDequeue(out var at, out var priority);)
+        open.Add(Guess(start, target), start);
+        for (var expanded = 0; expanded < MostExpanded && open.TryTake(out var total, out var at);)
         {
             if (at == target) return true;
-            if (priority.Total > cost[at] + Guess(at, target)) continue;      // a better way was found meanwhile
+            if (total > cost[at] + Guess(at, target)) continue;      // a better way was found meanwhile
             expanded++;
             var (x, z) = (at % Nx, at / Nx);
             foreach (var (dx, dz) in steps)
@@ -230,7 +230,7 @@ public sealed class NavField
                 stamp[next] = search;
                 cost[next] = through;
                 cameFrom[next] = at;
-                open.Enqueue(next, (through + Guess(next, target), next));
+                open.Add(through + Guess(next, target), next);
             }
         }
         return false;
