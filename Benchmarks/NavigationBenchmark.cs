@@ -25,10 +25,17 @@ static class NavigationBenchmark
         ShipNavGrid.EnsureBuilt(720);
         Console.WriteLine($"Grid built in {clock.Elapsed.TotalMilliseconds:0} ms");
 
-        var dice = new Dice(7);
+        Search(7);      // arrays grow once
+        var (times, garbage) = Search(7);
+        Console.WriteLine($"Across the sea: median {times[Searches / 2]:0.00} ms, longest {times[^1]:0.00} ms, {garbage} bytes of garbage a search");
+        return 0;
+    }
+
+    static (double[] Times, long Garbage) Search(ulong seed)
+    {
+        var dice = new Dice(seed);
         var path = new List<Vector3>(64);
         var times = new double[Searches];
-        ShipNavGrid.FindPath(new(-400, 0, -560), new(4100, 0, 500), path);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Searches; i++)
         {
@@ -40,7 +47,6 @@ static class NavigationBenchmark
         }
         var garbage = (GC.GetAllocatedBytesForCurrentThread() - before) / Searches;
         Array.Sort(times);
-        Console.WriteLine($"Across the sea: median {times[Searches / 2]:0.00} ms, longest {times[^1]:0.00} ms, {garbage} bytes of garbage a search");
-        return 0;
+        return (times, garbage);
     }
 }

@@ -18,6 +18,7 @@ public sealed class NavField
     readonly bool[] land;
     readonly byte[] shore;          // cells to the nearest land, 0 on land
     readonly int[] area;            // number of the connected water, 0 on land
+    readonly byte[] exits;          // one bit for each of the steps that can be taken
     readonly int[] queue;
 
     // Of the running search; a cell's values count only when its stamp is the search's.
@@ -33,6 +34,7 @@ public sealed class NavField
         land = new bool[nx * nz];
         shore = new byte[nx * nz];
         area = new int[nx * nz];
+        exits = new byte[nx * nz];
         queue = new int[nx * nz];
         stamp = new int[nx * nz];
         cameFrom = new int[nx * nz];
@@ -106,6 +108,7 @@ public sealed class NavField
     /// Finds shore distances and connected waters anew, after land changed.
     public void Label()
     {
+        for (var i = 0; i < exits.Length; i++) exits[i] = ExitsOf(i % Nx, i / Nx);
         LabelShores();
         LabelAreas();
     }
@@ -146,15 +149,23 @@ public sealed class NavField
             while (head < tail)
             {
                 var at = queue[head++];
-                foreach (var (dx, dz) in steps)
+                for (var step = 0; step < steps.Length; step++)
                 {
-                    var (x, z) = (at % Nx, at / Nx);
-                    if (!CanStep(x, z, dx, dz) || area[x + dx + (z + dz) * Nx] != 0) continue;
-                    area[x + dx + (z + dz) * Nx] = count;
-                    queue[tail++] = x + dx + (z + dz) * Nx;
+                    var next = at + steps[step].X + steps[step].Z * Nx;
+                    if ((exits[at] >> step & 1) == 0 || area[next] != 0) continue;
+                    area[next] = count;
+                    queue[tail++] = next;
                 }
             }
         }
+    }
+
+    byte ExitsOf(int x, int z)
+    {
+        var found = 0;
+        for (var step = 0; step < steps.Length; step++)
+            if (!IsLand(x, z) && CanStep(x, z, steps[step].X, steps[step].Z)) found |= 1 << step;
+        return (byte)found;
     }
 
     /// Water to water, never round a corner of land.
@@ -220,12 +231,11 @@ public sealed class NavField
             if (at == target) return true;
             if (total > cost[at] + Guess(at, target)) continue;      // a better way was found meanwhile
             expanded++;
-            var (x, z) = (at % Nx, at / Nx);
-            foreach (var (dx, dz) in steps)
+            for (var step = 0; step < steps.Length; step++)
             {
-                if (!CanStep(x, z, dx, dz)) continue;
-                var next = x + dx + (z + dz) * Nx;
-                var through = cost[at] + (dx != 0 && dz != 0 ? Diagonal : 1) + (OpenSea - shore[next]) * ShorePenalty;
+                if ((exits[at] >> step & 1) == 0) continue;
+                var next = at + steps[step].X + steps[step].Z * Nx;
+                var through = cost[at] + (step < 4 ? 1 : Diagonal) + (OpenSea - shore[next]) * ShorePenalty;
                 if (stamp[next] == search && through >= cost[next]) continue;
                 stamp[next] = search;
                 cost[next] = through;
