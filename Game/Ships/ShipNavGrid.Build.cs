@@ -154,6 +154,8 @@ public static partial class ShipNavGrid
             {
                 var (a, b) = (points[mesh.Triangles[t + side]], points[mesh.Triangles[t + (side + 1) % 3]]);
                 if (a.Y < 0 == b.Y < 0) continue;
+                // The neighbour cuts the same edge: from the same end, or the line would have gaps as fine as rounding.
+                if (a.Y >= 0) (a, b) = (b, a);
                 var cut = Vector3.Lerp(a, b, a.Y / (a.Y - b.Y));
                 cuts[count++] = new Vector2(cut.X, cut.Z);
             }
