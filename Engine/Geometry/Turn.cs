@@ -13,6 +13,13 @@ public static class Turn
 
     public static Quaternion Yaw(float degrees) => Quaternion.CreateFromAxisAngle(Vector3.UnitY, degrees * Degree);
 
+    /// Where a rotation looks, in degrees: 0 along z, 90 along x.
+    public static float HeadingOf(Quaternion rotation)
+    {
+        var ahead = Vector3.Transform(Vector3.UnitZ, rotation);
+        return MathF.Atan2(ahead.X, ahead.Z) / Degree;
+    }
+
     /// Looks along a direction, upright.
     public static Quaternion Along(Vector3 direction) => Along(direction, Vector3.UnitY);
 

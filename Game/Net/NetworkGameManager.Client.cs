@@ -9,9 +9,6 @@ public sealed partial class NetworkGameManager
 
     static bool hasJoined, isListening;
 
-    /// A connection was lost that should be sought again; not while quitting.
-    public static event Action? ConnectionLost;
-
     static void HearDisconnects()
     {
         if (isListening) return;
@@ -30,7 +27,7 @@ public sealed partial class NetworkGameManager
         if (reason == Logout) ReturnToLogin(null);
         // Whoever was refused before joining reads why, except that a sea which restarts is worth waiting for.
         else if (reason.Length > 0 && (!wasAtSea && reason != Restarting || IsFinal(reason))) ReturnToLogin(reason);
-        else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) Guard.Raise(ConnectionLost);
+        else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) SeaReconnect.Begin(reason == Restarting);
     }
 
     /// Trying again would only be refused again.
@@ -38,7 +35,7 @@ public sealed partial class NetworkGameManager
         reason.StartsWith("This sea is full", StringComparison.Ordinal) || reason.StartsWith("Signed in elsewhere", StringComparison.Ordinal)
         || reason.StartsWith("Sign in first", StringComparison.Ordinal) || reason.StartsWith("Disconnected: too m", StringComparison.Ordinal);
 
-    static void ReturnToLogin(string? reason)
+    internal static void ReturnToLogin(string? reason)
     {
         if (reason != null) RealmCatalog.LastRejection = reason;
         if (Instance) Instance.StartRoutine(ToFrontEnd());

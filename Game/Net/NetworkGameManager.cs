@@ -1,5 +1,6 @@
 using System.Text;
 using Harrowdeep.Boot;
+using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 using Harrowdeep.World.Maps;
@@ -58,8 +59,8 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
         App.FrameCap = ServerFps();
         if (!NetSecurity.ApplyServer(Session)) { App.Quit(3); return; }
-        // Until captains are known by their tokens, nobody comes aboard.
-        Session.Approve = static request => request.Refuse("Sign in first.");
+        CaptainRegistry.Install();
+        ShipInterestManager.Install(Object);
         Session.Connected += static client => Log.Info($"Server: client {client} connected");
         Session.Disconnected += static client =>
         {
@@ -85,6 +86,7 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
         if (Session.IsListening) return false;
         NetSecurity.ApplyHost(Session);
+        CaptainRegistry.Install();
         NetWorld.FloodGuard = PacketGuard.Allow;
         var isReady = Session.StartHost(port, Home);
         if (isReady) Log.Info($"Host ready on {Home}:{port}");

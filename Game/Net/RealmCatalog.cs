@@ -16,6 +16,8 @@ public static class RealmCatalog
     /// Why the player is back in the front end; shown there and cleared. Null when there is nothing to tell.
     public static string? LastRejection { get; set; }
 
+    public const string Unreachable = "Could not reach the sea server. Try again in a minute.";
+
     public static Realm[] All => visible ??= Visible(Load());
     public static bool SingleServer => All.Length == 1;
     public static bool ShowServerChoice => !CommandLine.HasExact("--player-view") && DevRealmsVisible;

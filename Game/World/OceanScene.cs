@@ -1,5 +1,7 @@
 using Harrowdeep.Audio;
+using Harrowdeep.CameraFx;
 using Harrowdeep.Net;
+using Harrowdeep.Ships;
 
 namespace Harrowdeep.World;
 
@@ -10,6 +12,7 @@ static class OceanScene
     {
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
+        new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
         if (App.Headless) return;
         Globals.Set("_Noise", GameRes.Load<Texture>("Fx/Noise"));
         Globals.Set("_Emblems", GameRes.Load<Texture>("Fx/Emblems"));
@@ -18,7 +21,7 @@ static class OceanScene
         var sun = new SceneObject("Sun").Add<Light>();
         (sun.IsSun, sun.Intensity, sun.Rotation) = (true, 1.3f, Turn.Euler(40, 30));
         var camera = new SceneObject("Main Camera", null, new Vector3(0, 90, -300)).Add<Camera>();
-        camera.LookAt(Vector3.Zero);
+        camera.Object.Add<ShipCameraFollow>();
         new SceneObject("Wake map").Add<SurfaceMap>();
         new SceneObject("Sea ambience").Add<SeaAmbience>();
     }

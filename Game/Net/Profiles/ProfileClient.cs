@@ -35,25 +35,35 @@ public static class ProfileClient
         return Task.Run(() => SendTo(endpoint, request, timeoutMs));
     }
 
+    /// A request that was written out before, as one of the sea server's own: it holds its secret.
+    internal static Task<ProfileResponse> Send(byte[] line, int timeoutMs)
+    {
+        var endpoint = Resolve();
+        return Task.Run(() => SendTo(endpoint, line, holdsSecrets: true, timeoutMs));
+    }
+
     public static ProfileResponse SendBlocking(ProfileRequest request, int timeoutMs) => SendTo(Resolve(), request, timeoutMs);
 
     /// The time bounds the connecting and every single read and write.
-    public static ProfileResponse SendTo(Endpoint endpoint, ProfileRequest request, int timeoutMs)
+    public static ProfileResponse SendTo(Endpoint endpoint, ProfileRequest request, int timeoutMs) =>
+        SendTo(endpoint, ProfileLine.Of(request), HoldsSecrets(request), timeoutMs);
+
+    static ProfileResponse SendTo(Endpoint endpoint, byte[] line, bool holdsSecrets, int timeoutMs)
     {
         try
         {
             var looking = Dns.GetHostAddressesAsync(endpoint.Host);
             if (!looking.Wait(timeoutMs)) return Unanswered(Offline);
             var addresses = looking.Result;
-            if (endpoint.Pin == null && HoldsSecrets(request) && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
+            if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
                 return Unanswered("The harbour office is too far away for an open letter: this realm's entry needs a certificate.");
             using var socket = Connect(addresses, endpoint.Port, timeoutMs);
             if (socket == null) return Unanswered(Offline);
-            if (endpoint.Pin == null && HoldsSecrets(request)) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
+            if (endpoint.Pin == null && holdsSecrets) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
             socket.NoDelay = true;
             socket.ReceiveTimeout = socket.SendTimeout = timeoutMs;
             using var stream = Secure(new NetworkStream(socket), endpoint.Pin);
-            return Exchange(stream, request);
+            return Exchange(stream, line);
         }
         catch (Exception e) { return Unanswered($"The harbour office is closed ({KindOf(e)})."); }
     }
@@ -120,14 +130,14 @@ public static class ProfileClient
         return secured;
     }
 
-    static ProfileResponse Exchange(Stream stream, ProfileRequest request)
+    static ProfileResponse Exchange(Stream stream, byte[] request)
     {
-        stream.Write(ProfileLine.Of(request));
+        stream.Write(request);
         stream.Flush();
-        using var line = new ProfileLine(ProfileLine.LongestReply);
-        while (!line.IsComplete) line.Add(stream.Read(line.Room.Span));
-        if (line.Text.IsEmpty) return Unanswered("No answer from the harbour office.");
-        return Json.Read<ProfileResponse>(line.Text) ?? Unanswered("Bad answer from the harbour office.");
+        using var reply = new ProfileLine(ProfileLine.LongestReply);
+        while (!reply.IsComplete) reply.Add(stream.Read(reply.Room.Span));
+        if (reply.Text.IsEmpty) return Unanswered("No answer from the harbour office.");
+        return Json.Read<ProfileResponse>(reply.Text) ?? Unanswered("Bad answer from the harbour office.");
     }
 
     static ProfileResponse Unanswered(string error) => new() { error = error, IsUnanswered = true };

@@ -10,8 +10,6 @@ public sealed class FrontEndScene : Component
 
     Stage stage = null!;
 
-    static void Build() => new SceneObject("FrontEnd").Add<FrontEndScene>();
-
     protected override void OnStart()
     {
         stage = new Stage();

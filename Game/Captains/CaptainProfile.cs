@@ -1,0 +1,159 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Captains;
+
+/// The captain of a ship, as everybody at sea may know him; his purse only he himself. The sea server writes it from his profile.
+public sealed partial class CaptainProfile : NetComponent
+{
+    const int ShortText = 29, LongText = 61;        // bytes
+    const int LongestName = 60, LongestDesign = 30;
+    const float HarbourReach = 170;
+
+    [NetValue(MaxBytes = ShortText)] public partial string Uid { get; private set; } = "";
+    [NetValue(MaxBytes = LongText)] public partial string CaptainName { get; private set; } = "";
+    [NetValue(MaxBytes = ShortText)] public partial string Design { get; private set; } = "";
+
+    /// Its tag, a bar and its id.
+    [NetValue(MaxBytes = LongText)] public partial string Guild { get; private set; } = "";
+    [NetValue] public partial int Level { get; private set; }
+    [NetValue] public partial int EliteLevel { get; private set; }
+    [NetValue] public partial long Renown { get; private set; }
+    [NetValue] public partial int PirateRank { get; private set; } = 1;
+    [NetValue] public partial byte GoldDecks { get; private set; }
+    [NetValue] public partial byte EliteDecks { get; private set; }
+
+    [NetValue(Owner)] public partial long Xp { get; private set; }
+    [NetValue(Owner)] public partial long ElitePoints { get; private set; }
+    [NetValue(Owner)] public partial long Gold { get; private set; }
+    [NetValue(Owner)] public partial long Pearls { get; private set; }
+    [NetValue(Owner)] public partial long Crystals { get; private set; }
+    [NetValue(Owner)] public partial long Mojo { get; private set; }
+
+    [NetValue] public partial Vector3 Harbor { get; private set; } = new(0, 0, -300);
+
+    /// Server time at which the ship leaves the sea; 0 while it stays.
+    [NetValue] public partial double LeaveAt { get; private set; }
+
+    /// The captain's own, on his client.
+    public static CaptainProfile? Local { get; private set; }
+
+    /// Where ships of this map begin, for those that are bound from now on.
+    public static Vector3 HarborCentre { get; set; } = new(0, 0, -330);
+
+    public static event Action? LocalChanged;
+    public static event Action<CaptainProfile>? GuildChanged;
+    public static event Action<int>? RankUp;
+
+    /// On the server, once bound.
+    public Captain? Captain { get; private set; }
+    public CrewStats Crew { get; private set; } = CrewStats.None;
+    public bool GuildKnown { get; private set; }
+
+    public string GuildTag => Guild[..Math.Max(0, Guild.IndexOf('|'))];
+    public string GuildId => Guild.Contains('|') ? Guild[(Guild.IndexOf('|') + 1)..] : "";
+    public int Rank => Math.Clamp(PirateRank, 1, RankCatalog.MaxRank);
+    public int RenownGrade => RankCatalog.RenownGrade(Renown);
+    public bool InHarbor => new Vector2(Position.X - Harbor.X, Position.Z - Harbor.Z).LengthSquared() < HarbourReach * HarbourReach;
+
+    protected override void OnSpawn() { if (IsOwner) Local = this; }
+    protected override void OnDespawn() { if (Local == this) Local = null; }
+
+    protected override void OnUpdate()
+    {
+        if (Captain == null || !IsServer) return;
+        WatchLeave();
+        WatchGates();
+    }
+
+    /// Puts the captain aboard. Before the tick ends, so that nobody ever sees the ship without him.
+    public void ServerBind(Captain captain)
+    {
+        if (!IsServer) return;
+        (Captain, captain.Ship, Harbor) = (captain, this, HarborCentre);
+        Get<ShipLoadout>()?.ServerLoadFrom(captain.Profile);
+        ServerApplyShip();
+        Get<ShipHullHealth>()?.ServerRestoreVoodoo(captain.Profile.voodoo);
+        ServerRefresh();
+    }
+
+    /// What of the profile others may see, and what its owner.
+    public void ServerRefresh()
+    {
+        if (!IsServer || Captain?.Profile is not { } p) return;
+        (Uid, CaptainName, Design) = (p.uid, Clip(p.name, LongestName), Clip(p.activeDesign, LongestDesign));
+        (Level, EliteLevel, Renown, PirateRank) = (p.level, p.eliteLevel, p.renown, RankCatalog.RankOf(p));
+        (GoldDecks, EliteDecks) = ((byte)Math.Clamp(p.goldDecks, 0, 255), (byte)Math.Clamp(p.eliteDecks, 0, 255));
+        (Xp, ElitePoints, Gold, Pearls, Crystals, Mojo) = (p.xp, p.elitePoints, p.gold, p.pearls, p.crystals, p.mojoFlasks);
+    }
+
+    /// Crew, sails, shield and hull after every change of them.
+    public void ServerApplyShip()
+    {
+        if (!IsServer || Captain?.Profile is not { } p) return;
+        Crew = CrewEffects.Compute(p, CrewEffects.NowUnix);
+        Get<ShipLoadout>()?.ServerSetSailBonus(EconomyCatalog.SailSpeedPerPoint * EconomyCatalog.SailPoints(p));
+        if (Get<ShipHullHealth>() is not { } hull) return;
+        var hasShield = Crew.VoodooPoints > 0 || Crew.VoodooRepair > 0;
+        var shield = hasShield ? EconomyCatalog.VoodooBase + Crew.VoodooPoints * EconomyCatalog.VoodooScale : 0;
+        hull.ServerSetVoodoo(shield, Crew.VoodooRepair * EconomyCatalog.VoodooScale);
+        var most = EconomyCatalog.MaxHp(p);
+        if (MathF.Abs(hull.MaxHp - most) <= 0.5f) return;
+        var share = hull.Normalized;
+        hull.ConfigureMaxHp(most);
+        if (share < 0.999f) hull.ServerSetHp(most * share);
+    }
+
+    public void ServerPullInto(ProfileData profile) => Get<ShipLoadout>()?.ServerSaveInto(profile);
+    public void ServerLog(string category, string text) { if (IsServer) Captain?.Log(category, text); }
+
+    public void ServerSetGuild(string id, string tag)
+    {
+        if (!IsServer) return;
+        var (old, oldTag, was, isNews) = (Guild, GuildTag, GuildId, GuildKnown);
+        GuildKnown = true;
+        Guild = id.Length == 0 ? "" : $"{tag}|{id}";
+        // The first word of it only says what has long been so.
+        if (!isNews || Guild == old || id == was) return;
+        ServerLog("guild", id.Length > 0 ? $"You joined the guild [{tag}]." : $"You left the guild [{oldTag}].");
+    }
+
+    /// The place that the latest ranking gave.
+    public void ServerSetPirateRank(int rank)
+    {
+        if (!IsServer || rank < 1 || Captain is not { Profile: { } p } captain || rank == p.pirateRank) return;
+        var old = p.pirateRank;
+        p.pirateRank = rank;
+        if (rank > p.highestRank)
+        {
+            (p.highestRank, p.highestRankUnix) = (rank, Clock.Unix);
+            p.rankHistory.Add(new RankStep { rank = rank, atUnix = Clock.Unix });
+        }
+        captain.Ledger("pirate_rank", $"rank:{old}->{rank}");
+        captain.Log("rank", $"Your pirate rank is now {RankCatalog.Name(rank)}.");
+        if (old > 0 && rank > old) RankUpClientRpc(rank);
+        else if (rank < old) Notice($"Today's ranking: {RankCatalog.Name(rank)} (other captains moved ahead)", false);
+        ServerRefresh();
+        ServerSendSnapshot();
+    }
+
+    void Notice(string text, bool good) => Get<ShipLoadout>()?.ServerNotice(text, good);
+
+    [ClientCall(Owner)] public partial void RankUpClientRpc(int rank);
+
+    void OnRankUpClientRpc(int rank) => Guard.Raise(RankUp, rank);
+
+    void OnGoldChanged(long old, long now) => Changed();
+    void OnPearlsChanged(long old, long now) => Changed();
+    void OnMojoChanged(long old, long now) => Changed();
+    void OnXpChanged(long old, long now) => Changed();
+    void OnElitePointsChanged(long old, long now) => Changed();
+    void OnLevelChanged(int old, int now) => Changed();
+    void OnEliteLevelChanged(int old, int now) => Changed();
+    void OnDesignChanged(string old, string now) => Changed();
+    void OnGuildChanged(string old, string now) => Guard.Raise(GuildChanged, this);
+
+    void Changed() { if (IsOwner) Guard.Raise(LocalChanged); }
+
+    static string Clip(string text, int most) => text.Length <= most ? text : text[..most];
+}

@@ -1,0 +1,136 @@
+using System.Text;
+using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Net.Security;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Captains;
+
+/// Nobody comes aboard without a captain whom the profile service knows.
+public sealed partial class CaptainRegistry
+{
+    const string AtHarbour = "|harbour", SignedInElsewhere = "Signed in elsewhere.";
+    const int LongestPayload = 256, LongestToken = 128;
+    const double VerifyWindow = 12, VerifyAgain = 0.5;
+
+    /// Cheap refusals come first: a full sea asks nobody who they are.
+    void Approve(Approval request)
+    {
+        if (request.Client == 0)
+        {
+            byClient[0] = new Captain(StarterProfile.Create(HostUid, "Host"));
+            request.Admit();
+            return;
+        }
+        if (IsFull(request)) return;
+        if (request.Payload.Length > LongestPayload)
+        {
+            Log.Security($"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)");
+            request.Refuse();
+            return;
+        }
+        var token = Encoding.UTF8.GetString(request.Payload);
+        var atHarbour = token.EndsWith(AtHarbour, StringComparison.Ordinal);
+        if (atHarbour) token = token[..^AtHarbour.Length];
+        if (token.Length is > 0 and <= LongestToken)
+        {
+            _ = Verify(request, token, atHarbour && ProfileArgs.Has("--dev-cheats"));
+            return;
+        }
+        Refuse(request, "Sign in first.", "no session token");
+    }
+
+    bool IsFull(Approval request)
+    {
+        var (aboard, cap) = (Connected(), RealmCatalog.ServerCap);
+        if (aboard < cap) return false;
+        Refuse(request, $"This sea is full ({aboard}/{cap} captains). Choose another server.", $"server full ({aboard}/{cap})");
+        return true;
+    }
+
+    static void Refuse(Approval request, string reason, string cause)
+    {
+        Log.Warning($"Rejected client {request.Client}: {cause}");
+        request.Refuse(reason);
+    }
+
+    async Task Verify(Approval request, string token, bool atHarbour)
+    {
+        var (since, map) = (Clock.Real, MapSession.CurrentMapId);
+        ProfileResponse reply;
+        while (true)
+        {
+            reply = await ProfileClient.Send(Ask("verify", map, token: token), TimeoutMs);
+            // A captain whose last save is still on its way would come back without it.
+            var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
+            if (isStale) reply = new ProfileResponse { retry = true, error = "Your last voyage is still being written down. Try again in a minute." };
+            if (!reply.retry || Clock.Real - since >= VerifyWindow) break;
+            await Task.Delay(TimeSpan.FromSeconds(VerifyAgain));
+        }
+        if (reply is { ok: true, profile: { } profile }) Accept(request, token, profile, map, atHarbour);
+        else Refuse(request, reply.error is { Length: > 0 } error ? error : "Sign in failed.", reply.error);
+    }
+
+    ProfileRequest Ask(string op, string map, string token = "", string uid = "") =>
+        new() { op = op, secret = secret, server = map, instance = Captain.ServerRunId, token = token, uid = uid };
+
+    void Accept(Approval request, string token, ProfileData verified, string map, bool atHarbour)
+    {
+        var isKnown = Find(verified.uid) != null;
+        if (!request.IsOpen || PacketGuard.Barred(verified.uid) || !isKnown && IsFull(request))
+        {
+            if (request.IsOpen) Refuse(request, "Too many requests: wait a few minutes before you sail again.", $"{verified.uid} is barred after a flood");
+            if (!isKnown) GiveBack(verified.uid, map);
+            return;
+        }
+        var captain = TakeBack(verified) ?? new Captain(Migrated(verified));
+        (captain.Token, captain.ClientId) = (token, request.Client);
+        captain.Profile.lastMap = map;
+        if (atHarbour) (captain.Profile.seaAt, captain.CarryHp) = ("", -1);
+        byClient[request.Client] = captain;
+        var now = captain.Profile;
+        Log.Info($"Approved client {request.Client} = {now.name} ({now.uid}) gold={now.gold} lvl={now.level} elite={now.eliteLevel}");
+        if (AdminCatalog.ServerIsAdmin(now)) Log.Security($"{now.name} ({now.uid}) has an admin's rights");
+        if (!request.Admit())
+        {
+            // Gone at the last moment: as if the connection had just dropped.
+            OnDisconnect(request.Client);
+            return;
+        }
+        Guard.Raise(CaptainJoined, captain);
+    }
+
+    static ProfileData Migrated(ProfileData profile)
+    {
+        ProfileMigrations.Apply(profile);
+        return profile;
+    }
+
+    void GiveBack(string uid, string map) => ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs);
+
+    Captain? Find(string uid) =>
+        lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);
+
+    /// The record of a captain who is still here, with the ship as it is; whoever held it before is sent away.
+    Captain? TakeBack(ProfileData verified)
+    {
+        lingering.Remove(verified.uid, out var captain);
+        foreach (var (client, held) in byClient.Where(entry => entry.Value.Profile.uid == verified.uid).ToArray())
+        {
+            Log.Info($"{verified.name} reconnected; dropping old client {client}");
+            // Marked first: the news of the disconnection may come before the call returns.
+            held.TakenOver = true;
+            byClient.Remove(client);
+            Session.Disconnect(client, SignedInElsewhere);
+            captain ??= held;
+        }
+        if (captain == null) return null;
+        captain.LeaveShip();
+        DespawnShip(captain);
+        var (kept, login) = (captain.Profile, verified);
+        (kept.lastLoginUnix, kept.lastLoginDay, kept.loginStreak) = (login.lastLoginUnix, login.lastLoginDay, login.loginStreak);
+        var hull = captain.CarryHp < 0 ? "full" : $"{captain.CarryHp:F0}";
+        Log.Info($"{kept.name} is back: takes the ship over at {kept.seaX:F0},{kept.seaZ:F0} hull {hull}");
+        return captain;
+    }
+}

@@ -1,0 +1,65 @@
+using System.Globalization;
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+
+namespace Harrowdeep.Captains;
+
+/// A ship whose owner's connection drops stays at sea for a while, as a target too.
+public sealed partial class CaptainRegistry
+{
+    const float UsualLinger = 300;
+    const double SunkFor = 10;
+
+    /// 0: ships leave with their owners.
+    public static float LingerSeconds =>
+        float.TryParse(ProfileArgs.Get("--linger-seconds"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds >= 0
+            ? seconds : UsualLinger;
+
+    /// Ends a captain's lingering at the next tick.
+    public static bool ExpireLinger(string uid)
+    {
+        if (!Instance || !Instance.lingering.TryGetValue(uid, out var captain)) return false;
+        captain.LingerUntil = 0;
+        return true;
+    }
+
+    void OnDisconnect(ulong client)
+    {
+        if (!byClient.Remove(client, out var captain) || captain.Profile.uid == HostUid || captain.TakenOver || captain.ClientId != client) return;
+        var name = captain.Profile.name;
+        var isAfloat = captain.Ship is { IsSpawned: true } ship && ship.Get<ShipHullHealth>() is { IsSunk: false };
+        if (captain.LoggedOut || !isAfloat || LingerSeconds <= 0 || !Session.IsListening || Session.IsShuttingDown || App.IsQuitting)
+        {
+            Save(captain, release: true);
+            DespawnShip(captain);
+            Log.Info($"{name} left; profile saved and released");
+            return;
+        }
+        captain.Ship!.Get<ShipMotor>()?.ServerHalt();
+        (captain.LingerUntil, captain.SunkAt) = (Clock.Real + LingerSeconds, 0);
+        lingering[captain.Profile.uid] = captain;
+        Save(captain, release: false);
+        Log.Info($"{name} dropped without logging out; the ship stays at sea for {LingerSeconds:F0} s");
+    }
+
+    void LingerTick()
+    {
+        foreach (var (uid, captain) in lingering)
+        {
+            if (Stays(captain)) continue;
+            lingering.Remove(uid);
+            Save(captain, release: true);
+            var cause = captain.SunkAt > 0 ? "sunk" : "linger time over";
+            Log.Info($"{captain.Profile.name}'s ship leaves the sea ({cause}); profile saved and released");
+            DespawnShip(captain);
+        }
+    }
+
+    static bool Stays(Captain captain)
+    {
+        if (captain.Ship is not { IsSpawned: true } ship) return false;
+        if (captain.SunkAt <= 0 && ship.Get<ShipHullHealth>() is { IsSunk: true }) captain.SunkAt = Clock.Real;
+        return Clock.Real < captain.LingerUntil && (captain.SunkAt <= 0 || Clock.Real - captain.SunkAt < SunkFor);
+    }
+}

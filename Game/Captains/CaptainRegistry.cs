@@ -1,0 +1,142 @@
+using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Net.Security;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Captains;
+
+/// The sea server's one list of its captains: who is connected, and whose ship waits at sea for its owner.
+public sealed partial class CaptainRegistry : Component
+{
+    public const string HostUid = "QV-HOST";
+
+    const int TimeoutMs = 6000, UsualPort = 7777;
+    const double HeartbeatEvery = 5, SaveEvery = 15;
+
+    readonly Dictionary<ulong, Captain> byClient = [];
+    readonly Dictionary<string, Captain> lingering = [];        // by uid; a captain is never in both
+    string secret = "";
+    CaptainSaves saves = null!;
+    double nextHeartbeat = Clock.Real + 1;
+
+    static NetSession Session => NetSession.Current;
+
+    public static CaptainRegistry? Instance { get; private set; }
+
+    /// A captain was let in.
+    public static event Action<Captain>? CaptainJoined;
+
+    public static IReadOnlyCollection<Captain> All => Instance ? Instance.byClient.Values : [];
+    public static IReadOnlyCollection<Captain> Lingering => Instance ? Instance.lingering.Values : [];
+
+    public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
+    public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
+    public static void Record(ulong client, string reason, string delta) => Get(client)?.Ledger(reason, delta);
+
+    public static CaptainRegistry Install()
+    {
+        if (Instance) return Instance;
+        var made = new SceneObject("CaptainRegistry");
+        made.KeepAcrossScenes();
+        return made.Add<CaptainRegistry>();
+    }
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        secret = ProfileArgs.ReadSecret() ?? "";
+        saves = new CaptainSaves(secret, ApplyRank);
+        saves.LeaseLost += Lose;
+        Session.Approve = Approve;
+        Session.Disconnected += OnDisconnect;
+        PacketGuard.UidOf = UidOf;
+        App.Quitting += SaveAll;
+        App.FinishBeforeExit("the captains' saves", () => saves.IsIdle);
+        Log.Info($"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})");
+    }
+
+    protected override void OnDestroy()
+    {
+        Session.Disconnected -= OnDisconnect;
+        App.Quitting -= SaveAll;
+        if (Instance == this) Instance = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (App.IsQuitting || !Session.IsServer) return;
+        Beat();
+        SaveOne();
+        if (lingering.Count > 0) LingerTick();
+    }
+
+    int Connected() => byClient.Values.Count(captain => captain.Profile.uid != HostUid);
+
+    void Beat()
+    {
+        if (Clock.Real < nextHeartbeat) return;
+        nextHeartbeat = Clock.Real + HeartbeatEvery;
+        ProfileClient.Send(new ProfileRequest
+        {
+            op = "heartbeat",
+            secret = secret,
+            server = MapSession.CurrentMapId,
+            port = (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset,
+            players = Connected(),
+            cap = RealmCatalog.ServerCap,
+        }, TimeoutMs);
+    }
+
+    /// One captain a frame, so that many of them never weigh on the same one.
+    void SaveOne()
+    {
+        var due = Clock.Real - SaveEvery;
+        foreach (var captain in byClient.Values)
+            if (captain.SavedAt < due && (captain.Dirty || captain.Ship)) { Save(captain, release: false); return; }
+        foreach (var captain in lingering.Values)
+            if (captain.SavedAt < due) { Save(captain, release: false); return; }
+    }
+
+    void Save(Captain captain, bool release)
+    {
+        if (captain.Profile.uid == HostUid) return;
+        captain.SavedAt = Clock.Real;
+        captain.Gather();
+        saves.Send(captain, release);
+    }
+
+    void SaveAll()
+    {
+        foreach (var captain in byClient.Values) Save(captain, release: true);
+        foreach (var captain in lingering.Values) Save(captain, release: true);
+        byClient.Clear();
+        lingering.Clear();
+    }
+
+    void ApplyRank(string uid, ProfileResponse reply)
+    {
+        if (reply.pirateRank < 1) return;
+        foreach (var captain in byClient.Values)
+            if (captain.Profile.uid == uid && captain.Ship) captain.Ship.ServerSetPirateRank(reply.pirateRank);
+    }
+
+    /// Another sea server has the captain: nothing that happens here counts any more.
+    void Lose(Captain captain)
+    {
+        captain.TakenOver = true;
+        lingering.Remove(captain.Profile.uid);
+        if (byClient.TryGetValue(captain.ClientId, out var held) && held == captain)
+        {
+            byClient.Remove(captain.ClientId);
+            Session.Disconnect(captain.ClientId, SignedInElsewhere);
+        }
+        DespawnShip(captain);
+    }
+
+    static void DespawnShip(Captain captain)
+    {
+        var ship = captain.Ship;
+        captain.Ship = null;
+        if (ship && ship.IsSpawned) ship.Net.Despawn();
+    }
+}

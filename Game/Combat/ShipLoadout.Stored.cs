@@ -1,0 +1,64 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Combat;
+
+/// The loadout's way into the stored profile and out of it. Ends are kept there as wall-clock time.
+public sealed partial class ShipLoadout
+{
+    static bool IsStored(LoadoutEntry entry) => entry is { Unlimited: false, Locked: false };
+
+    public void ServerLoadFrom(ProfileData profile)
+    {
+        if (!IsServer) return;
+        AdminStock = AdminCatalog.ServerIsAdmin(profile);
+        for (var i = 0; i < Counts.Count; i++)
+            if (IsStored(catalog[i])) Counts[i] = (int)Math.Min(int.MaxValue, profile.Count(catalog[i].Id));
+        // What may be loaded or switched on depends on what is aboard: only now that all is counted.
+        for (var i = 0; i < BuffEnd.Count; i++) Restore(profile, i, catalog[i]);
+        var running = Enumerable.Range(0, BuffEnd.Count).Count(BuffActive);
+        Log.Info($"Loadout restored for {profile.uid}: ammo {catalog[SelectedAmmo].Id} (saved '{profile.loadedAmmo}'), {running} buff(s) / item(s) on");
+    }
+
+    void Restore(ProfileData profile, int i, LoadoutEntry entry)
+    {
+        if (Has(i))
+        {
+            if (LoadoutCatalog.IsShot(i) && entry.Id == profile.loadedAmmo) SelectedAmmo = (byte)i;
+            if (entry.RepairAmmo > 0 && entry.Id == profile.loadedRepairAmmo) SelectedRepairAmmo = (byte)i;
+            if (LoadoutCatalog.IsHarpoon(i) && entry.Id == profile.loadedHarpoon) SelectedHarpoon = (byte)i;
+        }
+        if (entry.Stealth) return;
+        if (entry.Toggle)
+        {
+            if (Has(i) && profile.switchedOn.Contains(entry.Id)) BuffEnd[i] = Now + Switched;
+            return;
+        }
+        foreach (var buff in profile.buffs)
+            if (buff.id == entry.Id && buff.endUnix > Clock.Unix) BuffEnd[i] = Now + (buff.endUnix - Clock.Unix);
+    }
+
+    public void ServerSaveInto(ProfileData profile)
+    {
+        if (!IsServer) return;
+        for (var i = 0; i < Counts.Count; i++)
+            if (IsStored(catalog[i])) profile.SetCount(catalog[i].Id, Counts[i]);
+        (profile.loadedAmmo, profile.loadedRepairAmmo, profile.loadedHarpoon) =
+            (catalog[SelectedAmmo].Id, catalog[SelectedRepairAmmo].Id, catalog[SelectedHarpoon].Id);
+        profile.switchedOn.Clear();
+        profile.buffs.Clear();
+        for (var i = 0; i < BuffEnd.Count; i++)
+        {
+            if (!BuffActive(i) || catalog[i].Stealth) continue;
+            if (catalog[i].Toggle) profile.switchedOn.Add(catalog[i].Id);
+            else profile.buffs.Add(new BuffTimer { id = catalog[i].Id, endUnix = Clock.Unix + (long)MathF.Ceiling(BuffLeft(i)) });
+        }
+    }
+
+    /// The place to come back to; false where there is none, as in an arena.
+    public bool ServerSeaSpot(out Vector3 place, out float yaw)
+    {
+        (place, yaw) = (Position, Turn.HeadingOf(Rotation));
+        return !SeaWorld.InArena(place);
+    }
+}

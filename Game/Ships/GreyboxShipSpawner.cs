@@ -1,0 +1,166 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Ships;
+
+/// Gets the players to sea: a client joins its realm here, and the server gives every captain his ship.
+public sealed class GreyboxShipSpawner : Component
+{
+    public const string Template = "Ship_Elite";
+
+    const string JoinFlag = "Harrowdeep.JoinLocal", PreviewName = "PlayerShip_Local", ClassName = "Elite", EdgeGate = "edge";
+    const float Waterline = 0.3f, HomeYaw = 200;
+    const double ListenTimeout = 8, JoinTimeout = 75;
+
+    static readonly Vector3 sceneHome = new(300, Waterline, 295);
+
+    bool hasPreview;
+
+    static NetSession Session => NetSession.Current;
+
+    [StartUp(LoadType.BeforeFirstScene)]
+    static void Register() => NetTemplates.Register(Template, static ship =>
+    {
+        ship.Add<NetPose>();
+        ship.Add<CaptainProfile>();
+        ship.Add<ShipHullHealth>();
+        ship.Add<ShipLoadout>();
+        ship.Add<ShipMotor>();
+        ship.Add<ShipBuoyancy>();
+    });
+
+    /// The next sea that loads joins the selected realm at once.
+    public static void JoinNext()
+    {
+        SettingsStore.SetInt(JoinFlag, 1);
+        SettingsStore.Save();
+    }
+
+    public static (Vector3 Position, Quaternion Rotation) HomePose =>
+        (MapRuntime.SpawnPosition(sceneHome), MapRuntime.SpawnRotation(Turn.Yaw(HomeYaw)));
+
+    protected override void OnStart() => StartRoutine(App.Headless ? Serve() : BootAndSpawn());
+
+    protected override void OnDestroy() => Session.Connected -= OnClientConnected;
+
+    IEnumerator<Wait> Serve()
+    {
+        yield return Wait.Until(() => Session.IsListening);
+        Session.Connected += OnClientConnected;
+    }
+
+    IEnumerator<Wait> BootAndSpawn()
+    {
+        var network = NetworkGameManager.EnsureExists();
+        if (TakeJoinFlag())
+        {
+            if (!Session.IsListening) network.StartClient();
+            var since = Clock.Unscaled;
+            yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, JoinTimeout);
+            Log.Info($"Join wait {Clock.Unscaled - since:F1}s connected={Session.IsConnected}");
+            yield return MapTravel.Patiently(() => HasLocalPlayerShip || !Session.IsListening, ListenTimeout);
+            if (HasLocalPlayerShip) yield break;
+            Log.Warning($"Client path: no player ship. isClient={Session.IsClient} connected={Session.IsConnected}");
+            // Whoever chose a realm wants to sail there and nowhere else.
+            if (!SeaReconnect.InProgress && !MapTravel.InProgress && string.IsNullOrEmpty(RealmCatalog.LastRejection))
+                NetworkGameManager.ReturnToLogin(RealmCatalog.Unreachable);
+            yield break;
+        }
+        yield return Wait.For(SailAlone(network));
+    }
+
+    /// Without a realm: a server of this machine, else a sea of one's own, else just a ship to look at.
+    IEnumerator<Wait> SailAlone(NetworkGameManager network)
+    {
+        if (!string.IsNullOrEmpty(RealmCatalog.LastRejection) || Session.IsListening) yield break;
+        network.StartClient();
+        yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, ListenTimeout);
+        if (Session.IsConnected)
+        {
+            yield return MapTravel.Patiently(() => HasLocalPlayerShip, ListenTimeout);
+            if (!HasLocalPlayerShip) Log.Warning("Connected to local server but no player ship arrived.");
+            yield break;
+        }
+        if (Session.IsListening) Session.Shutdown();
+        yield return Wait.NextFrame;
+        Session.Connected += OnClientConnected;
+        if (network.StartHost()) yield break;
+        Session.Connected -= OnClientConnected;
+        Log.Warning("Host bind failed (port busy?). Spawning offline preview.");
+        SpawnLocalPreview();
+    }
+
+    /// Set by a login, a journey or a reconnection; good for one loading of the sea.
+    static bool TakeJoinFlag()
+    {
+        if (SettingsStore.GetInt(JoinFlag, 0) != 1) return false;
+        SettingsStore.SetInt(JoinFlag, 0);
+        SettingsStore.Save();
+        return true;
+    }
+
+    static bool HasLocalPlayerShip => MapRuntime.LocalShip();
+
+    void OnClientConnected(ulong client) { if (Session.IsServer) SpawnForClient(client); }
+
+    void SpawnForClient(ulong client)
+    {
+        if (NetObject.PlayerOf(client)) return;
+        if (CaptainRegistry.Get(client) is not { } captain)
+        {
+            Log.Warning($"No captain profile for client {client}; not spawning a ship.");
+            return;
+        }
+        var profile = captain.Profile;
+        CaptainProfile.HarborCentre = MapRuntime.HarbourCentre(HomePose.Position);
+        var (place, turn) = PoseFor(profile);
+        (profile.arrivalMap, profile.arrivalGate) = ("", "");
+        var ship = NetTemplates.Create(Template, place, turn);
+        ship.Name = $"PlayerShip_{ClassName}_{profile.name}";
+        var net = ship.Get<NetObject>()!;
+        net.OutlivesOwner = profile.uid != CaptainRegistry.HostUid;
+        net.SpawnAsPlayer(client);
+        ship.Get<CaptainProfile>()!.ServerBind(captain);
+        if (captain.CarryHp > 0)
+        {
+            ship.Get<ShipHullHealth>()!.ServerSetHp(captain.CarryHp);
+            Log.Info($"{profile.name} takes the ship back with hull {captain.CarryHp:F0}");
+            captain.CarryHp = -1;
+        }
+        Log.Info($"Spawned {ship.Name} for client {client}");
+    }
+
+    /// Where the journey ended, else where the captain was last, else the harbour.
+    static (Vector3 Position, Quaternion Rotation) PoseFor(ProfileData profile)
+    {
+        if (profile.arrivalMap.Length > 0 && profile.arrivalMap == MapSession.CurrentMapId)
+        {
+            if (profile.arrivalGate != EdgeGate)
+                return MapSession.Current?.FindGate(profile.arrivalGate) is { } gate ? MapRuntime.ArrivalPose(gate) : HomePose;
+            var arrival = new Vector3(profile.arrivalX, Waterline, profile.arrivalZ);
+            Log.Info($"{profile.name} sails in from the neighbouring map at {arrival}");
+            return (arrival, Turn.Yaw(profile.arrivalYaw));
+        }
+        if (!SeaWorld.Active || profile.seaAt != MapSession.CurrentMapId) return HomePose;
+        var place = SeaWorld.Clamp(new Vector3(profile.seaX, 0, profile.seaZ));
+        ShipNavGrid.EnsureBuilt(720);
+        if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place)) return HomePose;
+        place.Y = Waterline;
+        Log.Info($"{profile.name} resumes at sea in {SeaWorld.ZoneAt(place)?.Label} at {place}");
+        return (place, Turn.Yaw(profile.seaYaw));
+    }
+
+    void SpawnLocalPreview()
+    {
+        if (hasPreview) return;
+        hasPreview = true;
+        var (place, turn) = HomePose;
+        var ship = NetTemplates.Create(Template, place, turn);
+        ship.Name = PreviewName;
+        Log.Info($"Spawned offline {PreviewName}.");
+    }
+}

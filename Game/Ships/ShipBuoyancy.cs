@@ -1,0 +1,54 @@
+using Harrowdeep.World;
+
+namespace Harrowdeep.Ships;
+
+/// Makes a ship float: its height and lean follow the water under it, smoothed as a heavy hull would. Runs where the ship's place is decided.
+[Order(50)]
+public sealed class ShipBuoyancy : Component
+{
+    public float sampleHalfLength = 8, sampleHalfBeam = 2.2f;
+    public float waterlineOffset;
+    public float heightSmooth = 14, tiltSmooth = 10;        // a second
+    public float maxPitch = 14, maxRoll = 12;               // degrees
+
+    const float ToDegrees = 180 / MathF.PI;
+
+    NetObject? net;
+    float height, pitch, roll;
+    bool isSettled;
+
+    protected override void OnEnable() => (net, isSettled) = (Get<NetObject>(), false);
+
+    protected override void OnLateUpdate()
+    {
+        if (net is { IsSpawned: true } && !NetSession.Current.IsServer) return;
+        var at = Position;
+        var forward = Flat(Object.Forward);
+        var right = new Vector3(forward.Z, 0, -forward.X);
+        var now = OceanWaves.Now();
+        float Water(Vector3 point) => OceanWaves.SampleHeight(point.X, point.Z, now);
+        var (bow, stern) = (Water(at + forward * sampleHalfLength), Water(at - forward * sampleHalfLength));
+        var (port, starboard) = (Water(at - right * sampleHalfBeam), Water(at + right * sampleHalfBeam));
+        var wanted = waterlineOffset + 0.25f * (bow + stern) + 0.5f * Water(at);
+
+        // Up with the slope: the bow rises where the water before it is higher.
+        var wantedPitch = Math.Clamp(-Lean(bow - stern, sampleHalfLength), -maxPitch, maxPitch);
+        var wantedRoll = Math.Clamp(Lean(starboard - port, sampleHalfBeam), -maxRoll, maxRoll);
+        var (rise, tilt) = isSettled ? (Share(heightSmooth), Share(tiltSmooth)) : (1, 1);
+        isSettled = true;
+        height += (wanted - height) * rise;
+        pitch += (wantedPitch - pitch) * tilt;
+        roll += (wantedRoll - roll) * tilt;
+        Position = at with { Y = height };
+        Rotation = Turn.Euler(pitch, MathF.Atan2(forward.X, forward.Z) * ToDegrees, roll);
+    }
+
+    static float Lean(float rise, float half) => MathF.Atan2(rise, Math.Max(2 * half, 0.5f)) * ToDegrees;
+    static float Share(float rate) => 1 - MathF.Exp(-rate * Clock.Delta);
+
+    internal static Vector3 Flat(Vector3 way)
+    {
+        way.Y = 0;
+        return way.LengthSquared() > 1e-4f ? Vector3.Normalize(way) : Vector3.UnitZ;
+    }
+}

@@ -1,0 +1,115 @@
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.Ships;
+
+/// The player's pointer on the sea: a click sails there, holding steers, letting go stops.
+public sealed class ShipClickControl : Component
+{
+    const float HoldAfter = 0.4f, HoldEvery = 0.15f, SteerAhead = 60, NearestSteer = 1;
+    const float TapPixels = 30, TapSeconds = 0.4f;
+
+    SailMarker marker = null!;
+    ShipMotor motor = null!;
+    bool pressedSea, isHolding;
+    double pressedAt;
+    float nextOrder;
+    int finger = -1;
+
+    protected override void OnStart()
+    {
+        motor = Get<ShipMotor>()!;
+        marker = new SceneObject("SailMarker").Add<SailMarker>();
+        marker.Motor = motor;
+    }
+
+    protected override void OnDestroy() { if (marker) marker.Object.Destroy(); }
+
+    protected override void OnUpdate()
+    {
+        if (KeyBindings.Pressed(Bind.StopShip)) motor.Stop();
+        if (!Camera.Main) return;
+        if (FollowFinger()) return;
+        FollowMouse();
+    }
+
+    /// Answers whether the fingers have spoken for this frame.
+    bool FollowFinger()
+    {
+        var touches = Input.Touches;
+        if (touches.Length == 0) return false;
+        var held = 0;
+        foreach (ref readonly var one in touches) if (one.IsHeld) held++;
+        ref readonly var first = ref touches[0];
+        if (held == 1 && first.WasPressed)
+        {
+            Begin(!Interface.IsOver(first.Id));
+            finger = first.Id;
+        }
+        if (finger == first.Id && held >= 2)
+        {
+            // Two fingers pinch: no more steering.
+            if (isHolding) motor.Stop();
+            Forget();
+            return true;
+        }
+        if (finger == first.Id && first.IsHeld) Hold(first.Position);
+        if (!first.WasReleased) return true;
+        var wasHolding = isHolding;
+        if (finger == first.Id) Release();
+        var isTap = Vector2.Distance(first.Position, first.Start) < TapPixels && Clock.Unscaled - first.StartedAt < TapSeconds;
+        if (!wasHolding && isTap && !Interface.IsOver(first.Id)) Click(first.Position);
+        return true;
+    }
+
+    void FollowMouse()
+    {
+        var isOverSea = !Interface.IsOver();
+        if (isOverSea && Input.WasMousePressed(InputEvent.LeftButton))
+        {
+            Begin(true);
+            Click(Input.MousePosition);
+        }
+        if (Input.IsMouseHeld(InputEvent.LeftButton)) Hold(Input.MousePosition);
+        else if (Input.WasMouseReleased(InputEvent.LeftButton)) Release();
+        if (isOverSea && Input.WasMousePressed(InputEvent.RightButton)) motor.Stop();
+    }
+
+    void Begin(bool onSea) => (pressedSea, isHolding, pressedAt) = (onSea, false, Clock.Unscaled);
+
+    void Click(Vector2 pixel)
+    {
+        if (SeaAt(pixel) is not { } point) return;
+        motor.SailTo(point);
+        marker.Ripple(point);
+    }
+
+    void Hold(Vector2 pixel)
+    {
+        if (!pressedSea || !isHolding && Clock.Unscaled - pressedAt < HoldAfter) return;
+        isHolding = true;
+        nextOrder -= Clock.UnscaledDelta;
+        if (nextOrder > 0) return;
+        nextOrder = HoldEvery;
+        if (SeaAt(pixel) is not { } point) return;
+        var way = (point - Position) with { Y = 0 };
+        var far = way.Length();
+        if (far < NearestSteer) return;
+        motor.SailTo(Position + way / far * Math.Max(far, SteerAhead));
+        marker.RippleSometimes(point);
+    }
+
+    void Release()
+    {
+        if (isHolding) motor.Stop();
+        Forget();
+    }
+
+    void Forget() => (pressedSea, isHolding, finger) = (false, false, -1);
+
+    static Vector3? SeaAt(Vector2 pixel)
+    {
+        var (from, along) = Camera.Main!.Ray(pixel);
+        var far = -from.Y / along.Y;
+        return float.IsFinite(far) && far > 0 ? from + along * far : null;
+    }
+}

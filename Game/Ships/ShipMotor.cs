@@ -1,0 +1,121 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Net.Security;
+
+namespace Harrowdeep.Ships;
+
+/// Moves a captain's ship. The owner only gives orders; the sea server checks them, finds the way and sails the ship.
+/// A ship that is not shared, as in the preview, obeys at once.
+public sealed partial class ShipMotor : NetComponent
+{
+    const float LeastTurnSpeed = 80, PublishStep = 0.05f;
+    const float KeepNearest = 20, KeepFarthest = 110;
+
+    public float maxSpeed = 12, turnSpeed = 50, arriveRadius = 7;
+
+    [NetValue] public partial float NetworkSpeed { get; private set; }
+    [NetValue] public partial Vector3 NetworkDestination { get; private set; }
+    [NetValue] public partial bool NetworkSailing { get; private set; }
+
+    CaptainProfile? captain;
+    ShipHullHealth? hull;
+    ShipLoadout? loadout;
+    float speed;
+
+    bool IsShared => IsSpawned;
+
+    /// Metres a second.
+    public float CurrentSpeed => IsShared ? NetworkSpeed : speed;
+    public float NormalizedSpeed => Math.Clamp(MathF.Abs(CurrentSpeed) / Math.Max(BaseSpeed, 0.01f), 0, 1);
+    public bool Sailing => IsShared ? NetworkSailing : path.Count > 0;
+    public Vector3 Destination => IsShared ? NetworkDestination : path.Count > 0 ? path[^1] : Position;
+
+    /// -1 to 1, how hard the ship turns; known where it is moved.
+    public float Rudder { get; private set; }
+
+    float HullSpeed => Math.Max(maxSpeed, DesignCatalog.PlayerSpeedKn / DesignCatalog.KnotsPerMs);
+
+    /// Of the captain's design, where it is faster than the hull.
+    public float BaseSpeed => captain is { Design.Length: > 0 }
+        ? Math.Max(HullSpeed, DesignCatalog.Get(captain.Design).SpeedKn / DesignCatalog.KnotsPerMs) : HullSpeed;
+
+    /// A wreck crawls; sails, crew and things switched on change the rest.
+    float SpeedFactor => EconomyCatalog.DamageSpeed(hull ? hull.Normalized : 1, EconomyCatalog.DamageSlowMin) * (loadout ? loadout.SpeedMultiplier : 1);
+
+    bool IsSunk => hull is { IsSunk: true };
+
+    public void SailTo(Vector3 point)
+    {
+        point.Y = 0;
+        if (HasAuthority) ServerSailTo(point, null, 0);
+        else SailServerRpc(point);
+    }
+
+    public void Follow(NetObject? target, float keepWithin)
+    {
+        if (!target) return;
+        if (HasAuthority) ServerSailTo(target.Position, target, keepWithin);
+        else FollowServerRpc(target.Id, keepWithin);
+    }
+
+    public void Stop()
+    {
+        if (HasAuthority) ServerStop();
+        else StopServerRpc();
+    }
+
+    /// The player's choice of a target; a fresh one ends the chase of another.
+    public void Selected(ulong target, bool fresh)
+    {
+        if (HasAuthority) ServerSelected(target, fresh);
+        else SelectServerRpc(target, fresh);
+    }
+
+    public void DevTeleport(Vector3 position, Quaternion rotation)
+    {
+        if (HasAuthority) ServerTeleport(position, rotation);
+        else TeleportServerRpc(position, rotation);
+    }
+
+    [ServerCall("sail", 30, 60)] public partial void SailServerRpc(Vector3 point);
+    [ServerCall("follow", 20, 40)] public partial void FollowServerRpc(ulong target, float keepWithin);
+    [ServerCall("select", 10, 20)] public partial void SelectServerRpc(ulong target, bool fresh);
+    [ServerCall("stop", 10, 20)] public partial void StopServerRpc();
+    [ServerCall] public partial void TeleportServerRpc(Vector3 position, Quaternion rotation);
+
+    void OnSailServerRpc(in Caller caller, Vector3 point)
+    {
+        if (!IsFinite(point)) { PacketGuard.Strike(caller.Client, "sail point not finite"); return; }
+        if (captain) captain.ServerActionCancelsLeave("set sail");
+        ServerSailTo(ClampFor(point), null, 0);
+    }
+
+    void OnFollowServerRpc(in Caller caller, ulong target, float keepWithin)
+    {
+        if (!float.IsFinite(keepWithin)) { PacketGuard.Strike(caller.Client, "follow distance not finite"); return; }
+        if (captain) captain.ServerActionCancelsLeave("set sail");
+        if (NetObject.Find(target).OrNull() is { } other && other != Net && other.IsShownTo(caller.Client))
+            ServerSailTo(other.Position, other, Math.Clamp(keepWithin, KeepNearest, KeepFarthest));
+    }
+
+    void OnSelectServerRpc(in Caller caller, ulong target, bool fresh)
+    {
+        if (target == 0 || NetObject.Find(target).OrNull()?.IsShownTo(caller.Client) == true) ServerSelected(target, fresh);
+    }
+
+    void OnStopServerRpc(in Caller caller) => ServerStop();
+
+    void OnTeleportServerRpc(in Caller caller, Vector3 position, Quaternion rotation)
+    {
+        if (!ProfileArgs.Has("--dev-cheats"))
+        {
+            if (PacketGuard.Allow(caller.Client, "teleport", 1, 2)) Log.Warning($"Refused teleport from client {caller.Client} (no --dev-cheats)");
+            return;
+        }
+        if (IsFinite(position) && IsFinite(new Vector3(rotation.X, rotation.Y, rotation.Z)) && rotation.LengthSquared() > 0.5f)
+            ServerTeleport(position, Quaternion.Normalize(rotation));
+    }
+
+    static bool IsFinite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);
+}

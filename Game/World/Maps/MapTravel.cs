@@ -1,0 +1,66 @@
+using Harrowdeep.Ships;
+using Harrowdeep.UI;
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.World.Maps;
+
+/// The client's way from one map's sea server to the next, under a card that names where it leads.
+public sealed class MapTravel : Component
+{
+    const int Order = 200;
+    const double ShutdownPatience = 4, ShipPatience = 15;
+
+    static readonly Colour mist = new(0.66f, 0.76f, 0.76f);
+
+    MapDefinition target = null!;
+
+    /// The connection that ends meanwhile was not lost.
+    public static bool InProgress { get; private set; }
+
+    public static void Begin(MapDefinition target)
+    {
+        if (InProgress) return;
+        InProgress = true;
+        var owner = new SceneObject("MapTravel");
+        owner.KeepAcrossScenes();
+        var travel = owner.Add<MapTravel>();
+        travel.target = target;
+        travel.StartRoutine(travel.Run());
+    }
+
+    protected override void OnDestroy() => InProgress = false;
+
+    IEnumerator<Wait> Run()
+    {
+        Log.Info($"Sailing on to {target.id} (port {target.port})");
+        var card = new CrossingCard(Object, "TravelCanvas", Order);
+        card.Write("Sailing on to", 34, new Vector2(0, 60), mist);
+        card.Write(target.displayName, 84, new Vector2(0, -20)).Outline = new Outline(new Colour(0.13f, 0.086f, 0.04f, 0.9f), 2);
+        yield return Wait.NextFrame;
+        yield return card.Fade(1, 0.7f);
+        MapSession.TravelTo(target.id, "");
+        yield return Wait.For(Rejoin(ShutdownPatience));
+        yield return Patiently(() => MapRuntime.LocalShip(), ShipPatience);
+        yield return Wait.ForReal(0.4);
+        yield return card.Fade(0, 0.9f);
+        Object.Destroy();
+    }
+
+    /// Leaves the server and loads the sea again, which then joins the selected realm.
+    internal static IEnumerator<Wait> Rejoin(double patience)
+    {
+        var session = NetSession.Current;
+        if (session.IsListening) session.Shutdown();
+        yield return Patiently(() => !session.IsListening && !session.IsShuttingDown, patience);
+        GreyboxShipSpawner.JoinNext();
+        var scene = Scenes.LoadInBackground("Ocean");
+        scene.Go();
+        yield return Wait.Until(() => scene.IsDone);
+    }
+
+    internal static Wait Patiently(Func<bool> isDone, double seconds)
+    {
+        var until = Clock.Unscaled + seconds;
+        return Wait.Until(() => isDone() || Clock.Unscaled >= until);
+    }
+}
