@@ -25,7 +25,10 @@ public sealed partial class Label : Graphic
         {
             translator = value;
             foreach (var label in Live.All<Label>())
-                if (!label.IsAsIs) { label.translated = null; label.Changed(); }
+            {
+                label.translated = null;
+                label.Changed();
+            }
         }
     }
 

@@ -13,7 +13,7 @@ public sealed class BootLoader : Component
 
     protected override void OnStart()
     {
-        if (CatalogDump.RunIfAsked()) return;
+        if (CatalogDump.RunIfAsked() || MissingTexts.RunIfAsked()) return;
         // The service first: it runs headless too, and must never become a sea server.
         if (ProfileServiceHost.Active)
         {

@@ -25,6 +25,7 @@ public static class L10n
 
     static string? code;
     static Dictionary<string, string>? table, lower;
+    static Phrases? phrases;
 
     public static event Action? Changed;
 
@@ -35,7 +36,7 @@ public static class L10n
     {
         if (to == Code || Find(to) == null) return;
         code = to;
-        table = lower = null;
+        (table, lower, phrases) = (null, null, null);
         Preferences.Set(PrefKey, to);
         Preferences.Flush();
         Guard.Raise(Changed);
@@ -61,11 +62,21 @@ public static class L10n
         return char.IsUpper(english[0]) && char.IsLower(found[0]) ? LanguageCase.Upper(found[..1], Code) + found[1..] : found;
     }
 
+    /// All texts of the language; another object after a change of language.
+    internal static Dictionary<string, string> Texts => table ??= Load();
+
+    /// The translation of a text that is filled in already, or null.
+    internal static string? Filled(string text, Func<string, string> translate) =>
+        Code == "en" ? null : (phrases ??= new Phrases(Texts)).Translate(text, translate);
+
+    /// Whether the language has the text, be the translation the same word or not.
+    internal static bool Knows(string text) =>
+        Lookup(text) != null || (lower ??= LowerTable()).ContainsKey(text.ToLowerInvariant()) || Filled(text, static f => f) != null;
+
     static string? Lookup(string english)
     {
         if (string.IsNullOrEmpty(english) || Code == "en") return null;
-        table ??= Load();
-        return table.TryGetValue(english, out var found) && found.Length > 0 ? found : null;
+        return Texts.TryGetValue(english, out var found) && found.Length > 0 ? found : null;
     }
 
     static string Choose()
@@ -98,14 +109,14 @@ public static class L10n
     static Dictionary<string, string> LowerTable()
     {
         var texts = new Dictionary<string, string>();
-        foreach (var (english, translation) in table ??= Load())
+        foreach (var (english, translation) in Texts)
             if (translation.Length > 0) texts[english.ToLowerInvariant()] = translation;
         return texts;
     }
 
     /// Texts of a test's own.
-    internal static void Use(Dictionary<string, string> texts) => (table, lower) = (texts, null);
+    internal static void Use(Dictionary<string, string> texts) => (table, lower, phrases) = (texts, null, null);
 
     /// As after a fresh start, for tests that change the arguments.
-    internal static void Forget() => (code, table, lower) = (null, null, null);
+    internal static void Forget() => (code, table, lower, phrases) = (null, null, null, null);
 }

@@ -13,5 +13,9 @@ public static class L10nAutoText
     }
 
     /// English needs no translator at all.
-    static void Install() => Label.Translator = L10n.Code == "en" ? null : PieceTranslator.Translate;
+    static void Install()
+    {
+        Font.Language = L10n.Code;
+        Label.Translator = L10n.Code == "en" ? null : PieceTranslator.Translate;
+    }
 }

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Harrowdeep.UI;
 
-/// Translates texts that were put together from parts: whole, then by lines, labels, markup and runs of words.
+/// Translates texts that were put together from parts: whole, then by lines, sentences, labels, markup and runs of words.
 static partial class PieceTranslator
 {
     const int LongestText = 600, LongestLine = 160, LongestPiece = 80, ShortestRun = 4;
@@ -16,12 +16,30 @@ static partial class PieceTranslator
     [GeneratedRegex("(\uE000[^\uE001]*\uE001)")]
     private static partial Regex Names { get; }
 
+    /// Between sentences, and between the facts of one line. Splitting keeps them, as every second part.
+    [GeneratedRegex("((?<=[.!?]) +| +[·|] +)")]
+    private static partial Regex Breaks { get; }
+
+    // Windows that are built anew ask for the same texts again.
+    const int MostRemembered = 4000;
+    static readonly Dictionary<string, string> remembered = [];
+    static Dictionary<string, string>? rememberedOf;
+
     public static string Translate(string text)
     {
         if (text.Length is 0 or > LongestText || L10n.Code == "en") return text;
-        if (text.Contains(AsIs.Begin)) return string.Concat(Names.Split(text).Select(p => p.StartsWith(AsIs.Begin) ? p : Translate(p)));
-        var whole = L10n.TAnyCase(text);
+        if (rememberedOf != L10n.Texts || remembered.Count >= MostRemembered) remembered.Clear();
+        rememberedOf = L10n.Texts;
+        if (!remembered.TryGetValue(text, out var translated)) remembered[text] = translated = ByPieces(text);
+        return translated;
+    }
+
+    static string ByPieces(string text)
+    {
+        var whole = Whole(text);
         if (whole != text) return whole;
+        if (text.Contains(AsIs.Begin))
+            return string.Concat(Names.Split(text).Select(static part => part.StartsWith(AsIs.Begin) ? part : Translate(part)));
         if (!text.Contains('\n')) return Line(text);
         return string.Join('\n', text.Split('\n').Select(Line));
     }
@@ -31,6 +49,8 @@ static partial class PieceTranslator
         if (line.Length <= 1) return line;
         var whole = Trimmed(line);
         if (whole != line) return whole;
+        if (Breaks.Split(line) is { Length: > 1 } parts)
+            return string.Concat(parts.Select(static (part, i) => i % 2 == 0 ? Line(part) : part));
 
         var colon = line.IndexOf(": ", StringComparison.Ordinal);
         if (colon >= 2)
@@ -55,7 +75,13 @@ static partial class PieceTranslator
     {
         var core = text.Trim();
         if (core.Length <= 1) return text;
-        var translated = L10n.TAnyCase(core);
+        var translated = Whole(core);
         return translated == core ? text : text.Replace(core, translated);
+    }
+
+    static string Whole(string text)
+    {
+        var translated = L10n.TAnyCase(text);
+        return translated == text ? L10n.Filled(text, Whole) ?? text : translated;
     }
 }

@@ -31,6 +31,19 @@ public sealed class Font : Thing
     /// The font of last resort: what the starter writes with before any content is loaded.
     public static Font Builtin => builtin ??= BuiltinFont.Find();
 
+    /// The texts' language, by its two letters: the small capitals of Turkish keep the dot of their i. Set it before Label.Translator.
+    public static string Language
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            foreach (var known in Known)
+                if (known.TryGetTarget(out var font)) font.typeface = null;
+        }
+    } = "en";
+
     internal Typeface Face => typeface ??= new Typeface(Name, file);
 
     /// This font, or the first one that has the sign.

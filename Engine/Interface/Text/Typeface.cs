@@ -17,6 +17,7 @@ sealed class Typeface
     static readonly Feature[] features = [Feature.Parse("lnum"), Feature.Parse("tnum"), Feature.Parse("liga=0"), Feature.Parse("clig=0")];
 
     readonly ShapeBuffer buffer = new();
+    readonly Language language = new(Engine.Font.Language);
     readonly ShapeFont? shaper;
 
     // The shaper reads from all three as long as it lives; the bytes must not be moved.
@@ -125,6 +126,7 @@ sealed class Typeface
         buffer.ClearContents();
         buffer.AddUtf16(text);
         buffer.GuessSegmentProperties();
+        buffer.Language = language;
         shaper!.Shape(buffer, features);
         var width = 0;
         foreach (var place in buffer.GetGlyphPositionSpan()) width += place.XAdvance;

@@ -1,3 +1,6 @@
+using System.Text.RegularExpressions;
+using Harrowdeep.Content;
+using Harrowdeep.Tools;
 using Harrowdeep.UI;
 
 namespace Harrowdeep.Tests.Game.UI;
@@ -7,8 +10,11 @@ public class TranslationTests
 {
     static readonly Dictionary<string, string> greek = new()
     {
-        ["Settings"] = "Ρυθμίσεις", ["Speed"] = "Ταχύτητα", ["Sea chart"] = "Θαλάσσιος χάρτης", ["Repair"] = "Επισκευή", ["Open the chart"] = "Άνοιξε τον χάρτη",
+        ["Settings"] = "Ρυθμίσεις", ["Speed"] = "Ταχύτητα", ["Sea chart"] = "Θαλάσσιος χάρτης", ["Repair"] = "Επισκευή",
+        ["Open the chart"] = "Άνοιξε τον χάρτη",
         ["{0} loaded"] = "{1} φορτώθηκαν", ["Sea"] = "Θάλασσα", ["Empty"] = "",
+        ["{0} is aboard of {1}."] = "Στο {1}: {0}.", ["{0:N0} gold"] = "{0:N0} χρυσός", ["gold"] = "χρυσός",
+        ["Buy {0:N0} for {1:N0} {2}"] = "{2} {1:N0} για {0:N0}",
     };
 
     static Player Speaking(string language, Dictionary<string, string> texts)
@@ -28,6 +34,12 @@ public class TranslationTests
     [InlineData("3 · Open the chart · 4", "3 · Άνοιξε τον χάρτη · 4")]
     [InlineData("Empty", "Empty")]
     [InlineData("\uE000Repair\uE001: Repair", "\uE000Repair\uE001: Επισκευή")]
+    [InlineData("Repair is aboard of Anna.", "Στο Anna: Επισκευή.")]
+    [InlineData("\uE000x is aboard of y\uE001 is aboard of \uE000Sea. gold\uE001.", "Στο \uE000Sea. gold\uE001: \uE000x is aboard of y\uE001.")]
+    [InlineData("2 500 gold", "2 500 χρυσός")]
+    [InlineData("No gold", "No gold")]
+    [InlineData("Buy 10 for 12 500 gold", "χρυσός 12 500 για 10")]
+    [InlineData("Repair. Sea chart!  ·  7 gold", "Επισκευή. Θαλάσσιος χάρτης!  ·  7 χρυσός")]
     public void Texts_are_translated_piece_by_piece_and_names_are_left_alone(string english, string expected)
     {
         using var player = Speaking("el", greek);
@@ -42,4 +54,39 @@ public class TranslationTests
             Assert.Equal(("İSKELE", "İskele"), (L10n.TAnyCase("PIER"), L10n.TAnyCase("Pier")));
         using (new Player("--lang", "xx")) Assert.Equal("en", L10n.Code);
     }
+
+    [Theory]
+    [InlineData("pt")]
+    [InlineData("es")]
+    [InlineData("tr")]
+    [InlineData("el")]
+    public void A_language_has_every_text_once_with_all_that_is_filled_in(string language)
+    {
+        var entries = Json.Read<L10n.Table>(File.ReadAllText(Repository.PathOf($"Content/Data/L10n/{language}.json")))!.entries;
+        Assert.True(entries.Count > 1000);
+        Assert.Empty(entries.GroupBy(static e => e.k).Where(static e => e.Count() > 1).Select(static e => e.Key));
+        Assert.All(entries, static e =>
+        {
+            Assert.NotEmpty(e.v);
+            Assert.True(e.v.IsNormalized(), e.v);
+            Assert.Equal(Holes(e.k), Holes(e.v));
+        });
+    }
+
+    [Fact]
+    public void The_texts_of_the_program_are_found_in_its_sources()
+    {
+        const string Code = """
+            Log.Info("Nobody reads this");
+            var anchor = new SceneObject("Anchor") { Name = "Sea/anchor" };     // "A comment"
+            label.Text = isHere ? $"{name} has {count} ship{(count == 1 ? "" : "s")}" : "Not " + "here";
+            """;
+        var texts = ProgramTexts.InCode(Code).ToList();
+        Assert.Equal(["{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here"], texts);
+        using var player = Speaking("el", new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία" });
+        Assert.Equal(["Not here"], texts.Where(MissingTexts.Lacks));
+    }
+
+    static IEnumerable<string> Holes(string text) =>
+        Regex.Matches(text, @"\{[^{}]*\}").Select(static m => m.Value).Distinct().Order(StringComparer.Ordinal);
 }
