@@ -6,7 +6,6 @@ public sealed partial class NetWorld
     const double TickSeconds = 1.0 / NetConfig.TickRate;
 
     readonly Dictionary<ulong, NetClient> clients = [];
-    readonly Dictionary<ulong, NetObject> players = [];
     readonly List<(NetObject Thing, ulong Client)> sightChanges = [];
     readonly List<NetObject> changed = [];
     ulong lastId;
@@ -15,8 +14,6 @@ public sealed partial class NetWorld
 
     /// A host: one of the clients is this process.
     internal bool HasOwnClient { get; private set; }
-
-    public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();
 
     internal bool IsConnected(ulong client) => clients.ContainsKey(client);
     internal void SightChanged(NetObject thing, ulong client) => sightChanges.Add((thing, client));
@@ -27,7 +24,6 @@ public sealed partial class NetWorld
         if (thing.Template == null) throw new InvalidOperationException($"{thing.Name} was not made from a template");
         thing.World = this;
         (thing.Id, thing.OwnerId, thing.IsPlayer) = (++lastId, owner, isPlayer);
-        if (isPlayer) players[owner] = thing;
         thing.Gather();
         Enter(thing);
         foreach (var client in clients.Keys) Consider(thing, client);
@@ -35,7 +31,6 @@ public sealed partial class NetWorld
 
     internal void Despawn(NetObject thing)
     {
-        if (players.GetValueOrDefault(thing.OwnerId) == thing) players.Remove(thing.OwnerId);
         Leave(thing);
         foreach (var sight in thing.KnownBy) SightChanged(thing, sight.Client.Id);
     }

@@ -16,6 +16,7 @@ public sealed partial class NetWorld : IDisposable
 
     readonly INetLink link;
     readonly Dictionary<ulong, NetObject> objects = [];
+    readonly Dictionary<ulong, NetObject> players = [];     // by client
     readonly List<Call> calls = [];
     readonly NetWriter callLog = new(), scratch = new();
     readonly PoseClock poseClock = new();
@@ -55,6 +56,7 @@ public sealed partial class NetWorld : IDisposable
     internal double PoseTime => poseClock.Now;
 
     public NetObject? Find(ulong id) => objects.GetValueOrDefault(id).OrNull();
+    public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();
 
     public void Dispose()
     {
@@ -92,6 +94,7 @@ public sealed partial class NetWorld : IDisposable
     void Enter(NetObject thing)
     {
         objects[thing.Id] = thing;
+        if (thing.IsPlayer) players[thing.OwnerId] = thing;
         thing.IsSpawned = true;
         foreach (var part in thing.Parts) part.Spawned();
     }
@@ -99,6 +102,7 @@ public sealed partial class NetWorld : IDisposable
     void Leave(NetObject thing)
     {
         if (!objects.Remove(thing.Id)) return;
+        if (players.GetValueOrDefault(thing.OwnerId) == thing) players.Remove(thing.OwnerId);
         foreach (var part in thing.Parts) part.Despawned();
         thing.IsSpawned = false;
         thing.Object.Destroy();
