@@ -3,7 +3,8 @@ namespace Harrowdeep.Content;
 /// The typefaces of the interface, as their packages bring them.
 static class Fonts
 {
-    const string Sans = "@expo-google-fonts/alegreya-sans", Serif = "@expo-google-fonts/eb-garamond", Title = "@expo-google-fonts/cinzel";
+    const string Sans = "@expo-google-fonts/alegreya-sans", Serif = "@expo-google-fonts/eb-garamond", Title = "@expo-google-fonts/cinzel",
+        Signs = "@expo-google-fonts/noto-sans-symbols-2";
 
     static readonly (string Name, string Package, string File)[] faces =
     [
@@ -19,9 +20,10 @@ static class Fonts
         ("EBGaramond-Bold",        Serif, "700Bold/EBGaramond_700Bold.ttf"),
         ("Cinzel-SemiBold",        Title, "600SemiBold/Cinzel_600SemiBold.ttf"),
         ("Cinzel-Bold",            Title, "700Bold/Cinzel_700Bold.ttf"),
+        ("Signs",                  Signs, "400Regular/NotoSansSymbols2_400Regular.ttf"),
     ];
 
-    [Step("fonts", Sans, Serif, Title)]
+    [Step("fonts", Sans, Serif, Title, Signs)]
     static void Make(Output output)
     {
         foreach (var (name, package, file) in faces)

@@ -1,0 +1,147 @@
+using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.UI.Login;
+
+/// What happens when the captain presses the button.
+public sealed partial class LoginScreen
+{
+    const int TimeoutMs = 6000;
+    const string NoAnswer = "The harbour office did not answer.";
+
+    void OnSubmit()
+    {
+        if (isBusy) return;
+        ClearErrors();
+        var (name, pass) = (account.Input.Text.Trim(), password.Input.Text);
+        if (mode == Mode.Register)
+        {
+            if (LocalAccountStore.ValidateName(name) is { } badName) Fail(badName, account);
+            else if (LocalAccountStore.ValidatePassword(pass) is { } badPass) Fail(badPass, password);
+            else if (pass != confirm.Input.Text) Fail("The passwords don't match.", confirm);
+            else _ = Exchange("register", name, pass, keeps: true);
+            return;
+        }
+        var isKnown = LoginSession.HasRememberToken && name.Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase);
+        if (pass.Length == 0 && remember.IsOn && isKnown) _ = Exchange("resume", name, "", keeps: true);
+        else _ = Exchange("login", name, pass, remember.IsOn);
+    }
+
+    async Task Exchange(string op, string name, string pass, bool keeps)
+    {
+        SetBusy(true);
+        SetStatus(op == "register" ? "Signing the articles…" : "Checking the crew roll…", Muted);
+        var reply = await ProfileClient.Send(new ProfileRequest
+        {
+            op = op, user = name, pass = pass, remember = keeps, device = LoginSession.DeviceId,
+            rememberToken = op == "resume" ? LoginSession.RememberToken : "",
+        }, TimeoutMs);
+        if (!this) return;
+        SetBusy(false);
+        if (reply.ok && op == "resume" && !reply.name.Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase))
+            reply = new ProfileResponse { error = "Please sign in again." };
+        if (reply.ok) Welcome(op, reply, keeps);
+        else Explain(op, reply);
+    }
+
+    void SetBusy(bool busy) => submit.IsInteractive = !(isBusy = busy);
+
+    void Welcome(string op, ProfileResponse reply, bool keeps)
+    {
+        var shipName = SettingsStore.GetString("Harrowdeep.ShipName");
+        ClientSession.Set(reply);
+        // A ship keeps the name that her captain gave her; only a new captain's bears his own.
+        if (op != "register" && shipName.Length > 0) Ships.PlayerShipChoice.ShipName = shipName;
+        RealmCatalog.LastRejection = null;
+        if (!keeps || op == "register") Forget();
+        if (keeps && reply.rememberToken.Length > 0) LoginSession.StoreRememberToken(reply.rememberToken);
+        SetStatus(op == "register" ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}." : $"Fair winds, Captain {reply.name}.", GoodGreen);
+        StartRoutine(Succeed(reply.name, keeps));
+    }
+
+    /// A token of the captain who used this device before signs nobody in any more.
+    static void Forget()
+    {
+        if (LoginSession.RememberToken is not { Length: > 0 } old) return;
+        LoginSession.StoreRememberToken("");
+        ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs);
+    }
+
+    void Explain(string op, ProfileResponse reply)
+    {
+        var message = reply.error.Length > 0 ? reply.error : NoAnswer;
+        if (op == "resume" && !reply.IsUnanswered && !reply.retry)
+        {
+            LoginSession.StoreRememberToken("");
+            password.Hint.Text = "Password";
+            Fail(message, password);
+            return;
+        }
+        if (message.Contains("password", StringComparison.Ordinal))
+        {
+            password.Input.Text = "";
+            Fail(message, password);
+        }
+        else if (message.Contains("roll") || message.Contains("name") || message.Contains("captain")) Fail(message, account);
+        else Fail(message, null);
+    }
+
+    void Fail(string message, LoginField? field)
+    {
+        SetStatus(message, ErrorRed);
+        if (field != null)
+        {
+            Focus(field);
+            field.Refuse();
+        }
+        StartRoutine(Shake(14, 0.38f));
+    }
+
+    IEnumerator<Wait> Succeed(string name, bool keeps)
+    {
+        SetBusy(true);
+        submitLabel.Text = "Hoisting sails…";
+        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting) effects.PlayOnce(GameRes.Load<AudioClip>(sting), GameSettings.EffectsGain * 0.8f);
+        LoginSession.SignIn(name, keeps);
+        sparks.Burst(submit.Rect, 36);
+        for (var t = 0f; t < 1; t += 4 * Clock.UnscaledDelta)
+        {
+            flash.Alpha = 0.14f * MathF.Sin(MathF.PI * t);
+            yield return Wait.NextFrame;
+        }
+        flash.Alpha = 0;
+        yield return Wait.ForReal(0.55);
+        var volume = music.Volume;
+        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 0.6f)
+        {
+            panelGroup.Alpha = logo.Alpha = 1 - t;
+            logo.Rect.Scale = new Vector2(1 + 0.04f * t);
+            music.Volume = volume * (1 - 0.5f * t);
+            yield return Wait.NextFrame;
+        }
+        canvas.Object.Destroy();
+        Enabled = false;
+        signedIn(name);
+    }
+
+    IEnumerator<Wait> WatchRealm()
+    {
+        while (true)
+        {
+            var realm = RealmCatalog.Selected;
+            var isLocal = realm.host is "127.0.0.1" or "localhost";
+            var isUp = isLocal && RealmStatus.IsLocalServerUp(RealmStatus.FirstPort + realm.portOffset);
+            if (!isLocal)
+            {
+                var asking = ProfileClient.Send(new ProfileRequest { op = "realms" }, 2500);
+                yield return Wait.For(asking);
+                isUp = asking.Result.ok;
+            }
+            if (!canvas) yield break;
+            var state = isUp ? "<color=#8CEB9E>● Online" : isLocal ? "<color=#E8A06A>● Local harbor" : "<color=#E86A5A>● Offline";
+            realmStatus.Text = $"Realm <color=#E8B84A>{realm.name}</color>  ·  {state}</color>";
+            yield return Wait.ForReal(isLocal ? 3 : 10);
+        }
+    }
+}

@@ -1,0 +1,74 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.UI.Login;
+
+/// Signing in or enlisting: what each shows, and how the keyboard leads through it.
+public sealed partial class LoginScreen
+{
+    static readonly (string Word, Colour Colour)[] tiers =
+    [
+        ("",          Muted),
+        ("Leaky",     new(0.85f, 0.35f, 0.28f)),
+        ("Seaworthy", new(0.93f, 0.62f, 0.25f)),
+        ("Sturdy",    new(0.91f, 0.78f, 0.35f)),
+        ("Ironclad",  new(0.55f, 0.88f, 0.55f)),
+    ];
+
+    static readonly Colour unlit = Colour.White.Faded(0.12f);
+
+    void SetMode(Mode to, bool atOnce = false)
+    {
+        mode = to;
+        var enlists = to == Mode.Register;
+        (title.Text, subtitle.Text, submitLabel.Text) = enlists
+            ? ("Join the Fleet", "Enlist a new captain in the Rozevur Araza", "Enlist")
+            : ("Welcome back, Captain", "Sign in to take the helm", "Set Sail");
+        confirm.Object.Active = strengthRow.Active = enlists;
+        rememberRow.Active = !enlists;
+        (signInTab.Colour, enlistTab.Colour) = enlists ? (Muted, GoldHi) : (GoldHi, Muted);
+        ClearErrors();
+        SetStatus("", Muted);
+        confirm.Input.Text = "";
+        ShowStrength();
+        LoginParts.Top(submit.Rect, enlists ? -630 : -564);
+        LoginParts.Top(status.Rect, enlists ? -566 : -500);
+        Slide(enlists ? 120 : -120, enlists ? 820 : 750, atOnce);
+        Focus(enlists || account.Input.Text.Length == 0 ? account : password);
+    }
+
+    void ClearErrors()
+    {
+        account.ClearError();
+        password.ClearError();
+        confirm.ClearError();
+    }
+
+    static void Focus(LoginField field) { if (field.Object.IsActive) field.Input.Activate(); }
+
+    void HandleKeys()
+    {
+        if (isBusy) return;
+        var isEnter = Input.WasPressed(Key.Enter) || Input.WasPressed(Key.NumpadEnter);
+        if (credits.Alpha > 0.5f)
+        {
+            if (isEnter || Input.WasPressed(Key.Escape)) HideCredits();
+        }
+        else if (isEnter) OnSubmit();
+        else if (Input.WasPressed(Key.Tab)) Step(Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift) ? -1 : 1);
+    }
+
+    void Step(int by)
+    {
+        LoginField[] fields = mode == Mode.Register ? [account, password, confirm] : [account, password];
+        var now = Array.FindIndex(fields, field => field.Input.IsFocused);
+        Focus(now < 0 ? account : fields[(now + by + fields.Length) % fields.Length]);
+    }
+
+    void ShowStrength()
+    {
+        var tier = LocalAccountStore.PasswordStrength(password.Input.Text);
+        var (word, colour) = tiers[tier];
+        for (var i = 0; i < pips.Length; i++) pips[i].Colour = i < tier ? colour : unlit;
+        (strengthLabel.Text, strengthLabel.Colour) = (password.Input.Text.Length == 0 ? "Hull strength" : word, colour);
+    }
+}
