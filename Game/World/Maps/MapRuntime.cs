@@ -68,6 +68,7 @@ public sealed partial class MapRuntime : Component
         if (SeaWorld.Active) BuildSea(map);
         else BuildMap(map);
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
+        Events.EventManager.Create();
     }
 
     void BuildMap(MapDefinition map)

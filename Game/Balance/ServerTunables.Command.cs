@@ -1,0 +1,142 @@
+using System.Globalization;
+
+namespace Harrowdeep.Balance;
+
+/// The operator's side: the console command "tune", and the files that carry the changes across restarts.
+public static partial class ServerTunables
+{
+    public sealed class StateFile
+    {
+        public string utc = "";
+        public int overrides;
+        public CatState[] cats = [];
+    }
+
+    public sealed class CatState
+    {
+        public string cat = "", title = "";
+        public EntryState[] entries = [];
+    }
+
+    public sealed class EntryState
+    {
+        public string id = "", name = "";
+        public FieldState[] fields = [];
+    }
+
+    public sealed class FieldState
+    {
+        public string f = "", t = "", v = "", d = "";   // path, kind, value now, built-in value
+    }
+
+    const string Usage = "usage: tune cats | get CAT [ID] | set CAT ID FIELD VALUE | reset [CAT [ID [FIELD]]] | list | dump";
+
+    public static string Dir => Path.Combine(Folders.Server, "data");
+    public static string FilePath => Path.Combine(Dir, "tunables.json");
+    public static string StatePath => Path.Combine(Dir, "tunables_state.json");
+
+    public static string Command(string[] words, string by)
+    {
+        switch (words.Length < 2 ? "list" : words[1].ToLowerInvariant())
+        {
+            case "cats": return string.Join(", ", categories.Select(c => $"{c.Key} ({c.Entries().Count()})"));
+            case "get": return Get(words);
+            case "set": return words.Length < 6 ? "usage: tune set CAT ID FIELD VALUE"
+                : Set(new Override { cat = words[2], id = words[3], field = words[4], value = words[5] }, by);
+            case "reset": return Reset(words.ElementAtOrDefault(2), words.ElementAtOrDefault(3), words.ElementAtOrDefault(4), by);
+            case "list": return current.Count == 0 ? "no overrides (built-in values)"
+                : string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
+            case "dump":
+                WriteState();
+                return $"state written: {StatePath}";
+            default: return Usage;
+        }
+    }
+
+    static string Get(string[] words)
+    {
+        if (words.Length < 3) return "usage: tune get CAT [ID]";
+        var (key, title, _) = Array.Find(categories, c => c.Key == words[2]);
+        return key != null ? Json.Write(Describe(key, title, words.ElementAtOrDefault(3)))
+            : $"unknown category '{words[2]}' ({string.Join(", ", categories.Select(c => c.Key))})";
+    }
+
+    static string Set(Override change, string by)
+    {
+        if (ApplyOne(change) is { } fault) return "not set: " + fault;
+        current.RemoveAll(change.IsSame);
+        var original = builtIn[(change.cat, change.id, change.field)];
+        if (!IsEqual(change.value, original)) current.Add(change);
+        Save();
+        Guard.Raise(Changed);
+        var done = $"{change.cat} {change.id} {change.field} = {change.value} (built-in {original})";
+        Log.Info($"Tunable set by {by}: {done}");
+        return done;
+    }
+
+    static bool IsEqual(string a, string b) =>
+        Number(a) is { } x && Number(b) is { } y ? Math.Abs(x - y) < 1e-9 : a.Equals(b, StringComparison.OrdinalIgnoreCase);
+
+    static double? Number(string text) =>
+        double.TryParse(text.Replace("_", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
+
+    static string Reset(string? category, string? entry, string? field, string by)
+    {
+        var chosen = current.FindAll(o => o.IsAt(category, entry, field));
+        chosen.ForEach(Restore);
+        current.RemoveAll(chosen.Contains);
+        Save();
+        Guard.Raise(Changed);
+        Log.Info($"Tunables reset by {by}: {chosen.Count}");
+        return $"{chosen.Count} override(s) back to the built-in value";
+    }
+
+    /// Once, when the sea server is ready.
+    public static void ServerLoad()
+    {
+        try
+        {
+            // The next change would write over what cannot be read: it is kept for whoever can mend it.
+            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath))) AtomicFile.SetAside(FilePath);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"tunables.json unreadable: {e.Message}"); }
+        WriteState();
+        Log.Info($"Server tunables: {current.Count} override(s)");
+    }
+
+    static void Save()
+    {
+        Try("tunables.json not saved", () => AtomicFile.Write(FilePath, Json.Write(new OverrideList { items = current }, indented: true)));
+        WriteState();
+    }
+
+    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(StatePath, new StateFile
+    {
+        utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
+        overrides = current.Count,
+        cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
+    }));
+
+    static void Try(string fault, Action write)
+    {
+        try { write(); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{fault}: {e.Message}"); }
+    }
+
+    static CatState Describe(string category, string title, string? onlyId) => new()
+    {
+        cat = category,
+        title = title,
+        entries = [.. Entries(category).Where(e => onlyId == null || e.Id.Equals(onlyId, StringComparison.OrdinalIgnoreCase)).Select(e => Describe(category, e))],
+    };
+
+    static EntryState Describe(string category, Entry entry) => new()
+    {
+        id = entry.Id,
+        name = entry.Name,
+        fields = [.. entry.Fields.Select(f => new FieldState
+        {
+            f = f.Path, t = f.Letter, v = f.Text, d = builtIn.GetValueOrDefault((category, entry.Id, f.Path), f.Text),
+        })],
+    };
+}
