@@ -1,0 +1,60 @@
+using Harrowdeep.Balance;
+using Harrowdeep.Combat;
+
+namespace Harrowdeep.Tests.Game.Combat;
+
+[Collection("Engine")]
+public sealed class TunablesTests : IDisposable
+{
+    readonly ServerFolder folder = new();
+
+    static string Tune(string line) => ServerTunables.Command(["tune", .. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)], "test");
+
+    [Theory]
+    [InlineData("1_000", 1000)]
+    [InlineData("2.5", 2)]
+    [InlineData("3.5", 4)]
+    [InlineData("1e10", null)]
+    [InlineData("NaN", null)]
+    [InlineData("much", null)]
+    public void Whole_numbers_are_rounded_or_refused(string text, int? expected) => Assert.Equal((object?)expected, Tunable.Parse(text, typeof(int)));
+
+    [Fact]
+    public void Changes_act_at_once_survive_a_restart_and_can_be_undone()
+    {
+        var design = DesignCatalog.Get("elite_1");
+        var usual = design.SpeedKn;
+        Assert.Equal($"designs elite_1 SpeedKn = 60 (built-in {usual})", Tune("set designs ELITE_1 speedkn 60"));
+        Assert.Equal(60, design.SpeedKn);
+        Assert.Equal("not set: 'fast' is not a number", Tune("set designs elite_1 SpeedKn fast"));
+        Assert.Equal("not set: no designs 'raft'", Tune("set designs raft SpeedKn 5"));
+        Assert.Equal("decks gold_deck Costs[1] = 5 (built-in 5)".Split(' ')[0], Tune($"set decks {EconomyCatalog.GoldDeck.Id} Costs[1] 5").Split(' ')[0]);
+
+        ServerTunables.ApplyAll([]);
+        Assert.Equal(usual, design.SpeedKn);
+        ServerTunables.ServerLoad();
+        Assert.Equal(60, design.SpeedKn);
+
+        // A value set back to what it was leaves nothing behind.
+        Tune($"set designs elite_1 SpeedKn {usual}");
+        Tune("reset decks");
+        Assert.Equal("no overrides (built-in values)", Tune(""));
+    }
+
+    [Fact]
+    public void An_unreadable_file_is_kept_for_whoever_can_mend_it()
+    {
+        Directory.CreateDirectory(ServerTunables.Dir);
+        File.WriteAllText(ServerTunables.FilePath, "{ \"items\": [ {");
+        ServerTunables.ServerLoad();
+        Tune("set sails spirit Speed 21");
+        Tune("reset");
+        Assert.Contains(Directory.GetFiles(ServerTunables.Dir), file => File.ReadAllText(file) == "{ \"items\": [ {");
+    }
+
+    public void Dispose()
+    {
+        ServerTunables.ApplyAll([]);
+        folder.Dispose();
+    }
+}
