@@ -5,6 +5,7 @@
 #blend additive
 #depth off
 #shadows off
+#instance _Intensity 1
 #vertex
 #include mesh
 out vec2 at;
@@ -12,7 +13,7 @@ out vec3 strength;
 void main()
 {
     at = uv;
-    strength = vec3(colour.a, normal.xz * uv2.x);
+    strength = vec3(colour.a, normal.xz * uv2.x) * _Intensity;
     gl_Position = onScreen(inWorld(place));
 }
 #fragment

@@ -31,6 +31,8 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<ShipLoadout>();
         ship.Add<ShipMotor>();
         ship.Add<ShipBuoyancy>();
+        ship.Add<ShipDesignVisual>();
+        ship.Add<ShipWakeFX>();
     });
 
     /// The next sea that loads joins the selected realm at once.

@@ -22,6 +22,7 @@ static class OceanScene
         (sun.IsSun, sun.Intensity, sun.Rotation) = (true, 1.3f, Turn.Euler(40, 30));
         var camera = new SceneObject("Main Camera", null, new Vector3(0, 90, -300)).Add<Camera>();
         camera.Object.Add<ShipCameraFollow>();
+        camera.Object.Add<CameraOccluderFade>();
         new SceneObject("Wake map").Add<SurfaceMap>();
         new SceneObject("Sea ambience").Add<SeaAmbience>();
     }

@@ -1,4 +1,5 @@
 using Harrowdeep.Net;
+using Harrowdeep.UI.Hud;
 
 namespace Harrowdeep.World.Maps;
 
@@ -67,6 +68,11 @@ public sealed partial class MapRuntime : Component
         Log.Info($"Map '{map.id}' ({map.displayName}) port={map.port} batch={App.Headless}");
         if (SeaWorld.Active) BuildSea(map);
         else BuildMap(map);
+        if (!App.Headless)
+        {
+            FogOfWar.Create()!.Object.SetParent(Object);
+            SeaCommandPanel.Create()!.Object.SetParent(Object);
+        }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
         Events.EventManager.Create();
     }

@@ -1,0 +1,61 @@
+using Harrowdeep.Balance;
+using Harrowdeep.Captains;
+using Harrowdeep.Ships;
+using Harrowdeep.World;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Combat;
+
+/// A sunk captain's new start: somewhere in the open water of the region where the ship went down.
+public sealed partial class ShipHullHealth
+{
+    const int MostTries = 300;
+    const float SearchHalf = 540, FromLand = 35, FromOthers = 150;
+
+    static readonly Vector3 lastResort = new(0, 0, -300);
+
+    [ServerCall("respawn", 1, 3)] public partial void RespawnAtSeaServerRpc();
+
+    void OnRespawnAtSeaServerRpc(in Caller caller)
+    {
+        if (!IsSunk || Get<CaptainProfile>() is not { } captain) return;
+        var at = OpenSeaNear(SeaWorld.InArena(Position) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : Position);
+        at.Y = OceanWaves.SampleHeight(at);
+        Get<ShipMotor>()?.ServerTeleport(at, Turn.Euler(0, Random.Shared.NextSingle() * 360));
+        (Hp, Vp, IsSunk, LifeId, LastCombatTime) = (Math.Min(MaxHp, Math.Max(1, GameBalanceManager.Settings.respawnHp)), 0, false, NextLife(), Never);
+        captain.Captain?.Ledger("respawn_at_sea", FormattableString.Invariant($"x:{at.X:F0},z:{at.Z:F0},hp:{Hp:F0}"));
+        Log.Info($"Captain {caller.Client} respawned at sea {at} with {Hp:F2} HP");
+    }
+
+    static uint NextLife() => ++lastLife == 0 ? ++lastLife : lastLife;
+
+    static Vector3 OpenSeaNear(Vector3 place)
+    {
+        ShipNavGrid.EnsureBuilt(720);
+        var centre = SeaWorld.Active && SeaWorld.ZoneAt(place) is { } region ? region.offset : Vector3.Zero;
+        for (var i = 0; i < MostTries; i++)
+        {
+            var at = centre + new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1) * SearchHalf;
+            if (IsOpen(at) && !IsNearOthers(at)) return at;
+        }
+        return MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
+    }
+
+    static bool IsOpen(Vector3 at)
+    {
+        for (var i = 0; i < 8; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
+            if (ShipNavGrid.Blocked(at + new Vector3(cos, 0, sin) * FromLand)) return false;
+        }
+        return !ShipNavGrid.Blocked(at);
+    }
+
+    /// Ships without a captain are there to fight.
+    static bool IsNearOthers(Vector3 at)
+    {
+        foreach (var hull in Live.All<ShipHullHealth>())
+            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.DistanceSquared(hull.Position, at) < FromOthers * FromOthers) return true;
+        return false;
+    }
+}

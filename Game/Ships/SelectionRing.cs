@@ -1,0 +1,80 @@
+using Harrowdeep.Combat;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Ships;
+
+/// A red ring on the water round the ship that the captain has chosen as his target.
+[Order(700)]
+public sealed class SelectionRing : Component
+{
+    const int Points = 64;
+    const float Height = 0.45f, Thickness = 0.7f, MostOfScreen = 0.28f;
+    const float Margin = 2.5f, Usual = 12.5f, Smallest = 6, Largest = 26;
+
+    static readonly Colour red = new(0.95f, 0.12f, 0.08f);
+    static SelectionRing? instance;
+
+    readonly Vector3[] ring = new Vector3[Points];
+    Lines line = null!;
+    ShipHullHealth? shown;
+    float radius = 12;
+
+    /// Whom the captain of this process aims at; whoever knows says so.
+    public static Func<ShipHullHealth?> Target { get; set; } = static () => null;
+
+    public static void Ensure()
+    {
+        if (instance || App.Headless) return;
+        var made = new SceneObject("SelectionRing");
+        made.KeepAcrossScenes();
+        instance = made.Add<SelectionRing>();
+    }
+
+    protected override void OnCreate()
+    {
+        line = Object.Add<Lines>();
+        (line.IsLoop, line.IsFlat, line.Width, line.Colours, line.Material, line.IsForcedOff) = (true, true, Thickness, red, new Material("Unlit"), true);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var target = MapRuntime.LocalShip() ? Target().OrNull() : null;
+        if (target is not { IsSunk: false, Object.IsActive: true }) target = null;
+        line.IsForcedOff = target == null;
+        if (target != shown && target) radius = Measure(target.Object);
+        shown = target;
+        if (target) Draw(target.Position with { Y = Height }, radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau))));
+    }
+
+    static float Measure(SceneObject ship)
+    {
+        var half = 0f;
+        foreach (var solid in ship.AllBelow<Collider>()) if (!solid.IsTrigger) half = Math.Max(half, HalfWidth(solid.Bounds));
+        if (half < 1)
+            foreach (var part in ship.AllBelow<Renderer>())
+                if (part.Name.Contains("hull", StringComparison.OrdinalIgnoreCase)) half = Math.Max(half, HalfWidth(part.Bounds));
+        return Math.Clamp(half < 1 ? Usual : half + Margin, Smallest, Largest);
+    }
+
+    static float HalfWidth(in Bounds bounds) => Math.Max(bounds.Size.X, bounds.Size.Z) / 2;
+
+    void Draw(Vector3 centre, float wide)
+    {
+        wide *= Fitting(centre, wide);
+        for (var i = 0; i < Points; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Points);
+            ring[i] = centre + new Vector3(wide * cos, 0, wide * sin);
+        }
+        line.Set(ring);
+    }
+
+    /// From close by, the ring must not fill the screen.
+    static float Fitting(Vector3 centre, float wide)
+    {
+        if (Camera.Main is not { } view) return 1;
+        var (middle, rim) = (view.ToScreen(centre), view.ToScreen(centre + view.Object.Right * wide));
+        var (seen, most) = (new Vector2(rim.X - middle.X, rim.Y - middle.Y).Length(), MostOfScreen * Screen.Height);
+        return middle.Z > 0 && seen > most ? most / seen : 1;
+    }
+}

@@ -1,0 +1,97 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+
+namespace Harrowdeep.Ships;
+
+/// Shows a ship in the design that its captain sails; all designs are made equally large.
+public sealed class ShipDesignVisual : Component
+{
+    const string First = "elite_1", BuiltIn = "Visual_Elite";
+    const float ReferenceDiagonal = 27.7f;
+
+    /// What is worn when a design has no model; the first that there is.
+    static readonly string[] builtInModels = ["Designs/Visual_elite_1", "gallery/frigate"];
+
+    static readonly Dictionary<string, float> scales = [];
+
+    CaptainProfile? captain;
+    SceneObject? builtIn, current;
+    string shown = "";
+
+    /// A ship wears another model: whoever found guns, masts or lamps on the old one looks again.
+    public static event Action<ShipDesignVisual>? Changed;
+
+    public DesignDef Design { get; private set; } = DesignCatalog.Get(First);
+
+    /// The captain changed it before everyone's eyes.
+    public bool IsCelebrated { get; private set; }
+
+    protected override void OnStart()
+    {
+        captain = Get<CaptainProfile>();
+        Enabled = !App.Headless && captain;
+    }
+
+    protected override void OnUpdate()
+    {
+        var id = captain!.Design.Length > 0 ? captain.Design : First;
+        if (id != shown) Apply(id, celebrate: shown.Length > 0);
+    }
+
+    public void Apply(string id, bool celebrate)
+    {
+        (shown, Design, IsCelebrated) = (id, DesignCatalog.Get(id), celebrate);
+        if (current) current.Destroy();
+        current = null;
+        var model = GameRes.Load<Model>(Design.Visual);
+        if (model != null) current = Wear(Object, "Visual_Design_" + id, model, SizeScale(id, model));
+        else
+        {
+            Log.Warning($"Design visual missing for {id}; keeping the built-in Elite");
+            if (!builtIn) builtIn = WearBuiltIn();
+        }
+        if (builtIn) builtIn.Active = model == null;
+        Guard.Raise(Changed, this);
+    }
+
+    SceneObject? WearBuiltIn()
+    {
+        foreach (var name in builtInModels)
+            if (GameRes.Load<Model>(name) is { } model) return Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model));
+        return null;
+    }
+
+    /// Puts a ship's model on an object, with all that moves on it.
+    public static SceneObject Wear(SceneObject ship, string name, Model model, float scale)
+    {
+        var visual = model.Place(name, ship);
+        visual.LocalScale *= scale;
+        visual.Add<SailWind>();
+        visual.Add<ShipLifeMotion>();
+        return visual;
+    }
+
+    /// What makes a design as large as all others; measured once.
+    public static float SizeScale(string id, Model model)
+    {
+        if (scales.TryGetValue(id, out var scale)) return scale;
+        var diagonal = Diagonal(model);
+        scales[id] = scale = diagonal > 1 ? ReferenceDiagonal / diagonal : 1;
+        Log.Info($"Design {id}: model diagonal {diagonal:F1} m -> scale {scale:F3}");
+        return scale;
+    }
+
+    /// Of the box round all its meshes.
+    public static float Diagonal(Model model)
+    {
+        var (box, places) = (Bounds.None, new Matrix4x4[model.Nodes.Count]);
+        for (var i = 0; i < places.Length; i++)
+        {
+            var node = model.Nodes[i];
+            places[i] = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation) * Matrix4x4.CreateTranslation(node.Position);
+            if (node.Parent >= 0) places[i] *= places[node.Parent];
+            if (node.Levels.Length > 0) box = box.With(node.Levels[0].Mesh.Bounds.Transform(places[i]));
+        }
+        return box.Size.Length();
+    }
+}
