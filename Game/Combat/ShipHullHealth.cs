@@ -1,6 +1,8 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Captains;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
 
@@ -23,6 +25,12 @@ public sealed partial class ShipHullHealth : NetComponent
     float shieldBase, shieldRegain;
 
     public float Normalized => MaxHp <= 0.01f ? 0 : Math.Clamp(Hp / MaxHp, 0, 1);
+
+    public bool IsPlayerShip => Get<CaptainProfile>() != null;
+
+    /// In peaceful waters captains cannot harm each other, wherever the other one lies.
+    public bool PvpBlockedFrom(ShipHullHealth? attacker) =>
+        attacker && attacker != this && IsPlayerShip && attacker.IsPlayerShip && (SeaWorld.IsPve(Position) || SeaWorld.IsPve(attacker.Position));
 
     public double LastCombatTime { get; private set; } = Never;
     public double LastAttackedTime { get; private set; } = Never;

@@ -1,4 +1,6 @@
+using Harrowdeep.Combat;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.World;
 
 namespace Harrowdeep.Ships;
 
@@ -7,9 +9,11 @@ public sealed class ShipClickControl : Component
 {
     const float HoldAfter = 0.4f, HoldEvery = 0.15f, SteerAhead = 60, NearestSteer = 1;
     const float TapPixels = 30, TapSeconds = 0.4f;
+    const float PickHeight = 3, PickRadius = 9;         // metres round a point over the deck
 
     SailMarker marker = null!;
     ShipMotor motor = null!;
+    ShipTargeting targeting = null!;
     bool pressedSea, isHolding;
     double pressedAt;
     float nextOrder;
@@ -18,6 +22,7 @@ public sealed class ShipClickControl : Component
     protected override void OnStart()
     {
         motor = Get<ShipMotor>()!;
+        targeting = Object.GetOrAdd<ShipTargeting>();
         marker = new SceneObject("SailMarker").Add<SailMarker>();
         marker.Motor = motor;
     }
@@ -26,6 +31,8 @@ public sealed class ShipClickControl : Component
 
     protected override void OnUpdate()
     {
+        if (Input.WasPressed(Key.Escape)) targeting.ClearManual();
+        if (KeyBindings.Pressed(Bind.CycleTarget)) targeting.CycleHostile();
         if (KeyBindings.Pressed(Bind.StopShip)) motor.Stop();
         if (!Camera.Main) return;
         if (FollowFinger()) return;
@@ -42,7 +49,7 @@ public sealed class ShipClickControl : Component
         ref readonly var first = ref touches[0];
         if (held == 1 && first.WasPressed)
         {
-            Begin(!Interface.IsOver(first.Id));
+            Begin(!Interface.IsOver(first.Id) && !ShipAt(first.Position));
             finger = first.Id;
         }
         if (finger == first.Id && held >= 2)
@@ -66,7 +73,7 @@ public sealed class ShipClickControl : Component
         var isOverSea = !Interface.IsOver();
         if (isOverSea && Input.WasMousePressed(InputEvent.LeftButton))
         {
-            Begin(true);
+            Begin(!ShipAt(Input.MousePosition));
             Click(Input.MousePosition);
         }
         if (Input.IsMouseHeld(InputEvent.LeftButton)) Hold(Input.MousePosition);
@@ -78,9 +85,16 @@ public sealed class ShipClickControl : Component
 
     void Click(Vector2 pixel)
     {
-        if (SeaAt(pixel) is not { } point) return;
-        motor.SailTo(point);
-        marker.Ripple(point);
+        if (ShipAt(pixel) is { } ship)
+        {
+            targeting.SetManual(ship);
+            marker.Ripple(ship.Position, isAttack: true);
+        }
+        else if (SeaAt(pixel) is { } point)
+        {
+            motor.SailTo(point);
+            marker.Ripple(point);
+        }
     }
 
     void Hold(Vector2 pixel)
@@ -105,6 +119,20 @@ public sealed class ShipClickControl : Component
     }
 
     void Forget() => (pressedSea, isHolding, finger) = (false, false, -1);
+
+    /// The visible ship that lies nearest to the line of sight.
+    ShipHullHealth? ShipAt(Vector2 pixel)
+    {
+        var (from, along) = Camera.Main!.Ray(pixel);
+        var (best, distance) = ((ShipHullHealth?)null, PickRadius);
+        foreach (var ship in Live.All<ShipHullHealth>())
+        {
+            if (ship.Object == Object || ship.IsSunk || !FogOfWar.CanSee(ship)) continue;
+            var far = Vector3.Cross(ship.Position + new Vector3(0, PickHeight, 0) - from, along).Length();
+            if (far < distance) (best, distance) = (ship, far);
+        }
+        return best;
+    }
 
     static Vector3? SeaAt(Vector2 pixel)
     {
