@@ -13,7 +13,7 @@ sealed class Harbour : IDisposable
     static readonly string[] smallAndPlain =
         ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", "--setting", "fpsLimitOn=1", "--setting", "fpsLimit=30"];
 
-    readonly string[] seaOptions;
+    readonly string[] seaOptions = [];
     readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
     readonly SeaProcess profiles;
     readonly List<string> admins = [];
@@ -22,15 +22,15 @@ sealed class Harbour : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Harbour(params string[] seaOptions)
+    public Harbour(bool isEncrypted = false)
     {
-        this.seaOptions = seaOptions;
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
         if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
         // Settings and secrets of this machine's own servers stay out of it: they are looked for beside the data.
         Directory.CreateDirectory(Config);
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
         File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
+        if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
         profiles.Says("Profile service ready");
     }
@@ -40,6 +40,10 @@ sealed class Harbour : IDisposable
     string Config => Path.Combine(Folder, "Server/config");
 
     public SeaProcess Sea => sea ??= StartSea();
+
+    /// What clients must know an encrypted sea by, and a forgery with the same name.
+    public string Certificate => Path.Combine(Config, "sea.pem");
+    public string Forgery => Issue("forgery");
 
     /// A captain who has never been here, without an account.
     public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
@@ -60,6 +64,14 @@ sealed class Harbour : IDisposable
         var login = Path.Combine(Config, name + ".json");
         File.WriteAllText(login, Json.Write(new ProfileRequest { user = name, pass = Password }));
         return new Sailor(this, name, "--test-login", login);
+    }
+
+    /// Ends the sea server as an operator does, and starts another on the same port.
+    public void RestartSea()
+    {
+        Assert.Equal(0, Sea.Ends());
+        sea!.Dispose();
+        sea = null;
     }
 
     internal SeaProcess Client(string[] arguments, string log)
@@ -93,6 +105,15 @@ sealed class Harbour : IDisposable
     }
 
     SeaProcess Start(string name, params string[] arguments) => new([.. arguments, .. Common], Path.Combine(Folder, name + ".log"));
+
+    /// Writes a certificate with its key; the certificate's path.
+    string Issue(string file)
+    {
+        var (certificate, key) = Peers.Certificate("harrowdeep-sea");
+        File.WriteAllText(Path.Combine(Config, file + ".key"), key);
+        File.WriteAllText(Path.Combine(Config, file + ".pem"), certificate);
+        return Path.Combine(Config, file + ".pem");
+    }
 
     static int FreePort(ProtocolType protocol)
     {
