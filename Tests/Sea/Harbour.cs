@@ -74,11 +74,20 @@ sealed class Harbour : IDisposable
         sea = null;
     }
 
+    /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
+    public ClientRun GoldPath()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "Docs/progress/m1_goldpath")).FullName;
+        var client = Client(["--gold-path"], Path.Combine(folder, "client.log"));
+        client.Says("Gold path: {", 90);
+        client.Ends();
+        return new ClientRun(this, client, folder, "--gold-path");
+    }
+
     internal SeaProcess Client(string[] arguments, string log)
     {
-        _ = Sea;
         display ??= new VirtualDisplay();
-        var client = new SeaProcess([.. arguments, .. Common, "--join-local", .. smallAndPlain], log, display.Name);
+        var client = new SeaProcess([.. arguments, .. Common, .. smallAndPlain], log, display.Name);
         clients.Add(client);
         return client;
     }
