@@ -15,6 +15,12 @@ public sealed partial class NetSession
     byte[] hello = [];
     bool hasEnded;
 
+    /// Where a client's server is, once it was found.
+    public IPEndPoint? Server { get; private set; }
+
+    /// Seconds to the server and back, at their best of late.
+    public double RoundTrip => clock.RoundTrip;
+
     /// Starts the way to a server: look-up, encryption, request, approval. It ends in Connected or in Disconnected.
     /// False when a session runs already or no socket can be had.
     public bool StartClient(string address, int port, ReadOnlySpan<byte> payload = default)
@@ -48,6 +54,7 @@ public sealed partial class NetSession
             var (server, failure) = opening.Result;
             opening = null;
             if (failure != null) { EndClient(failure); return; }
+            Server = server;
             connections.Add(new Connection(net!.Connect(server!, hello), 0, UploadRate));
         }
         if (IsConnected && clock.Advance()) connections[0].SendLoose(PacketKind.AskTime, BitConverter.GetBytes(Clock.Real));
