@@ -92,6 +92,8 @@ public sealed partial class MapRuntime : Component
     static IEnumerator<Wait> ShowBanner(MapDefinition map)
     {
         yield return Wait.ForReal(1.2);
+        // The card of a journey names the map already.
+        yield return Wait.Until(static () => !MapTravel.InProgress);
         ZoneBanner.Show(map.displayName, map.subtitle);
     }
 
