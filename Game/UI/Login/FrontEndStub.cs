@@ -62,7 +62,7 @@ public sealed class FrontEndStub : Component
 
     static void CommitChoice()
     {
-        PlayerShipChoice.ShipName = PlayerShipChoice.ShipName;      // a blank one becomes a name
+        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(PlayerShipChoice.ShipName);
         if (!CommandLine.Has("--map")) MapSession.ResetToStart();
         Log.Info($"Sail as {PlayerShipChoice.ShipName} ({PlayerShipChoice.SelectedClass}) map={MapSession.CurrentMapId}");
     }
