@@ -48,6 +48,7 @@ void main()
         s.clear = 0.35;
         s.colour *= 0.78 + 0.44 * texture(_Noise, where.xz * 0.13 + where.y * 0.09).r;
     }
+    sunShare = underClouds(where.xz);
     o = vec4(lit(s, where), 1.0);
 }
 #endif

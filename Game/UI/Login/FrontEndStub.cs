@@ -1,6 +1,7 @@
 using Harrowdeep.Boot;
 using Harrowdeep.Net;
 using Harrowdeep.Ships;
+using Harrowdeep.Tools.Probes;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Login;
@@ -27,7 +28,7 @@ public sealed class FrontEndStub : Component
         }
         NetworkGameManager.EnsureExists();
         Object.Add<FrontEndScene>();
-        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login")) ShowChoice();
+        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
         else LoginScreen.Show(_ => AfterLogin());
     }
 
