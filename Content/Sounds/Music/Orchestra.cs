@@ -11,18 +11,18 @@ static class Orchestra
     public static readonly Seat[] Seats =
     [
         //   name          program  low high  level    pan    far  players  slow
-        new("flute",            73,  72,  91,   -21, -0.15f, 0.40f),
-        new("oboe",             68,  67,  86,   -23,  0.10f, 0.40f),
-        new("clarinet",         71,  60,  81,   -23,  0.20f, 0.40f),
-        new("horn",             60,  50,  70,   -22, -0.35f, 0.60f, 2, 0.03f),
-        new("trombones",        57,  43,  62,   -25,  0.40f, 0.60f, 2, 0.02f),
-        new("violins",          48,  62,  84,   -20, -0.40f, 0.45f, 3, 0.05f),
-        new("strings",          49,  52,  74,   -25,  0.00f, 0.50f, 3, 0.08f),
-        new("cellos",           42,  40,  64,   -24,  0.40f, 0.40f, 2, 0.03f),
-        new("basses",           48,  28,  50,   -25,  0.45f, 0.35f, 1, 0.05f),
+        new("flute",            73,  72,  91,   -21, -0.15f, 0.40f, 1, 0.02f),
+        new("oboe",             68,  67,  86,   -21,  0.10f, 0.40f, 1, 0.02f),
+        new("clarinet",         71,  60,  81,   -23,  0.20f, 0.40f, 1, 0.02f),
+        new("horn",             60,  50,  70,   -23, -0.35f, 0.60f, 2, 0.04f),
+        new("trombones",        57,  43,  62,   -25,  0.40f, 0.60f, 2, 0.04f),
+        new("violins",          48,  62,  84,   -19, -0.40f, 0.45f, 3, 0.07f),
+        new("strings",          49,  52,  74,   -25,  0.00f, 0.50f, 3, 0.16f),
+        new("cellos",           42,  40,  64,   -25,  0.40f, 0.40f, 2, 0.10f),
+        new("basses",           48,  28,  50,   -27,  0.45f, 0.35f, 1, 0.15f),
         new("pizzicato",        45,  40,  64,   -26,  0.30f, 0.40f),
-        new("choir",            52,  55,  76,   -27,  0.00f, 0.70f, 3, 0.08f),
-        new("harp",             46,  38,  86,   -24,  0.30f, 0.40f),
+        new("choir",            52,  55,  76,   -27,  0.00f, 0.70f, 3, 0.12f),
+        new("harp",             46,  43,  86,   -26,  0.30f, 0.40f),
         new("celesta",           8,  72,  98,   -32, -0.30f, 0.60f),
         new("bells",            14,  60,  84,   -30, -0.50f, 0.60f),
         new("timpani",          47,  36,  55,   -26, -0.10f, 0.50f),
@@ -102,7 +102,7 @@ static class Orchestra
                 var now = i / (float)Tape.Rate;
                 while (score.At(bar + 1) <= now && now < score.Seconds) bar++;
                 var place = bar + (now - score.At(bar)) / (score.At(bar + 1) - score.At(bar));
-                loud = MathF.Pow(10, (part.LoudAt(place) - 80) * 0.005f);
+                loud = MathF.Pow(10, (part.LoudAt(place) - 80) * 0.004f);
             }
             left[i] = (left[i] + right[i]) / 2 * loud;
         }

@@ -21,7 +21,7 @@ sealed class Score
         }
     }
 
-    static readonly Dictionary<string, float> loudness = new() { ["pp"] = 38, ["p"] = 52, ["mp"] = 66, ["mf"] = 80, ["f"] = 96, ["ff"] = 112 };
+    static readonly Dictionary<string, float> loudness = new() { ["pp"] = 48, ["p"] = 59, ["mp"] = 70, ["mf"] = 80, ["f"] = 92, ["ff"] = 104 };
 
     readonly Dictionary<string, Part> parts = [];
     readonly Dictionary<string, int> written = [];
@@ -91,7 +91,11 @@ sealed class Score
             for (var i = 0; i < bars.Length; i++) Add(part, from + i, bars[i]);
         }
         else
-            for (var bar = from; bar < to; bar++) Add(part, bar, music.Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        {
+            var words = music.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (words[0][0] == 'x') (to, words) = (from + int.Parse(words[0][1..]), words[1..]);
+            for (var bar = from; bar < to; bar++) Add(part, bar, words);
+        }
         written[name] = to - sectionStart;
         var marks = loud.Split('<', '>');
         part.Marks.Add((from, loudness[marks[0]]));
