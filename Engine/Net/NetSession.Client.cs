@@ -10,6 +10,9 @@ public sealed partial class NetSession
     /// What a client sends in long texts a second: honest ones stay far below what a server takes for a flood.
     const double UploadRate = 48 * 1024;
 
+    /// Why a client was disconnected when nothing was heard from the other side.
+    public const string NoAnswer = "The server does not answer.";
+
     readonly NetClock clock = new();
     Task<(IPEndPoint? Server, string? Failure)>? opening;
     byte[] hello = [];
@@ -103,7 +106,7 @@ public sealed partial class NetSession
     static string Explain(DisconnectReason reason) => reason switch
     {
         LiteNetLib.DisconnectReason.Timeout => "The connection to the server was lost.",
-        LiteNetLib.DisconnectReason.ConnectionFailed => "The server does not answer.",
+        LiteNetLib.DisconnectReason.ConnectionFailed => NoAnswer,
         LiteNetLib.DisconnectReason.InvalidProtocol => "The server speaks another language.",
         LiteNetLib.DisconnectReason.HostUnreachable or LiteNetLib.DisconnectReason.NetworkUnreachable => "The server cannot be reached.",
         _ => "",

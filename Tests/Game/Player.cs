@@ -39,6 +39,7 @@ public sealed class Player : IDisposable
     {
         Preferences.Reset();
         SettingsStore.Forget();
+        UnsentSettings.Forget();
         GameSettings.Forget();
         KeyBindings.ReloadFromStore();
         L10n.Forget();

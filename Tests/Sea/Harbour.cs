@@ -13,7 +13,7 @@ sealed class Harbour : IDisposable
     static readonly string[] smallAndPlain =
         ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", "--setting", "fpsLimitOn=1", "--setting", "fpsLimit=30"];
 
-    readonly string[] seaOptions;
+    readonly string[] seaOptions = [];
     readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
     readonly SeaProcess profiles;
     readonly List<string> admins = [];
@@ -22,15 +22,15 @@ sealed class Harbour : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Harbour(params string[] seaOptions)
+    public Harbour(bool isEncrypted = false)
     {
-        this.seaOptions = seaOptions;
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
         if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
         // Settings and secrets of this machine's own servers stay out of it: they are looked for beside the data.
         Directory.CreateDirectory(Config);
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
         File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
+        if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
         profiles.Says("Profile service ready");
     }
@@ -40,6 +40,10 @@ sealed class Harbour : IDisposable
     string Config => Path.Combine(Folder, "Server/config");
 
     public SeaProcess Sea => sea ??= StartSea();
+
+    /// What clients must know an encrypted sea by, and a forgery with the same name.
+    public string Certificate => Path.Combine(Config, "sea.pem");
+    public string Forgery => Issue("forgery");
 
     /// A captain who has never been here, without an account.
     public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
@@ -62,11 +66,28 @@ sealed class Harbour : IDisposable
         return new Sailor(this, name, "--test-login", login);
     }
 
+    /// Ends the sea server as an operator does, and starts another on the same port.
+    public void RestartSea()
+    {
+        Assert.Equal(0, Sea.Ends());
+        sea!.Dispose();
+        sea = null;
+    }
+
+    /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
+    public ClientRun GoldPath()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "Docs/progress/m1_goldpath")).FullName;
+        var client = Client(["--gold-path"], Path.Combine(folder, "client.log"));
+        client.Says("Gold path: {", 90);
+        client.Ends();
+        return new ClientRun(this, client, folder, "--gold-path");
+    }
+
     internal SeaProcess Client(string[] arguments, string log)
     {
-        _ = Sea;
         display ??= new VirtualDisplay();
-        var client = new SeaProcess([.. arguments, .. Common, "--join-local", .. smallAndPlain], log, display.Name);
+        var client = new SeaProcess([.. arguments, .. Common, .. smallAndPlain], log, display.Name);
         clients.Add(client);
         return client;
     }
@@ -93,6 +114,15 @@ sealed class Harbour : IDisposable
     }
 
     SeaProcess Start(string name, params string[] arguments) => new([.. arguments, .. Common], Path.Combine(Folder, name + ".log"));
+
+    /// Writes a certificate with its key; the certificate's path.
+    string Issue(string file)
+    {
+        var (certificate, key) = Peers.Certificate("harrowdeep-sea");
+        File.WriteAllText(Path.Combine(Config, file + ".key"), key);
+        File.WriteAllText(Path.Combine(Config, file + ".pem"), certificate);
+        return Path.Combine(Config, file + ".pem");
+    }
 
     static int FreePort(ProtocolType protocol)
     {

@@ -9,7 +9,8 @@ sealed class Sailor(Harbour harbour, string name, params string[] signIn)
     public ClientRun Plays(string option, params string[] more)
     {
         Directory.CreateDirectory(Folder);
-        string[] arguments = [option, Folder, .. more, .. signIn, "--persistent-folder", Path.Combine(Folder, "device")];
+        _ = harbour.Sea;
+        string[] arguments = [option, Folder, .. more, .. signIn, "--join-local", "--persistent-folder", Path.Combine(Folder, "device")];
         return new ClientRun(harbour, harbour.Client(arguments, Path.Combine(Folder, "client.log")), Folder, option);
     }
 }

@@ -23,6 +23,9 @@ public abstract class Probe : Component
     protected ShipHullHealth Hull => Ship.Get<ShipHullHealth>()!;
     protected CaptainProfile Captain => Ship.Get<CaptainProfile>()!;
 
+    protected virtual string NoShip => "no ship";
+    protected virtual string ResultFile => row.File;
+
     /// All notes so far.
     protected string Notes => notes.ToString();
 
@@ -44,7 +47,7 @@ public abstract class Probe : Component
         if (row.Patience > 0)
         {
             yield return MapTravel.Patiently(() => MapRuntime.LocalShip(), row.Patience);
-            if (!FindShip()) { Finish(false, "no ship"); yield break; }
+            if (!FindShip()) { Finish(false, NoShip); yield break; }
         }
         yield return Wait.For(Play());
     }
@@ -89,7 +92,7 @@ public abstract class Probe : Component
         scenario?.Stop();
         var line = Result(ok, log.Replace('"', '\'')).ToString();
         Log.Info($"{row.Title} {line}");
-        try { AtomicFile.Write(Path.Combine(Folder, row.File), line); }
+        try { AtomicFile.Write(Path.Combine(Folder, ResultFile), line); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The result could not be written: {e.Message}");

@@ -1,6 +1,7 @@
 using Harrowdeep.Boot;
 using Harrowdeep.Net;
 using Harrowdeep.Ships;
+using Harrowdeep.Tools.Probes;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Login;
@@ -27,7 +28,7 @@ public sealed class FrontEndStub : Component
         }
         NetworkGameManager.EnsureExists();
         Object.Add<FrontEndScene>();
-        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login")) ShowChoice();
+        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
         else LoginScreen.Show(_ => AfterLogin());
     }
 
@@ -61,7 +62,7 @@ public sealed class FrontEndStub : Component
 
     static void CommitChoice()
     {
-        PlayerShipChoice.ShipName = PlayerShipChoice.ShipName;      // a blank one becomes a name
+        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(PlayerShipChoice.ShipName);
         if (!CommandLine.Has("--map")) MapSession.ResetToStart();
         Log.Info($"Sail as {PlayerShipChoice.ShipName} ({PlayerShipChoice.SelectedClass}) map={MapSession.CurrentMapId}");
     }
