@@ -22,7 +22,7 @@ public sealed class Player : IDisposable
     /// As after a fresh start of the program on the same machine.
     public void Starts(params string[] options)
     {
-        SettingsStore.Save();
+        Preferences.Flush();
         CommandLine.Replace(options);
         Forget();
     }

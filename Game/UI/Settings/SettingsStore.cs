@@ -5,12 +5,15 @@ namespace Harrowdeep.UI.Settings;
 public static class SettingsStore
 {
     const string IndexKey = "Harrowdeep.SettingsIndex";
+    const double SavePause = 0.5;
 
     static readonly string[] memoryFlags = ["--gold-path", "--sea-cross", "--projectile-showcase", "--ephemeral-settings", "--join-local"];
     static readonly string[] memoryEndings = ["-test", "-capture", "-probe"];
 
     static readonly Dictionary<string, object> memory = [];
     static bool? ephemeral;
+    static double savedAt = double.NegativeInfinity;
+    static bool isDue;
     static OrderedDictionary<string, char>? types;
 
     /// A stored value changed or went; not raised in memory mode.
@@ -46,9 +49,26 @@ public static class SettingsStore
         Tell(key);
     }
 
+    /// Puts the changes on disk. While a slider is dragged they come in every frame: then only now and then.
     public static void Save()
     {
-        if (!Ephemeral) Preferences.Flush();
+        if (Ephemeral || isDue) return;
+        if (Clock.Unscaled - savedAt < SavePause)
+        {
+            isDue = true;
+            Loop.On(Phase.End, SaveLate);
+            return;
+        }
+        savedAt = Clock.Unscaled;
+        Preferences.Flush();
+    }
+
+    static void SaveLate()
+    {
+        if (Clock.Unscaled - savedAt < SavePause) return;
+        Loop.Off(Phase.End, SaveLate);
+        isDue = false;
+        Save();
     }
 
     /// Every key whose kind is known, whether or not it has a value now.
