@@ -6,7 +6,7 @@ namespace Harrowdeep.Content;
 /// So a change reaches the makers behind it, and leaves the others' assets alone.
 static partial class Sources
 {
-    static readonly string[] folders = ["Content", "Engine/Files", "Engine/Geometry"];
+    static readonly string[] folders = ["Content", "Engine/Files", "Engine/Geometry", "Engine/Sound"];
 
     static readonly Lazy<(Dictionary<string, string[]> Mentions, ILookup<string, string> Homes)> all = new(Read);
 

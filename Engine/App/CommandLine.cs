@@ -16,6 +16,13 @@ public static class CommandLine
     public static string? Get(string flag) => After(IndexOf(flag, StringComparison.OrdinalIgnoreCase));
     public static string? GetExact(string flag) => After(IndexOf(flag, StringComparison.Ordinal));
 
+    /// That many arguments after the first one that equals the flag, or null when there are fewer.
+    public static IReadOnlyList<string>? Get(string flag, int count, bool isExact = false)
+    {
+        var index = IndexOf(flag, isExact ? StringComparison.Ordinal : StringComparison.OrdinalIgnoreCase);
+        return index >= 0 && index + count < All.Count ? [.. All.Skip(index + 1).Take(count)] : null;
+    }
+
     static string? After(int index) => index >= 0 && index + 1 < All.Count ? All[index + 1] : null;
 
     static int IndexOf(string flag, StringComparison comparison)

@@ -18,6 +18,7 @@ sealed class NetClock
     double now;
 
     public double Time => now + offset;
+    public double RoundTrip { get; private set; }
 
     public void Start(double serverTime)
     {
@@ -49,7 +50,7 @@ sealed class NetClock
         var best = samples[0];
         foreach (var sample in samples.AsSpan(0, Math.Min(count, samples.Length)))
             if (sample.RoundTrip < best.RoundTrip) best = sample;
-        target = best.Offset;
+        (target, RoundTrip) = (best.Offset, best.RoundTrip);
         if (Math.Abs(target - offset) > JumpAbove) offset = target;
     }
 }

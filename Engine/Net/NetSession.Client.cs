@@ -10,10 +10,19 @@ public sealed partial class NetSession
     /// What a client sends in long texts a second: honest ones stay far below what a server takes for a flood.
     const double UploadRate = 48 * 1024;
 
+    /// Why a client was disconnected when nothing was heard from the other side.
+    public const string NoAnswer = "The server does not answer.";
+
     readonly NetClock clock = new();
     Task<(IPEndPoint? Server, string? Failure)>? opening;
     byte[] hello = [];
     bool hasEnded;
+
+    /// Where a client's server is, once it was found.
+    public IPEndPoint? Server { get; private set; }
+
+    /// Seconds to the server and back, at their best of late.
+    public double RoundTrip => clock.RoundTrip;
 
     /// Starts the way to a server: look-up, encryption, request, approval. It ends in Connected or in Disconnected.
     /// False when a session runs already or no socket can be had.
@@ -48,6 +57,7 @@ public sealed partial class NetSession
             var (server, failure) = opening.Result;
             opening = null;
             if (failure != null) { EndClient(failure); return; }
+            Server = server;
             connections.Add(new Connection(net!.Connect(server!, hello), 0, UploadRate));
         }
         if (IsConnected && clock.Advance()) connections[0].SendLoose(PacketKind.AskTime, BitConverter.GetBytes(Clock.Real));
@@ -96,7 +106,7 @@ public sealed partial class NetSession
     static string Explain(DisconnectReason reason) => reason switch
     {
         LiteNetLib.DisconnectReason.Timeout => "The connection to the server was lost.",
-        LiteNetLib.DisconnectReason.ConnectionFailed => "The server does not answer.",
+        LiteNetLib.DisconnectReason.ConnectionFailed => NoAnswer,
         LiteNetLib.DisconnectReason.InvalidProtocol => "The server speaks another language.",
         LiteNetLib.DisconnectReason.HostUnreachable or LiteNetLib.DisconnectReason.NetworkUnreachable => "The server cannot be reached.",
         _ => "",

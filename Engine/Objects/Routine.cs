@@ -20,6 +20,9 @@ public sealed class Routine
 
     public bool IsDone { get; private set; }
 
+    /// What a step threw; it ended the routine.
+    public Exception? Error { get; private set; }
+
     internal static Routine Start(Component owner, IEnumerator<Wait> steps)
     {
         var routine = new Routine(owner, steps) { startedInFrame = Clock.Frame };
@@ -116,6 +119,7 @@ public sealed class Routine
 
     void Fail(Exception e)
     {
+        Error = e;
         Guard.Report($"A routine of {owner.GetType().Name}", e);
         Stop();
     }

@@ -41,19 +41,25 @@ public sealed class PackedSound
         return all;
     }
 
-    /// Packs samples of 48,000 a second; the content build's side.
-    public static byte[] Pack(ReadOnlySpan<float> samples, int channels, int bitrate)
+    /// Packs samples of 48,000 a second; the content build's side. A loop's codec hears the end before the beginning
+    /// and the beginning after the end, or the joint would crackle.
+    public static byte[] Pack(ReadOnlySpan<float> samples, int channels, int bitrate, bool isLoop = false)
     {
+        const int run = 4 * PacketFrames;
         var encoder = OpusCodecFactory.CreateEncoder(Rate, channels, OpusApplication.OPUS_APPLICATION_AUDIO);
         (encoder.Bitrate, encoder.Complexity, encoder.UseVBR) = (bitrate, 10, true);
-        var (frames, skip) = (samples.Length / channels, encoder.Lookahead);
+        var frames = samples.Length / channels;
+        var skip = encoder.Lookahead + (isLoop ? run : 0);
         var packets = new List<byte[]>();
         var (part, buffer) = (new float[PacketFrames * channels], new byte[4000]);
-        for (var from = 0; from < frames + skip; from += PacketFrames)
+        for (var from = encoder.Lookahead - skip; from < frames + encoder.Lookahead; from += PacketFrames)
         {
-            Array.Clear(part);
-            if (from * channels < samples.Length)
-                samples[(from * channels)..Math.Min(samples.Length, (from + PacketFrames) * channels)].CopyTo(part);
+            for (var i = 0; i < part.Length; i++)
+            {
+                var at = from * channels + i;
+                if (isLoop) at = (at % samples.Length + samples.Length) % samples.Length;
+                part[i] = at < samples.Length ? samples[at] : 0;
+            }
             packets.Add(buffer[..encoder.Encode(part, PacketFrames, buffer, buffer.Length)]);
         }
         using var memory = new MemoryStream();

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using Harrowdeep.Boot;
 using Harrowdeep.Captains;
@@ -76,8 +77,17 @@ public sealed partial class NetworkGameManager : Component
             return;
         }
         Log.Info($"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}");
+        WarnOfCheats(address);
         TransportWatchdog.Install(Session);
         StartRoutine(Pulse());
+    }
+
+    static void WarnOfCheats(string address)
+    {
+        if (!ProfileArgs.Has("--dev-cheats")) return;
+        const string warning = "--dev-cheats is on: EVERY captain may teleport, mend and sink at will. For tests only.";
+        if (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip)) Log.Warning(warning);
+        else Log.Error($"DANGER: {warning} This server listens on {address}, where OTHER MACHINES can reach it!");
     }
 
     /// A sea of one's own, only for this machine.

@@ -23,7 +23,7 @@ public sealed class GreyboxShipSpawner : Component
     static NetSession Session => NetSession.Current;
 
     [StartUp(LoadType.BeforeFirstScene)]
-    static void Register() => NetTemplates.Register(Template, static ship =>
+    internal static void Register() => NetTemplates.Register(Template, static ship =>
     {
         ship.Add<NetPose>();
         ship.Add<CaptainProfile>();
@@ -78,6 +78,12 @@ public sealed class GreyboxShipSpawner : Component
     /// Without a realm: a server of this machine, else a sea of one's own, else just a ship to look at.
     IEnumerator<Wait> SailAlone(NetworkGameManager network)
     {
+        if (Session.IsHost)
+        {
+            // The front end has opened a sea before this scene stood: its captain waits for his ship.
+            Session.Connected += OnClientConnected;
+            SpawnForClient(Session.LocalClient);
+        }
         if (!string.IsNullOrEmpty(RealmCatalog.LastRejection) || Session.IsListening) yield break;
         network.StartClient();
         yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, ListenTimeout);

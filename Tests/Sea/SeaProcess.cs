@@ -9,18 +9,26 @@ sealed partial class SeaProcess : IDisposable
     const int SIGTERM = 15;
 
     readonly Process process;
-    readonly List<string> lines = [];
+    readonly List<string> lines = [], errors = [];
     readonly string persistent = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+    readonly StreamWriter? file;
 
-    public SeaProcess(params string[] arguments)
+    public SeaProcess(params string[] arguments) : this(arguments, null) { }
+
+    /// Its log goes into a file too; a client needs a display.
+    public SeaProcess(string[] arguments, string? logFile, string? display = null)
     {
+        if (logFile != null) file = new StreamWriter(logFile, append: true) { AutoFlush = true };
         var start = new ProcessStartInfo(Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
         {
             RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
         };
+        if (display != null) start.Environment["DISPLAY"] = display;
+        start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        start.Environment["LP_NUM_THREADS"] = "1";      // drawing without a graphics card: the other clients need processors too
         process = new Process { StartInfo = start };
-        process.OutputDataReceived += (_, e) => Hear(e.Data);
-        process.ErrorDataReceived += (_, e) => Hear(e.Data);
+        process.OutputDataReceived += (_, e) => Hear(e.Data, false);
+        process.ErrorDataReceived += (_, e) => Hear(e.Data, true);
         process.Start();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
@@ -29,6 +37,9 @@ sealed partial class SeaProcess : IDisposable
     public static string Repository { get; } = FindRepository();
 
     public string Log { get { lock (lines) return string.Join('\n', lines); } }
+
+    /// What the game itself calls an error.
+    public string[] Errors { get { lock (lines) return [.. errors]; } }
 
     /// What the process has mapped into its memory, libraries among it.
     public string[] MappedFiles => [.. File.ReadLines($"/proc/{process.Id}/maps").Select(l => l.Split(' ')[^1]).Where(f => f.StartsWith('/')).Distinct()];
@@ -55,17 +66,32 @@ sealed partial class SeaProcess : IDisposable
         return process.ExitCode;
     }
 
+    /// Waits for it to end by itself; its exit code, or null when it has not.
+    public int? Ended(double within)
+    {
+        if (!process.WaitForExit(TimeSpan.FromSeconds(within))) return null;
+        process.WaitForExit();      // until its last words are heard
+        return process.ExitCode;
+    }
+
     public void Dispose()
     {
         if (!process.HasExited) process.Kill();
         process.WaitForExit();
         process.Dispose();
+        file?.Dispose();
         Directory.Delete(persistent, true);
     }
 
-    void Hear(string? line)
+    void Hear(string? line, bool isError)
     {
-        if (line != null) lock (lines) lines.Add(line);
+        if (line == null) return;
+        lock (lines)
+        {
+            lines.Add(line);
+            if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal)) errors.Add(line);
+            file?.WriteLine(line);
+        }
     }
 
     static string FindRepository()

@@ -21,6 +21,7 @@ static class Lights
         ("Login/T_IconEyeOff",     p => p.Stroke(Svg("M30 256 Q256 20 482 256 Q256 492 30 256 Z M70 442 L442 70"), SKColors.White, 40)
             .Flat(Disc(256, 256, 60), Colour.White)),
         ("Login/T_IconCheck",      p => Sign(p, "check-mark")),
+        ("Login/T_IconSettings",   p => Sign(p, "cog")),
         ("Login/T_IconSound",      p => Speaker(p)
             .Stroke(Svg("M330 170 Q392 256 330 342 M392 100 Q500 256 392 412"), SKColors.White, 38)),
         ("Login/T_IconMute",       p => Speaker(p).Stroke(Svg("M336 186 L476 326 M476 186 L336 326"), SKColors.White, 42)),

@@ -41,7 +41,7 @@ sealed partial class SecureWire
         {
             Close(line);
             return client.Refusal ?? (e is TlsTimeoutException or EndOfStreamException
-                ? "The server does not answer."
+                ? NetSession.NoAnswer
                 : $"No secure connection to the server: {e.Message}");
         }
     }

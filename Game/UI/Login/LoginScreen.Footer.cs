@@ -45,10 +45,24 @@ public sealed partial class LoginScreen
         effects = Object.Add<AudioSource>();
         effects.PlaysAtStart = false;
         Mixer.Volume = IsMuted ? 0 : 1;
+        GameSettings.Changed += FollowSettings;
+    }
+
+    /// As loud as the player's settings have it.
+    float Loudness => (LoginChrome.Cfg?.musicVolume ?? 0) * GameSettings.MusicGain;
+
+    /// They may also come from the captain's copy, right after he signed in.
+    void FollowSettings()
+    {
+        if (!canvas) return;
+        music.Volume = Loudness;
+        Mixer.Volume = IsMuted ? 0 : 1;
+        ShowMute();
     }
 
     protected override void OnDestroy()
     {
+        GameSettings.Changed -= FollowSettings;
         L10n.Changed -= ShowLanguage;
         if (music) AudioGate.Music.Remove(music);
     }
@@ -61,10 +75,17 @@ public sealed partial class LoginScreen
         var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {typeof(LoginScreen).Assembly.GetName().Version?.ToString(3)}", LoginChrome.Body, 19, new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));
-        muteIcon = LoginParts.Picture(root, "Mute", null, GoldHi.Faded(0.85f), new Vector2(44));
-        (muteIcon.Rect.Anchor, muteIcon.Rect.Position, muteIcon.IsTarget) = (Vector2.One, new Vector2(-50, -30), true);
-        muteIcon.Object.Add<Button>().Clicked += ToggleMute;
+        muteIcon = CornerSign(root, "Mute", -50, ToggleMute);
         ShowMute();
+        CornerSign(root, "Settings", -114, SettingsWindow.Open).Sprite = LoginChrome.Sprite("T_IconSettings");
+    }
+
+    static Image CornerSign(SceneObject root, string name, float x, Action clicked)
+    {
+        var sign = LoginParts.Picture(root, name, null, GoldHi.Faded(0.85f), new Vector2(44));
+        (sign.Rect.Anchor, sign.Rect.Position) = (Vector2.One, new Vector2(x, -30));
+        sign.Object.Add<Button>().Clicked += clicked;
+        return sign;
     }
 
     static void FooterButton(SceneObject root, string label, float x, Action clicked)

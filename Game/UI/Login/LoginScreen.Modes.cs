@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Login;
 
@@ -47,7 +48,7 @@ public sealed partial class LoginScreen
 
     void HandleKeys()
     {
-        if (isBusy) return;
+        if (isBusy || SettingsWindow.IsOpen) return;
         var isEnter = Input.WasPressed(Key.Enter) || Input.WasPressed(Key.NumpadEnter);
         if (credits.Alpha > 0.5f)
         {

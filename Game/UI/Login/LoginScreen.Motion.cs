@@ -8,7 +8,7 @@ public sealed partial class LoginScreen
     IEnumerator<Wait> Intro()
     {
         (panelGroup.Alpha, logo.Alpha, crest.Scale) = (0, 0, Vector2.Zero);
-        var loud = (LoginChrome.Cfg?.musicVolume ?? 0) * GameSettings.MusicGain;
+        var loud = Loudness;
         for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 1.4f)
         {
             fade.Alpha = MathF.Pow(1 - t, 3);

@@ -1,8 +1,43 @@
+using Harrowdeep.Captains;
+
 namespace Harrowdeep.World.Maps;
 
-/// What marks the edge of a map on the water.
-public static class MapEdges
+/// The edges of a sea of one map: marked for the eye, and on the server the way on to the neighbouring map's sea.
+[Order(410)]
+public sealed class MapEdges : Component
 {
+    const double CheckEvery = 0.2;
+    const double SettleTime = 3;            // seconds after the map was built: arriving ships find their places first
+
+    sealed record Link(EdgeDir Edge, MapDefinition Beyond, EdgeLabel? Label);
+
+    readonly List<Link> links = [];
+    MapDefinition map = null!;
+    double nextCheck;
+
+    public static MapEdges Create(MapDefinition map)
+    {
+        var edges = new SceneObject("MapEdges").Add<MapEdges>();
+        edges.map = map;
+        foreach (var edge in Enum.GetValues<EdgeDir>())
+            if (MapGrid.Neighbour(map.id, edge) is { } beyond)
+                edges.links.Add(new Link(edge, beyond, App.Headless ? null : edges.Mark(edge, beyond)));
+        return edges;
+    }
+
+    EdgeLabel Mark(EdgeDir edge, MapDefinition beyond) =>
+        new(Row(Object, $"Edge_{edge}_to_{beyond.id}", Vector3.Zero, edge, 560, 70, "Sea/Buoy red"), "NeighbourLabel", beyond.displayName + "  →");
+
+    /// Buoys along one edge of the map that lies around a centre.
+    public static SceneObject Row(SceneObject parent, string name, Vector3 centre, EdgeDir edge, float to, float step, string buoy)
+    {
+        var row = new SceneObject(name, parent);
+        var outward = MapGrid.Outward(edge);
+        var side = Vector3.Cross(Vector3.UnitY, outward);
+        for (var t = -to; t <= to; t += step) Buoy(row, centre + outward * MapGrid.Half + side * t, buoy);
+        return row;
+    }
+
     /// A buoy with its lantern, afloat.
     public static SceneObject? Buoy(SceneObject parent, Vector3 at, string model)
     {
@@ -12,32 +47,28 @@ public static class MapEdges
         buoy.Add<BuoyBob>();
         return buoy;
     }
-}
-
-/// Rides the waves and sways on its chain.
-public sealed class BuoyBob : Component
-{
-    Vector3 home;
-    float phase;
-
-    protected override void OnStart()
-    {
-        home = Position;
-        phase = home.X * 0.37f + home.Z * 0.21f;
-    }
 
     protected override void OnUpdate()
     {
-        var now = OceanWaves.Now();
-        var up = Vector3.Normalize(Vector3.Lerp(Vector3.UnitY, OceanWaves.SampleNormal(home.X, home.Z, now, 0.35f), 0.8f));
-        Position = home with { Y = OceanWaves.SampleHeight(home.X, home.Z, now) - 0.2f };
-        var lean = Quaternion.CreateFromAxisAngle(Axis(up), MathF.Acos(Math.Clamp(up.Y, -1, 1)));
-        Rotation = lean * Turn.Euler(0, phase * 40, MathF.Sin((float)(1.3 * now % Math.Tau) + phase) * 4);
+        if (!NetSession.Current.IsServer || Clock.Time < nextCheck) return;
+        nextCheck = Clock.Time + CheckEvery;
+        if (MapRuntime.Current.OrNull() is not { } runtime || Clock.Time - runtime.LoadedAt < SettleTime) return;
+        foreach (var captain in CaptainRegistry.All) SendOn(captain);
     }
 
-    static Vector3 Axis(Vector3 up)
+    void SendOn(Captain captain)
     {
-        var axis = Vector3.Cross(Vector3.UnitY, up);
-        return axis.LengthSquared() > 1e-8f ? Vector3.Normalize(axis) : Vector3.UnitX;
+        if (captain.Ship.OrNull()?.Get<CaptainProfile>() is not { TravelPending: false } profile) return;
+        var at = profile.Position;
+        if (MapGrid.Crossed(at, out var edge) && MapGrid.Neighbour(map.id, edge) is { } beyond)
+            profile.ServerTravelEdge(beyond, edge, MapGrid.ArrivalPoint(edge, at), Turn.HeadingOf(profile.Rotation));
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (App.Headless) return;
+        var reader = MapRuntime.LocalShip().OrNull()?.Position ?? Camera.Main.OrNull()?.Position ?? Vector3.Zero;
+        foreach (var (edge, _, label) in links)
+            label!.Show(MapGrid.EdgePoint(edge, reader) - MapGrid.Outward(edge) * EdgeLabel.Inside, reader);
     }
 }

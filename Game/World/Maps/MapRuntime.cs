@@ -72,6 +72,7 @@ public sealed partial class MapRuntime : Component
         {
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
+            ActionBarHud.Create(Canvas.Make("CombatHudCanvas", 100, Object).Object);
         }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
         Events.EventManager.Create();
@@ -82,6 +83,7 @@ public sealed partial class MapRuntime : Component
         if (!map.useSceneContent) MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero);
         WidenOcean();
         ApplyLook(map);
+        MapEdges.Create(map).Object.SetParent(Object, keepWorldPlace: true);
         if (App.Headless) return;
         SeaFloor.Show(map, Vector3.Zero);
         StartRoutine(ShowBanner(map));
@@ -90,6 +92,8 @@ public sealed partial class MapRuntime : Component
     static IEnumerator<Wait> ShowBanner(MapDefinition map)
     {
         yield return Wait.ForReal(1.2);
+        // The card of a journey names the map already.
+        yield return Wait.Until(static () => !MapTravel.InProgress);
         ZoneBanner.Show(map.displayName, map.subtitle);
     }
 

@@ -82,6 +82,17 @@ public class SoundTests
     }
 
     [Fact]
+    public void A_loop_that_begins_at_full_swing_still_joins_after_packing()
+    {
+        var samples = new float[13 * Rate];
+        for (var i = 0; i < samples.Length; i++) samples[i] = 0.5f * MathF.Cos(i * MathF.Tau * 200 / Rate);
+        var heard = Hear(Playing(AudioClip.Read("tone", PackedSound.Pack(samples, 1, 64000, isLoop: true)), isLooping: true), 14);
+        var joint = heard[(25 * Rate)..(27 * Rate)];
+        Assert.True(LargestStep(joint) < Smooth * 1.2f, $"A click of {LargestStep(joint)}");
+        Assert.InRange(joint.Max(), 0.45f, 0.55f);
+    }
+
+    [Fact]
     public void A_damaged_sound_is_refused()
     {
         var data = PackedSound.Pack(Tone(0.1f), 1, 64000);

@@ -1,0 +1,17 @@
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools;
+
+/// The edge between two regions as a captain comes near it.
+[Order(46)]
+sealed class BorderPage : GalleryPage
+{
+    public override string Name => "Border";
+
+    public override void Build(Stage stage)
+    {
+        SeaEdges.Create().Object.SetParent(stage.Root, keepWorldPlace: true);
+        stage.Ship("frigate", new Vector3(560, 0, 40), 60);
+        stage.Look(new(560, 0, 40), 90, 50, 130);
+    }
+}

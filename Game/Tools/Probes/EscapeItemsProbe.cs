@@ -1,0 +1,44 @@
+using System.Globalization;
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// One of several scenarios around leaving, hiding and coming back; an option chooses it.
+public sealed partial class EscapeItemsProbe : Probe
+{
+    /// The first that was asked for is played. Its values follow the option.
+    readonly (string Option, int Values, Func<IReadOnlyList<string>, IEnumerator<Wait>> Play)[] scenarios;
+
+    public EscapeItemsProbe() => scenarios =
+    [
+        ("--resume-phase", 1, Resume),
+    ];
+
+    protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);
+
+    protected override string PictureName(string name) => $"{Clock.Utc:HHmmss}_{name}.png";
+
+    protected override IEnumerator<Wait> Play()
+    {
+        yield return Wait.For(3);
+        if (float.TryParse(CommandLine.GetExact("--render-scale"), NumberStyles.Float, CultureInfo.InvariantCulture, out var scale))
+        {
+            GameSettings.RenderScale = scale;
+            GameSettings.ApplyRendering();
+        }
+        if (SeaWorld.Regions.All(region => region.code != "5-2") || Ship.Get<ShipLoadout>() == null)
+        {
+            Finish(false, "no 5-2 / loadout");
+            yield break;
+        }
+        foreach (var (option, count, play) in scenarios)
+            if (CommandLine.Get(option, count, isExact: true) is { } values)
+            {
+                yield return Wait.For(play(values));
+                yield break;
+            }
+        Finish(false, $"no scenario: name one of {string.Join(", ", scenarios.Select(static s => s.Option))}");
+    }
+}

@@ -1,0 +1,108 @@
+using System.Text;
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// A client that plays a scenario by itself, writes down in its output folder how it went, and quits: with code 0 when all was well.
+public abstract class Probe : Component
+{
+    readonly StringBuilder notes = new();
+    ProbeRow row = null!;
+    Routine? scenario;
+    bool isGood = true, isOver;
+
+    /// What stood after the option.
+    protected IReadOnlyList<string> Values { get; private set; } = [];
+    protected string Folder => Values[^1];
+
+    protected SceneObject Ship { get; private set; } = null!;
+    protected ShipMotor Motor => Ship.Get<ShipMotor>()!;
+    protected ShipHullHealth Hull => Ship.Get<ShipHullHealth>()!;
+    protected CaptainProfile Captain => Ship.Get<CaptainProfile>()!;
+
+    protected virtual string NoShip => "no ship";
+    protected virtual string ResultFile => row.File;
+
+    /// All notes so far.
+    protected string Notes => notes.ToString();
+
+    /// Runs once the ship is there. It ends in Finish.
+    protected abstract IEnumerator<Wait> Play();
+
+    internal void Prepare(ProbeRow kind, IReadOnlyList<string> values) => (row, Values) = (kind, values);
+
+    protected override void OnStart() => scenario = StartRoutine(Run());
+
+    protected override void OnUpdate()
+    {
+        if (scenario is { IsDone: true } && !isOver) Finish(false, $"{Notes}stopped: {scenario.Error?.Message ?? "the scenario has no end"}");
+    }
+
+    IEnumerator<Wait> Run()
+    {
+        Directory.CreateDirectory(Folder);
+        if (row.Patience > 0)
+        {
+            yield return MapTravel.Patiently(() => MapRuntime.LocalShip(), row.Patience);
+            if (!FindShip()) { Finish(false, NoShip); yield break; }
+        }
+        yield return Wait.For(Play());
+    }
+
+    /// Takes the ship that the captain has now.
+    protected bool FindShip()
+    {
+        Ship = MapRuntime.LocalShip()!;
+        return Ship;
+    }
+
+    /// A part of the result's log.
+    protected void Note(string text)
+    {
+        notes.Append(text).Append("; ");
+        Log.Info($"{GetType().Name} {text}");
+    }
+
+    /// Photographs the screen, interface included.
+    protected IEnumerator<Wait> Snap(string name)
+    {
+        Screenshot.Take(Path.Combine(Folder, PictureName(name)), static path => Log.Info($"Captured {path}"));
+        yield return Wait.NextFrame;
+        yield return Wait.NextFrame;
+    }
+
+    protected virtual string PictureName(string name) => $"{Clock.Utc:yyyyMMdd_HHmmss}_{name}.png";
+
+    /// The result's fields; some runs have more.
+    protected virtual ResultLine Result(bool ok, string log) => new ResultLine().Time().Flag("ok", ok).Text("log", log);
+
+    /// What must hold for the run to be good; it goes on in any case.
+    protected void Require(bool holds) => isGood &= holds;
+
+    protected void Finish() => Finish(isGood, Notes);
+
+    /// Writes the result and ends the program, once files and messages are out. The first result stands.
+    protected void Finish(bool ok, string log)
+    {
+        if (isOver) return;
+        isOver = true;
+        scenario?.Stop();
+        var line = Result(ok, log.Replace('"', '\'')).ToString();
+        Log.Info($"{row.Title} {line}");
+        try { AtomicFile.Write(Path.Combine(Folder, ResultFile), line); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The result could not be written: {e.Message}");
+            ok = false;
+        }
+        App.Quit(ok ? 0 : 1);
+    }
+
+    /// "(12, 0, -340)"
+    protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
+
+    protected static Vector3 Flat(Vector3 at) => at with { Y = 0 };
+}

@@ -1,0 +1,42 @@
+using Harrowdeep.Boot;
+using static Harrowdeep.Tools.Probes.ProbeStart;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// The runs in which a client plays by itself, and their start. A new one is a class in this folder and a row here.
+public static class ProbeTable
+{
+    public static readonly ProbeRow[] Rows =
+    [
+        //  option             starts  ship within, s  result file             log line
+        new("--helm-test",     AtSea,  60,  "helm_result.json",     "Helm probe",     static () => new HelmProbe()),
+        new("--move-test",     AtSea,  60,  "move_result.json",     "Move probe",     static () => new MoveProbe()),
+        new("--route-test",    AtSea,  45,  "route_result.json",    "Route",          static () => new RouteProbe()),
+        new("--resume-test",   AtSea,  45,  "resume_result.json",   "Resume",         static () => new ResumeProbe()),
+        new("--linger-test",   AtSea,  90,  "",                     "Linger probe",   static () => new LingerProbe()),
+        new("--security-test", AtOnce, 0,   "security_result.json", "Security probe", static () => new SecurityProbe()),
+        new("--bot-probe",     AtOnce, 90,  "bot_result.json",      "Bot probe:",     static () => new BotCaptainProbe(), Values: 2, IsExact: true),
+        new("--escape-probe",  AtOnce, 60,  "escape_result.json",   "Escape probe:",  static () => new EscapeItemsProbe(), IsExact: true),
+    ];
+
+    [StartUp(LoadType.AfterFirstScene)]
+    static void Begin()
+    {
+        if (App.Headless) return;
+        foreach (var row in Rows)
+        {
+            if (CommandLine.Get(row.Option, row.Values, row.IsExact) is not { } values) continue;
+            if (row.Start == AtOnce) Make(row, values).KeepAcrossScenes();
+            else Scenes.Loaded += scene => { if (scene == BootLoader.OceanScene) Make(row, values); };
+        }
+    }
+
+    static SceneObject Make(ProbeRow row, IReadOnlyList<string> values)
+    {
+        var probe = row.Make();
+        probe.Prepare(row, values);
+        var owner = new SceneObject(probe.GetType().Name);
+        owner.Add(probe);
+        return owner;
+    }
+}

@@ -1,0 +1,70 @@
+using Harrowdeep.Combat;
+using Harrowdeep.World;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI.Hud;
+
+/// Short notices under the top of the screen, the newest on top.
+public sealed partial class ActionBarHud
+{
+    const int MostToasts = 3;
+    const float NoticeTop = -120, LineHeight = 24, LineGap = 2, SlideIn = 10;
+    const float FadeFrom = 3.2f, ToastLife = 4;         // seconds
+
+    sealed class Notice(Label text, float height)
+    {
+        public readonly Label Text = text;
+        public readonly Rect Holder = text.Object.Parent!.Rect!;
+        public readonly float Height = height;
+        public float Age;
+    }
+
+    readonly List<Notice> toasts = [];                  // newest first
+    SceneObject toastRoot = null!;
+    bool wasSunk;
+
+    void BuildToasts() => toastRoot = Rect.Make("Toasts", Object).Tie(0.5f, 1, new Vector2(0, NoticeTop)).Object;
+
+    void OnNotice(string message, bool good) => Toast(message, good);
+
+    /// Good and bad news look alike.
+    public void Toast(string message, bool good)
+    {
+        var holder = Image.Make("Notice", toastRoot, null, Colour.Clear, new Vector2(640, LineHeight));
+        holder.Rect.Pivot = new Vector2(0.5f, 1);
+        var text = HudArt.Txt(holder.Object, message, ZoneBanner.HeadingFont(), 18, Colour.White, TextPlace.Middle, new Vector2(600, LineHeight));
+        text.Wraps = true;
+        var height = Math.Max(text.PreferredHeight, LineHeight);
+        text.Rect.Size = new Vector2(600, height);
+        holder.Rect.Size = new Vector2(600, height + LineGap);
+        HudArt.Outline(text, 2);
+        text.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(2, -2));
+        toasts.Insert(0, new Notice(text, height + LineGap));
+        while (toasts.Count > MostToasts) Drop(toasts.Count - 1);
+    }
+
+    void UpdateToasts(float dt)
+    {
+        var isSunk = MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { IsSunk: true };
+        if (isSunk && !wasSunk) while (toasts.Count > 0) Drop(0);
+        if (!isSunk && wasSunk) Toast("Back at sea", true);
+        wasSunk = isSunk;
+
+        var below = 0f;
+        for (var i = 0; i < toasts.Count; i++)
+        {
+            var toast = toasts[i];
+            if ((toast.Age += dt) > ToastLife) { Drop(i--); continue; }
+            var arrived = 1 - MathF.Pow(1 - Math.Min(1, 4 * toast.Age), 3);
+            toast.Holder.Position = new Vector2(0, SlideIn * (1 - arrived) - below);
+            toast.Text.Alpha = toast.Age < FadeFrom ? arrived : 1 - (toast.Age - FadeFrom) / (ToastLife - FadeFrom);
+            below += toast.Height + LineGap;
+        }
+    }
+
+    void Drop(int i)
+    {
+        toasts[i].Holder.Object.Destroy();
+        toasts.RemoveAt(i);
+    }
+}

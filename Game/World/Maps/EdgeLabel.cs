@@ -1,0 +1,33 @@
+namespace Harrowdeep.World.Maps;
+
+/// The name of the waters beyond a border. It stands over the buoys and can be read near them.
+sealed class EdgeLabel
+{
+    public const float Inside = 14;         // metres before the edge
+
+    const float Near = 120, Far = 260, Above = 9, Strength = 0.95f;
+
+    readonly Label label;
+    readonly SceneObject sign;
+
+    public EdgeLabel(SceneObject parent, string name, string text)
+    {
+        var canvas = Canvas.Make(name, 5, parent);
+        canvas.IsInWorld = true;
+        sign = canvas.Object;
+        sign.LocalScale = new Vector3(0.05f);
+        label = ZoneBanner.MakeText(sign, text, ZoneBanner.HeadingFont(), 64, new Colour(1, 0.88f, 0.55f, 0), Vector2.Zero);
+        label.Outline = new Outline(new Colour(0.1f, 0.07f, 0.03f, 0.9f), 3);
+    }
+
+    public void Show(Vector3 place, Vector3 reader)
+    {
+        place.Y += Above;
+        sign.Position = place;
+        if (Camera.Main.OrNull() is { } camera) sign.Rotation = Turn.Along(place - camera.Position);
+        var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
+        label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength;
+    }
+
+    public void Hide() => label.Alpha = 0;
+}

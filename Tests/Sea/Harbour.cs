@@ -1,0 +1,133 @@
+using System.Net;
+using System.Net.Sockets;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Sea;
+
+/// A profile service without captains, a sea server, and a display for clients: all for one test, in a folder that stays.
+sealed class Harbour : IDisposable
+{
+    const int FirstSeaPort = 7777;
+    const string Password = "Squall63!";
+
+    static readonly string[] smallAndPlain =
+        ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", "--setting", "fpsLimitOn=1", "--setting", "fpsLimit=30"];
+
+    readonly string[] seaOptions = [];
+    readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
+    readonly SeaProcess profiles;
+    readonly List<string> admins = [];
+    readonly List<SeaProcess> clients = [];
+    VirtualDisplay? display;
+    SeaProcess? sea;
+
+    /// The sea server starts with the first client, so that captains can be made ready before.
+    public Harbour(bool isEncrypted = false)
+    {
+        Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
+        if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
+        // Settings and secrets of this machine's own servers stay out of it: they are looked for beside the data.
+        Directory.CreateDirectory(Config);
+        Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
+        File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
+        if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
+        profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
+        profiles.Says("Profile service ready");
+    }
+
+    public string Folder { get; }
+
+    string Config => Path.Combine(Folder, "Server/config");
+
+    public SeaProcess Sea => sea ??= StartSea();
+
+    /// What clients must know an encrypted sea by, and a forgery with the same name.
+    public string Certificate => Path.Combine(Config, "sea.pem");
+    public string Forgery => Issue("forgery");
+
+    /// A captain who has never been here, without an account.
+    public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
+
+    /// A captain with an account. The stored document says what he has become.
+    public Sailor Captain(string name, int level = 1, bool isAdmin = false)
+    {
+        var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), new() { op = "register", user = name, pass = Password, device = name }, 5000);
+        Assert.True(reply.ok, reply.error);
+        if (level > 1)
+        {
+            var document = Path.Combine(Folder, "Server/data/profiles", reply.uid + ".json");
+            var profile = Json.Read<ProfileData>(File.ReadAllText(document))!;
+            profile.level = level;
+            AtomicFile.WriteJson(document, profile);
+        }
+        if (isAdmin) admins.Add(reply.uid);
+        var login = Path.Combine(Config, name + ".json");
+        File.WriteAllText(login, Json.Write(new ProfileRequest { user = name, pass = Password }));
+        return new Sailor(this, name, "--test-login", login);
+    }
+
+    /// Ends the sea server as an operator does, and starts another on the same port.
+    public void RestartSea()
+    {
+        Assert.Equal(0, Sea.Ends());
+        sea!.Dispose();
+        sea = null;
+    }
+
+    /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
+    public ClientRun GoldPath()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "Docs/progress/m1_goldpath")).FullName;
+        var client = Client(["--gold-path"], Path.Combine(folder, "client.log"));
+        client.Says("Gold path: {", 90);
+        client.Ends();
+        return new ClientRun(this, client, folder, "--gold-path");
+    }
+
+    internal SeaProcess Client(string[] arguments, string log)
+    {
+        display ??= new VirtualDisplay();
+        var client = new SeaProcess([.. arguments, .. Common, .. smallAndPlain], log, display.Name);
+        clients.Add(client);
+        return client;
+    }
+
+    /// What the servers have to say about a failure.
+    internal string Tell() => string.Join('\n', ((SeaProcess?[])[profiles, sea]).SelectMany(server => server?.Errors ?? []));
+
+    public void Dispose()
+    {
+        foreach (var client in clients) client.Dispose();
+        sea?.Dispose();
+        profiles.Dispose();
+        display?.Dispose();
+    }
+
+    string[] Common => ["--data-folder", Path.Combine(Folder, "Data"), "--profile", $"127.0.0.1:{profilePort}", "--port-offset", $"{seaOffset}"];
+
+    SeaProcess StartSea()
+    {
+        File.WriteAllText(Path.Combine(Config, "admins.local.json"), Json.Write(new AdminCatalog.Config { names = [.. admins] }));
+        var server = Start("sea", ["--headless", "--dev-cheats", .. seaOptions]);
+        server.Says("Dedicated server map=");
+        return server;
+    }
+
+    SeaProcess Start(string name, params string[] arguments) => new([.. arguments, .. Common], Path.Combine(Folder, name + ".log"));
+
+    /// Writes a certificate with its key; the certificate's path.
+    string Issue(string file)
+    {
+        var (certificate, key) = Peers.Certificate("harrowdeep-sea");
+        File.WriteAllText(Path.Combine(Config, file + ".key"), key);
+        File.WriteAllText(Path.Combine(Config, file + ".pem"), certificate);
+        return Path.Combine(Config, file + ".pem");
+    }
+
+    static int FreePort(ProtocolType protocol)
+    {
+        using var socket = new Socket(AddressFamily.InterNetwork, protocol == ProtocolType.Tcp ? SocketType.Stream : SocketType.Dgram, protocol);
+        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        return ((IPEndPoint)socket.LocalEndPoint!).Port;
+    }
+}
