@@ -12,8 +12,10 @@ public sealed class Scatter : Renderer
 
     sealed class Cell { public Bounds Bounds; public Matrix4x4[] Places = []; public Vector4[] Tints = []; }
 
+    Place[] places = [];
     Cell[] cells = [];
     Bounds bounds = new(Vector3.Zero, Vector3.Zero);
+    int laidAfterMoves = -1;
 
     /// The meshes, nearest first, and from how many metres on each one serves.
     public (float From, Mesh Mesh)[] Levels { get; set; } = [];
@@ -21,15 +23,17 @@ public sealed class Scatter : Renderer
     /// Not drawn beyond this distance.
     public float Farthest { get; set; } = float.MaxValue;
 
-    public override Bounds Bounds => bounds;
-
-    public void Set(IEnumerable<Place> places)
+    public override Bounds Bounds
     {
-        var size = Levels[0].Mesh.Bounds;
-        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group =>
-            Fill([.. group], size))];
-        bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
+        get
+        {
+            if (laidAfterMoves != Object.MoveCount) Lay();
+            return bounds;
+        }
     }
+
+    /// Places are the object's own: they move with it.
+    public void Set(IEnumerable<Place> copies) => (places, laidAfterMoves) = ([.. copies], -1);
 
     internal override void Draw(DrawList list, Camera camera)
     {
@@ -44,15 +48,23 @@ public sealed class Scatter : Renderer
         }
     }
 
-    static Cell Fill(Place[] places, Bounds size)
+    void Lay()
+    {
+        laidAfterMoves = Object.MoveCount;
+        var (size, world) = (Levels[0].Mesh.Bounds, Object.World);
+        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group => Fill([.. group], size, world))];
+        bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
+    }
+
+    static Cell Fill(Place[] places, Bounds size, in Matrix4x4 world)
     {
         var cell = new Cell { Bounds = Bounds.None, Places = new Matrix4x4[places.Length], Tints = new Vector4[places.Length] };
         for (var i = 0; i < places.Length; i++)
         {
             var place = Matrix4x4.CreateScale(places[i].Scale) * Matrix4x4.CreateRotationY(places[i].Yaw);
             place.Translation = places[i].At;
-            (cell.Places[i], cell.Tints[i]) = (place, places[i].Tint.Vector);
-            cell.Bounds = cell.Bounds.With(size.Transform(place));
+            (cell.Places[i], cell.Tints[i]) = (place * world, places[i].Tint.Vector);
+            cell.Bounds = cell.Bounds.With(size.Transform(cell.Places[i]));
         }
         return cell;
     }

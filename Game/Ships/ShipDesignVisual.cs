@@ -54,10 +54,12 @@ public sealed class ShipDesignVisual : Component
         Guard.Raise(Changed, this);
     }
 
-    SceneObject? WearBuiltIn()
+    SceneObject? WearBuiltIn() => BuiltInModel() is { } model ? Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model)) : null;
+
+    internal static Model? BuiltInModel()
     {
         foreach (var name in builtInModels)
-            if (GameRes.Load<Model>(name) is { } model) return Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model));
+            if (GameRes.Load<Model>(name) is { } model) return model;
         return null;
     }
 
