@@ -64,10 +64,11 @@ static class NoisePicture
     static float Ripples(float u, float v)
     {
         float sum = 0;
-        for (var i = 0; i < 22; i++)
+        for (var i = 0; i < 44; i++)
         {
-            int x = (int)(Noise.Chance(i, 1, 7) * 26) - 13, y = (int)(Noise.Chance(i, 2, 7) * 26) - 13;
-            if (x == 0 && y == 0) x = 3;
+            int x = (int)(Noise.Chance(i, 1, 7) * 34) - 17, y = (int)(Noise.Chance(i, 2, 7) * 34) - 17;
+            // Long ones would show where the picture repeats.
+            if (x * x + y * y is < 20 or > 290) continue;
             var wave = MathF.Sin(MathF.Tau * (x * u + y * v) + Noise.Chance(i, 3, 7) * 6.28f);
             sum += (1 - MathF.Abs(wave)) * 1.1f / (2 + MathF.Sqrt(x * x + y * y));
         }

@@ -26,5 +26,9 @@ in vec4 tint;
 in vec2 metres;
 flat in vec3 feel;
 out vec4 o;
-void main() { o = vec4(lit(painted(tint, facing, metres, feel, where), where), 1.0); }
+void main()
+{
+    sunShare = underClouds(where.xz);
+    o = vec4(lit(painted(tint, facing, metres, feel, where), where), 1.0);
+}
 #endif

@@ -31,6 +31,16 @@ float inSunPlain(vec3 place)
     return mix(1.0, mix(texture(_SunShadow, s), 1.0, smoothstep(0.42, 0.49, rim)), view.sun.w);
 }
 
+// Shadows of clouds that drift over the sea and its islands.
+float underClouds(vec2 place)
+{
+#ifdef PLAIN
+    return 1.0;
+#else
+    return 1.0 - 0.34 * smoothstep(0.50, 0.76, texture(_Noise, place * 0.00131 + view.eye.w * vec2(0.0021, 0.0008)).r);
+#endif
+}
+
 // Muzzle flashes, lanterns, fires.
 vec3 pointLights(vec3 place, vec3 normal)
 {
@@ -51,6 +61,9 @@ vec3 lightAround(vec3 normal)
     return normal.y > 0.0 ? mix(view.sideLight.rgb, view.skyLight.rgb, normal.y) : mix(view.sideLight.rgb, view.groundLight.rgb, -normal.y);
 }
 
+// What clouds leave of the sun; surfaces out at sea ask for it.
+float sunShare = 1.0;
+
 struct Surface
 {
     vec3 colour, normal, glow;
@@ -65,6 +78,7 @@ vec3 lit(Surface s, vec3 place)
     float facing = dot(n, sun);
     // Thin things look for their shadow on the sunny side, or they would shade themselves in feathered edges.
     float free = inSun(place + n * (s.clear > 0.0 ? sign(facing) * 0.5 : 0.22) + sun * 0.3);
+    free *= sunShare;
     float direct = max(facing, 0.0) * free;
     if (s.clear > 0.0) direct = direct * 0.92 + 0.16 * (facing * 0.5 + 0.5) * (0.6 + 0.4 * free) + s.clear * 0.75 * max(-facing, 0.0) * free;
     vec3 light = view.sunLight.rgb * direct * (0.55 + 0.45 * s.open) + lightAround(n) * s.open + pointLights(place, n);

@@ -57,6 +57,16 @@ vec3 wakeAt(vec2 p)
     return texture(_Wake, u).rgb * smoothstep(0.5, 0.46, max(edge.x, edge.y));
 }
 
+// Foam runs up the beach and back, and thin rollers come in behind it: each stretch of coast in its own time.
+float surfAt(float depth, float t, float place, float lace)
+{
+    float breath = 0.5 + 0.5 * sin(t * 0.85 + place * 14.0);
+    float lip = smoothstep(0.10 + 0.34 * breath, 0.02, depth - (lace - 0.5) * 0.22);
+    float roller = fract(depth * 0.62 + t * 0.085 + place * 2.6);
+    float line = smoothstep(0.0, 0.10, roller) * smoothstep(0.34, 0.12, roller) * smoothstep(2.9, 0.5, depth);
+    return max(lip, line * smoothstep(0.34, 0.72, lace + line * 0.14) * 0.72);
+}
+
 void main()
 {
     vec3 toEye = view.eye.xyz - where;
@@ -64,41 +74,50 @@ void main()
     toEye /= far;
     vec2 p = where.xz;
 
-    // Three layers of small waves over the big ones.
-    vec4 a = texture(_Noise, p * 0.031 + vec2(t * 0.011, t * 0.007));
+    // Gusts roughen the water in patches. They also bend and fade the small waves, so that no pattern is seen to repeat.
+    vec4 broad = texture(_Noise, vec2(p.x * 0.77 - p.y * 0.64, p.x * 0.64 + p.y * 0.77) * 0.00173 + vec2(t * 0.0011, t * 0.0004));
+    float gust = smoothstep(0.30, 0.72, broad.r);
 #ifdef PLAIN
-    vec4 b = a, c = a;
+    vec4 a = texture(_Noise, p * 0.031 + vec2(t * 0.011, t * 0.007)), b = a, c = broad;
 #else
-    vec4 b = texture(_Noise, p * 0.083 + vec2(-t * 0.019, t * 0.013)), c = texture(_Noise, p.yx * 0.0071 + vec2(t * 0.002, -t * 0.003));
+    vec2 bent = p + vec2(sin(p.y * 0.0310 + 1.0) + sin(p.y * 0.0117), sin(p.x * 0.0270) + sin(p.x * 0.0094 + 2.0)) * 7.0;
+    vec4 a = texture(_Noise, vec2(bent.x * 0.91 + bent.y * 0.41, bent.y * 0.91 - bent.x * 0.41) * 0.0283 + vec2(t * 0.011, t * 0.007));
+    vec4 b = texture(_Noise, vec2(bent.x * 0.54 - bent.y * 0.84, bent.y * 0.54 + bent.x * 0.84) * 0.0790 + vec2(-t * 0.019, t * 0.013));
+    vec4 c = texture(_Noise, bent.yx * 0.0067 + vec2(t * 0.002, -t * 0.003));
 #endif
     vec3 wake = wakeAt(p);
-    vec2 slope = (a.zw - 0.5) * 0.40 + (b.zw - 0.5) * 0.40 + (c.zw - 0.5) * 0.34 + wake.yz * 1.3;
+    vec2 ripples = (a.zw - 0.5) * 0.44 + (b.zw - 0.5) * 0.40;
+    vec2 slope = ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.30 + wake.yz * 1.3;
     float nearness = 1.0 / (1.0 + far * 0.0035);
     vec3 n = normalize(facing + vec3(slope.x, 0.0, slope.y) * mix(0.45, 1.0, nearness));
 
     // What one sees below: deep blue, turquoise shelves, sand.
-    float depth = depthAt(p);
-    vec3 deep = lightOf(_DeepColor.rgb), shallow = lightOf(_ShallowColor.rgb), sand = vec3(0.62, 0.50, 0.30);
-    vec3 middle = mix(deep, shallow, 0.18);
-    vec3 body = mix(middle, deep, smoothstep(5.0, 24.0, depth));
-    body = mix(shallow, body, 1.0 - exp(-depth * 0.26));
+    float depth = depthAt(p), open = smoothstep(5.0, 16.0, depth);
+    vec3 deep = lightOf(_DeepColor.rgb), shallow = lightOf(_ShallowColor.rgb), sand = vec3(0.66, 0.55, 0.34);
+    vec3 middle = mix(deep, shallow, 0.20);
+    vec3 body = mix(middle, deep, smoothstep(4.0, 26.0, depth + (c.r - 0.5) * 9.0));
+    body = mix(shallow, body, 1.0 - exp(-depth * 0.24));
 #ifndef PLAIN
+    // Currents and plankton: the open sea is never of one blue.
+    body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open);
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
-    body = mix(body, mix(middle, shallow, 0.18) * 0.8, smoothstep(0.50, 0.62, reef) * smoothstep(14.0, 2.0, depth) * smoothstep(0.8, 2.2, depth) * 0.62);
+    body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
 #endif
-    body = mix(sand * 0.85, body, 1.0 - exp(-depth * 1.05));
+    body = mix(sand * 0.92, body, 1.0 - exp(-depth * 0.92));
 #ifndef PLAIN
     float caustics = texture(_Noise, p * 0.045 + slope * 0.035 + vec2(t * 0.012, -t * 0.009)).g * texture(_Noise, p * 0.061 - slope * 0.03 - vec2(t * 0.010, 0.0)).g;
-    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.75 * smoothstep(7.0, 1.0, depth);
+    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.70 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
 #endif
 
-    float free = inSunPlain(where + vec3(0.0, 0.3, 0.0)), facingSun = clamp(dot(n, view.sun.xyz), 0.0, 1.0);
+    float free = inSunPlain(where + vec3(0.0, 0.3, 0.0)) * underClouds(p), facingSun = clamp(dot(n, view.sun.xyz), 0.0, 1.0);
     vec3 sky = mix(view.horizon.rgb, view.zenith.rgb, 0.6) * 0.62, lamps = pointLights(where, n);
     vec3 light = view.sunLight.rgb * (0.42 + 0.62 * facingSun) * mix(0.45, 1.0, free) + sky + lamps * 0.8;
-    vec3 colour = body * light;
-    // Light carried through the crests.
-    float up = clamp(where.y * 0.5 + 0.5, 0.0, 1.6);
-    colour += shallow * view.sunLight.rgb * (0.055 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
+    // Long waves carry soft light on the side that looks to the sun.
+    vec2 sunward = view.sun.xz * inversesqrt(max(dot(view.sun.xz, view.sun.xz), 0.001));
+    float swell = dot(facing.xz, sunward) * (2.2 + 4.4 * c.r);
+    vec3 colour = body * light * (1.0 + clamp(swell, -0.24, 0.40) * open);
+    float up = clamp(crest * 0.5 + 0.5, 0.0, 1.3);
+    colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
 
     // The sky in it, and ships where somebody drew them.
     float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(n, toEye), 0.0), 5.0), 0.62);
@@ -118,29 +137,31 @@ void main()
     colour = mix(colour, seen, grazing);
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
     colour += view.sunLight.rgb * (pow(glint, 260.0) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
+    // From above the mirrored sun is rarely in sight: ripples that lean far towards it sparkle instead. Far away the
+    // picture's smaller copies level them, and the sparkle dies down before it could flicker.
+    float lean = dot(ripples, sunward) + swell * 0.10;
+    float spark = max(lean, 0.0) * smoothstep(0.25, 0.75, c.r) * 2.6;
+    colour += view.sunLight.rgb * min(spark * spark * spark, 1.0) * (0.25 + 0.75 * open) * 0.20 * smoothstep(330.0, 90.0, far) * _GlintStrength * free;
 #endif
 
-    // Foam: one pattern, cut at one height by how much foam there is.
+    // Foam: streaks on the crests where a gust passes, surf at the beach, and what ships churn up.
     float web = texture(_Noise, p * 0.055 + slope * 0.02 + vec2(t * 0.006, 0.0)).g;
+    vec3 white = vec3(0.86, 0.95, 0.97) * (lamps * 0.5 + view.sunLight.rgb * (0.34 + 0.46 * facingSun) * mix(0.35, 1.0, free) + sky);
+    float surf = surfAt(depth, t, c.r, web) * smoothstep(1100.0, 260.0, far);
 #ifndef PLAIN
     web = web * 0.62 + texture(_Noise, p * 0.17 - vec2(0.0, t * 0.01)).g * 0.38;
+    vec2 wind = vec2(dot(bent, vec2(0.944, 0.330)), dot(bent, vec2(-0.330, 0.944)));
+    float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.067, 0.017) + vec2(t * 0.004, 0.3)).r;
+    float onCrests = smoothstep(0.54, 0.86, streak) * smoothstep(0.0, 0.7, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);
+    colour = mix(colour, shallow * light, onCrests * 0.22);
+    // Thin threads, torn where the web has holes.
+    colour = mix(colour, white, smoothstep(0.085, 0.0, abs(thread - 0.5)) * smoothstep(0.22, 0.62, web) * onCrests * 0.62);
 #endif
-    float onCrests = 0.0;
-#ifndef PLAIN
-    // White horses where gusts pass: thin lace on the crests, never in harbours.
-    vec2 streak = vec2(dot(p, vec2(0.94, 0.33)), dot(p, vec2(-0.33, 0.94)));
-    float horses = texture(_Noise, streak * vec2(0.105, 0.034) - vec2(t * 0.03, 0.0)).r + crest * 0.12 + (c.x - 0.5) * 0.6;
-    onCrests = smoothstep(0.86, 1.15, horses) * 0.40 * smoothstep(8.0, 16.0, depth) * _FoamAmount * (1.0 - _QV_NoFoam);
-#endif
-    float swash = 0.5 + 0.5 * sin(depth * 2.4 + t * 1.1 + a.x * 5.0);
-    float atShore = (smoothstep(2.3, 0.15, depth) * (0.34 + 0.5 * swash) + smoothstep(0.55, 0.0, depth) * 0.8) * smoothstep(1100.0, 260.0, far);
-    float churned = atShore + (1.0 - exp(-wake.x * 1.15)) * (0.80 + 0.30 * c.x);
-    float amount = clamp(max(onCrests, churned), 0.0, 1.12);
+    float churned = (1.0 - exp(-wake.x * 1.15)) * (0.80 + 0.30 * c.x), amount = clamp(churned, 0.0, 1.12);
     float foam = smoothstep(1.02 - amount, 1.40 - amount * 0.95, web + 0.12 * amount);
     foam = clamp(foam + smoothstep(0.80, 1.15, amount) * 0.35, 0.0, 1.0) * mix(0.72, 1.0, web);
-    vec3 white = vec3(0.86, 0.95, 0.97) * (lamps * 0.5 + view.sunLight.rgb * (0.34 + 0.46 * facingSun) * mix(0.35, 1.0, free) + sky);
     // Turquoise first, white on top: the halo makes it look wet.
-    colour = mix(colour, mix(colour, shallow * light * 1.1, 0.55), clamp(churned * (0.35 + 0.8 * c.x), 0.0, 0.75));
-    colour = mix(colour, white, foam * 0.93);
+    colour = mix(colour, mix(colour, shallow * light * 1.1, 0.55), clamp(max(churned, surf * 0.6) * (0.35 + 0.8 * c.x), 0.0, 0.75));
+    colour = mix(colour, white, max(foam * 0.93, surf * 0.90));
     o = vec4(throughAir(colour, where), 1.0);
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
@@ -8,13 +9,13 @@ namespace Harrowdeep.Net;
 /// Decides on the sea server which ships each client knows of: those in its captain's sight and region.
 public sealed class ShipInterestManager : Component
 {
-    /// A ship as the pass sees it, so that comparing it with every captain stays cheap.
-    readonly record struct Seen(NetObject Ship, Vector3 At, SeaWorld.Region? Region, bool IsWreck);
+    /// A captain on the lookout, with the squares of his sight's two limits.
+    readonly record struct Lookout(ulong Client, Vector3 At, SeaWorld.Region? Region, float Show, float Hide);
 
     const double Every = 0.4;
     const float ShowMargin = 20, HideMargin = 50;
 
-    readonly List<Seen> ships = [];
+    readonly List<Lookout> lookouts = [];
     double next;
 
     public static ShipInterestManager? Instance { get; private set; }
@@ -40,25 +41,27 @@ public sealed class ShipInterestManager : Component
 
     internal void Pass()
     {
-        ships.Clear();
-        foreach (var hull in Live.All<ShipHullHealth>())
-            if (hull.IsSpawned) ships.Add(new Seen(hull.Net, hull.Position, RegionAt(hull.Position), hull.IsSunk));
+        lookouts.Clear();
         foreach (var client in NetSession.Current.Clients)
-            if (client != 0 && NetObject.PlayerOf(client).OrNull() is { } own) Look(client, own);
+            if (client != 0 && NetObject.PlayerOf(client).OrNull() is { } own)
+            {
+                var (sight, here) = (SightOf(own), own.Position);
+                lookouts.Add(new Lookout(client, here, RegionAt(here), Square(sight + ShowMargin), Square(sight + HideMargin)));
+            }
+        // Ship by ship, not captain by captain: each ship's own list of clients is then at hand for all of them.
+        foreach (var hull in Live.All<ShipHullHealth>()) if (hull.IsSpawned) Consider(hull);
     }
 
-    void Look(ulong client, NetObject own)
+    void Consider(ShipHullHealth hull)
     {
-        var (sight, here) = (SightOf(own), own.Position);
-        var region = RegionAt(here);
-        var (show, hide) = (Square(sight + ShowMargin), Square(sight + HideMargin));
-        foreach (var (ship, at, shipRegion, isWreck) in ships)
+        var (ship, at, isWreck) = (hull.Net, hull.Position, hull.IsSunk);
+        var (owner, region) = (ship.OwnerId, RegionAt(at));
+        foreach (ref readonly var lookout in CollectionsMarshal.AsSpan(lookouts))
         {
-            var far = Flat(at, here);
-            var isNear = shipRegion == region;
-            if (isNear && far >= show && far <= hide || ship.OwnerId == client) continue;
-            if (!isNear || far > hide) { if (ship.IsShownTo(client)) ship.Hide(client); }
-            else if (!isWreck && !ship.IsShownTo(client)) ship.Show(client);
+            if (lookout.Client == owner) continue;
+            var far = lookout.Region == region ? Flat(at, lookout.At) : float.MaxValue;
+            if (far > lookout.Hide) { if (ship.IsShownTo(lookout.Client)) ship.Hide(lookout.Client); }
+            else if (far < lookout.Show && !isWreck && !ship.IsShownTo(lookout.Client)) ship.Show(lookout.Client);
         }
     }
 

@@ -23,7 +23,7 @@ public sealed class GreyboxShipSpawner : Component
     static NetSession Session => NetSession.Current;
 
     [StartUp(LoadType.BeforeFirstScene)]
-    static void Register() => NetTemplates.Register(Template, static ship =>
+    internal static void Register() => NetTemplates.Register(Template, static ship =>
     {
         ship.Add<NetPose>();
         ship.Add<CaptainProfile>();
