@@ -1,27 +1,31 @@
 namespace Harrowdeep.Content;
 
-/// A harbour town: quay, piers, houses, a hall with its tower, a market, people, boats and a lighthouse. The sea lies to the south.
+/// A harbour town: quay, piers, houses, a hall with its tower, a market, people, boats and a lighthouse. The sea lies before the quay.
 sealed class HarbourTown
 {
-    static readonly uint[] walls = [0xf4e6c8, 0xf0d3a4, 0xe9e4d8, 0xe2b58e, 0xf7efe0], roofs = [0xc85a3a, 0xb6482f, 0xd67245, 0x3f6f8f, 0xa8442c];
-    static readonly uint[] awnings = [0xc8452f, 0xe2a23a, 0x2f6f8f, 0xe9e0cc, 0x4f8a4a], shirts = [0xd8d2c0, 0x9c2f28, 0x31537a, 0xc7a05a, 0x5a7f4a];
-    static readonly Skin plain = new(0x33302c, Gloss: 0.08f), boards = new(0xa97c4e, Surface.Planks, 0.12f), masonry = new(0xa99d88, Surface.Stone, 0.08f);
-    static readonly Skin lamp = new(0xffc35a, Surface.Glass, 0.4f, 1);
+    static readonly uint[] shirts = [0xd8d2c0, 0x9c2f28, 0x31537a, 0xc7a05a, 0x5a7f4a];
+    static readonly Skin plain = new(0x33302c, Gloss: 0.08f), boards = new(0xa97c4e, Surface.Planks, 0.12f);
 
-    readonly MeshMaker made = new();
+    readonly MeshMaker made = new(), hull = new();
+    readonly TownStyle style;
+    readonly Skin masonry, lamp;
 
     /// Places that shine at night.
     public List<Vector3> Lamps { get; } = [];
 
     public Mesh Mesh { get; }
 
-    public HarbourTown(Land land, Vector2 quay)
+    /// What ships run into: piers, huts and the lighthouse's rock.
+    public Mesh Solid { get; }
+
+    public HarbourTown(Land land, Quay quay)
     {
-        made.Frame = Matrix4x4.CreateTranslation(quay.X, 0, quay.Y);
-        float Ground(float x, float z) => land.Height(quay.X + x, quay.Y + z);
+        (style, made.Frame, hull.Frame) = (land.Biome.Town, quay.Frame, quay.Frame);
+        (masonry, lamp) = (new(style.Masonry, Surface.Stone, 0.08f), new(style.Lamp, Surface.Glass, 0.4f, 1));
+        float Ground(float x, float z) => Vector3.Transform(new(x, 0, z), quay.Frame) is var at ? land.Height(at.X, at.Z) : 0;
         BuildQuay();
         BuildPier(-17, 42, 2.6f);
-        BuildPier(14, 30, 2.2f);
+        BuildPier(14, 42, 2.4f);
         made.Box(new(-17, 2.35f, -47.5f), new(8, 0.16f, 2.6f), boards);
         foreach (var x in new[] { -24.5f, -9.5f }) Post(x, -49.6f);
         BuildHouses(Ground);
@@ -30,9 +34,10 @@ sealed class HarbourTown
         BuildMarket();
         Crowd();
         for (var i = 0; i < 5; i++) Boat(i);
+        for (var i = 0; i < style.Huts; i++) BuildHut(i);
         BuildLighthouse(new(58, MathF.Max(Ground(58, -34), 1.5f), -34));
-        for (var i = 0; i < Lamps.Count; i++) Lamps[i] += new Vector3(quay.X, 0, quay.Y);
-        Mesh = made.Finish("Harbour");
+        for (var i = 0; i < Lamps.Count; i++) Lamps[i] = Vector3.Transform(Lamps[i], quay.Frame);
+        (Mesh, Solid) = (made.Finish("Harbour"), hull.Finish("Piers"));
     }
 
     void BuildQuay()
@@ -45,6 +50,7 @@ sealed class HarbourTown
     void BuildPier(float x, float length, float half)
     {
         made.Box(new(x, 2.35f, -5.5f - length / 2), new(half, 0.16f, length / 2), boards);
+        hull.Box(new(x, 0, -5.5f - length / 2), new(half, 3, length / 2), default);
         for (var z = 1f; z <= length; z += 4.5f)
             foreach (var side in new[] { 1, -1 }) Post(x + side * (half - 0.1f), -5.5f - z);
         for (var i = 0; i < 5; i++)
@@ -61,24 +67,37 @@ sealed class HarbourTown
     void BuildHouses(Func<float, float, float> ground)
     {
         var number = 0;
-        for (var row = 0; row < 4; row++)
+        for (var row = 0; row < style.Rows; row++)
             for (var i = 0; i < 7 - row; i++)
             {
-                float x = row * 3.6f + i * 8.6f + Noise.Chance(i, row) * 1.4f - 27, z = 6.5f + row * 10.5f + Noise.Chance(i, row, 4) * 2, y = ground(x, z);
+                float x = row * 3.6f + i * 8.6f + Noise.Chance(i, row) * 1.4f - 27, z = 6.5f + row * 10.5f + Noise.Chance(i, row, 4) * (style.IsRound ? 5 : 2), y = ground(x, z);
                 // The third place of the first row is the hall's square.
                 if (y < 1.5f || row == 0 && i == 3) continue;
                 var size = new Vector3(2.9f + Noise.Chance(i, row, 7) * 0.9f, 2.5f + Noise.Chance(i, row, 8) * 0.5f, Noise.Chance(i, row, 9) > 0.45f ? 5.6f : 3.5f);
-                House.Build(made, new(x, y, z), (0.5f - Noise.Chance(i, row, 6)) * 0.4f, size, walls[number % 5], roofs[(int)(Noise.Chance(i, row, 11) * 5)], number++);
+                House.Build(made, style, new(x, y, z), (0.5f - Noise.Chance(i, row, 6)) * 0.4f, size, number++);
             }
+    }
+
+    /// A hut on piles beside the second pier, with a lamp over its steps.
+    void BuildHut(int i)
+    {
+        var at = new Vector3(21.5f + i % 2 * 11.5f, 2.3f, -13 - i / 2 * 11.5f);
+        foreach (var x in new[] { -2.9f, 2.9f }) foreach (var z in new[] { -2.9f, 2.9f }) Post(at.X + x, at.Z + z);
+        made.Box(at, new(3.6f, 0.16f, 3.6f), boards.Tinted(0.85f));
+        made.Box(at - new Vector3(5.2f, 0.1f, 0), new(2.4f, 0.12f, 0.7f), boards.Tinted(0.75f));
+        hull.Box(at with { Y = 0 }, new(3.6f, 3, 3.6f), default);
+        House.Build(made, style, at + new Vector3(0.3f, 0.2f, 0.2f), 0.3f * (Noise.Chance(i, 51) - 0.5f), new(2.5f, 2.1f, 2.4f), i + 3);
+        made.Box(at + new Vector3(-3.2f, 2.3f, -3.2f), new(0.28f, 0.4f, 0.28f), lamp);
+        if (i % 2 == 0) Lamps.Add(at + new Vector3(-3.2f, 2.3f, -3.2f));
     }
 
     void BuildHall(Vector3 at)
     {
-        House.Build(made, at, MathF.PI / 2, new(6.5f, 3.8f, 6.5f), 0xf2ead8, 0x3c6a86, 77);
+        House.Build(made, style, at, MathF.PI / 2, new(6.5f, 3.8f, 6.5f), style.HallWall, style.HallRoof, 77);
         var tower = at - new Vector3(0, 0, 7.2f);
-        made.Box(tower + new Vector3(0, 7, 0), new(1.9f, 7.5f, 1.9f), masonry with { Rgb = 0xe8dcc4 });
-        made.Bar(tower + new Vector3(0, 14.4f, 0), tower + new Vector3(0, 20.5f, 0), 2.75f, 0.05f, 4, new Skin(0x3c6a86, Surface.Tiles));
-        made.Box(tower + new Vector3(0, 12.3f, -1.95f), new(0.8f, 1, 0.08f), lamp with { Rgb = 0xffc766, Glow = 0.4f });
+        made.Box(tower + new Vector3(0, 7, 0), new(1.9f, 7.5f, 1.9f), masonry.Mixed(style.HallWall, 0.7f));
+        made.Bar(tower + new Vector3(0, 14.4f, 0), tower + new Vector3(0, 20.5f, 0), 2.75f, 0.05f, 4, new Skin(style.HallRoof, Surface.Tiles));
+        made.Box(tower + new Vector3(0, 12.3f, -1.95f), new(0.8f, 1, 0.08f), lamp with { Glow = 0.4f });
         made.Bar(tower + new Vector3(0, 20.3f, 0), tower + new Vector3(0, 22, 0), 0.12f, 0.05f, 5, new Skin(0xe8c15a, Gloss: 0.8f));
     }
 
@@ -102,10 +121,10 @@ sealed class HarbourTown
                 for (var stripe = 0; stripe < 5; stripe++)
                 {
                     var x = stripe * 0.6f - 1.5f;
-                    made.Quad(new(x + 0.6f, 1.9f, -1.25f), new(x, 1.9f, -1.25f), new(x, 2.6f, 1), new(x + 0.6f, 2.6f, 1), new Skin(stripe % 2 == 0 ? awnings[i % 5] : 0xf1e8d4u));
+                    made.Quad(new(x + 0.6f, 1.9f, -1.25f), new(x, 1.9f, -1.25f), new(x, 2.6f, 1), new(x + 0.6f, 2.6f, 1), new Skin(stripe % 2 == 0 ? style.Awnings[i % 5] : 0xf1e8d4u));
                 }
                 made.Box(new(0, 0.5f, -0.2f), new(1.2f, 0.5f, 0.5f), boards with { Rgb = 0x9a6f42 });
-                for (var heap = 0; heap < 4; heap++) made.Blob(new(heap * 0.6f - 0.9f, 1.08f, -0.2f), new(0.24f, 0.16f, 0.3f), 5, 4, _ => new Skin(awnings[(i + heap) % 5]));
+                for (var heap = 0; heap < 4; heap++) made.Blob(new(heap * 0.6f - 0.9f, 1.08f, -0.2f), new(0.24f, 0.16f, 0.3f), 5, 4, _ => new Skin(style.Awnings[(i + heap) % 5]));
             });
     }
 
@@ -142,18 +161,19 @@ sealed class HarbourTown
         Vector3 Up(float y) => at + new Vector3(0, y, 0);
         made.Bar(Up(-2), Up(2.4f), 6.2f, 5.4f, 12, masonry);
         for (var i = 0; i < 6; i++)
-            made.Bar(Up(2.2f + i * 3.2f), Up(5.4f + i * 3.2f), Noise.Lerp(3, 1.9f, i / 6f), Noise.Lerp(3, 1.9f, (i + 1) / 6f), 14, new Skin(i % 2 == 0 ? 0xf6efe2u : 0xc23b2e, Gloss: 0.2f), false);
+            made.Bar(Up(2.2f + i * 3.2f), Up(5.4f + i * 3.2f), Noise.Lerp(3, 1.9f, i / 6f), Noise.Lerp(3, 1.9f, (i + 1) / 6f), 14, new Skin(i % 2 == 0 ? 0xf6efe2u : style.Stripe, Gloss: 0.2f), false);
         var iron = new Skin(0x2c3a4c);
         made.Bar(Up(21.3f), Up(21.7f), 3, 3, 14, iron);
-        made.Bar(Up(21.7f), Up(24.3f), 1.45f, 1.45f, 8, lamp with { Rgb = 0xffdf8a });
+        made.Bar(Up(21.7f), Up(24.3f), 1.45f, 1.45f, 8, lamp);
         for (var i = 0; i < 8; i++)
         {
             var away = new Vector3(MathF.Cos(i * MathF.PI / 4), 0, MathF.Sin(i * MathF.PI / 4));
             made.Bar(Up(21.7f) + away * 1.55f, Up(24.3f) + away * 1.55f, 0.1f, 0.1f, 4, iron, false);
             made.Bar(Up(21.7f) + away * 2.8f, Up(22.6f) + away * 2.8f, 0.06f, 0.06f, 4, iron, false);
         }
-        made.Bar(Up(24.3f), Up(26.6f), 2.1f, 0.1f, 12, new Skin(0xc23b2e, Gloss: 0.4f));
+        made.Bar(Up(24.3f), Up(26.6f), 2.1f, 0.1f, 12, new Skin(style.Stripe, Gloss: 0.4f));
         Lamps.Add(Up(23));
-        House.Build(made, at + new Vector3(6, 1.2f, 4.2f), 0.5f, new(2.6f, 2.1f, 3.2f), 0xf4e6c8, 0xc85a3a, 5);
+        hull.Box(at with { Y = 0 }, new(8, 3, 8), default);
+        House.Build(made, style, at + new Vector3(6, 1.2f, 4.2f), 0.5f, new(2.6f, 2.1f, 3.2f), 5);
     }
 }

@@ -1,12 +1,19 @@
 namespace Harrowdeep.Content;
 
-/// What makes one island differ from the next; metres.
+/// What makes one island differ from the next; metres and degrees (0 north, 90 east).
 record IslandRecipe(string Name, float X, float Z, float Radius, float Height, int Seed)
 {
     public float Cliffs = 1;
 
-    /// The middle of a quay on its south shore; the ground is flattened round it.
-    public Vector2? Harbour;
+    /// How the sea has cut it, and the way that the cut opens.
+    public Coast Coast;
+    public float Opens;
+
+    /// The middle of a harbour town's quay, and where its sea lies; the ground is flattened round it.
+    public Quay? Harbour;
 
     public Vector2 Centre => new(X, Z);
 }
+
+/// A bay, a ring round a lagoon, a long ridge, two halves on a neck of sand, a fire mountain.
+enum Coast { Round, Bay, Ring, Ridge, Neck, Crater }

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Harrowdeep.Content;
 
 /// The ground of a map, above and below the water. One function feeds surface, plants, the sea's depth and charts.
@@ -7,25 +9,38 @@ sealed class Land(params IslandRecipe[] islands)
 
     public IReadOnlyList<IslandRecipe> Islands => islands;
 
-    /// Round places where nothing grows, because something stands there.
-    public (Vector2 Centre, float Radius)[] Clearings { get; init; } = [];
+    /// Round places where nothing grows, because something stands there; some want level ground.
+    public Clearing[] Clearings { get; init; } = [];
+
+    readonly ConcurrentDictionary<Clearing, float> levels = [];
 
     public bool IsCleared(float x, float z)
     {
-        foreach (var (centre, radius) in Clearings) if (Vector2.Distance(centre, new(x, z)) < radius) return true;
+        foreach (var clearing in Clearings) if (Vector2.Distance(clearing.Centre, new(x, z)) < clearing.Radius) return true;
         return false;
     }
 
     /// What grows and lies on it.
-    public Biome Biome { get; init; } = Biome.Green;
+    public Biome Biome { get; init; } = Biomes.Green;
 
     public float Height(float x, float z)
     {
+        var height = Grown(x, z);
+        foreach (var clearing in Clearings)
+            if (clearing.IsLevel && Vector2.Distance(clearing.Centre, new(x, z)) is var away && away < clearing.Radius * 1.9f && height > 0.5f)
+                height = Noise.Lerp(height, levels.GetOrAdd(clearing, c => MathF.Max(2.4f, Grown(c.Centre.X, c.Centre.Y))), Noise.Step(clearing.Radius * 1.9f, clearing.Radius * 0.8f, away) * Noise.Step(0.5f, 2, height) * 0.88f);
+        return height;
+    }
+
+    /// As the sea and the hills made it, with the harbours.
+    float Grown(float x, float z)
+    {
         var highest = Deepest;
         foreach (var island in islands)
-            if (Vector2.Distance(new(x, z), island.Centre) < island.Radius * 2.1f + 70) highest = MathF.Max(highest, Height(island, x, z));
+            if (Vector2.Distance(new(x, z), island.Centre) < island.Radius * 2.1f + 70)
+                highest = MathF.Max(highest, MathF.Max(Height(island, x, z), Coastline.Skerries(island, Biome, x, z)));
         foreach (var island in islands)
-            if (island.Harbour is { } quay) highest = Flatten(highest, x - quay.X, z - quay.Y);
+            if (island.Harbour is { } quay) highest = Flatten(highest, quay.From(x, z));
         return highest;
     }
 
@@ -34,32 +49,58 @@ sealed class Land(params IslandRecipe[] islands)
 
     /// How far a place lies from the nearest quay.
     public float FromHarbour(float x, float z, float inland = 0) =>
-        islands.Min(island => island.Harbour is { } quay ? Vector2.Distance(new(x, z), quay + new Vector2(0, inland)) : float.MaxValue);
+        islands.Min(island => island.Harbour is { } quay ? Vector2.Distance(quay.From(x, z), new Vector2(0, inland)) : float.MaxValue);
 
-    static float Height(IslandRecipe island, float x, float z)
+    float Height(IslandRecipe island, float x, float z)
     {
         var away = new Vector2(x, z) - island.Centre;
         var distance = away.Length();
         var to = distance > 1e-3f ? away / distance : Vector2.UnitX;
         var seed = island.Seed;
         // The coast wanders with the direction from the centre and with the place.
-        var coast = Noise.Layers(to.X * 1.6f + 50, 50 - to.Y * 1.6f, 3, seed) - 0.5f + 0.5f * (Noise.Layers(x * 0.012f + 90, 90 - z * 0.012f, 3, seed + 5) - 0.5f);
-        var inland = (1 - distance / island.Radius + coast * 0.85f) * island.Radius;
-        if (inland < -14) return MathF.Max(Deepest, (inland + 14) * 0.30f - 2);
-        if (inland < 0) return inland * 0.143f;
+        var wander = 0.5f * (Noise.Layers(x * 0.012f + 90, 90 - z * 0.012f, 3, seed + 5) - 0.5f);
+        var coast = Noise.Layers(to.X * 1.6f + 50, 50 - to.Y * 1.6f, 3, seed) - 0.5f + wander;
+        var inland = Coastline.Cut(island, away, (1 - distance / island.Radius + coast * 0.85f) * island.Radius, wander);
+        if (inland < 0) return Shelf(island, inland, distance);
         var beach = MathF.Min(inland * 0.13f, 2.6f);
+        if (island.Coast == Coast.Crater) return beach + Mountain(island, inland, distance, to);
         var rise = Noise.Step(12, island.Radius * 0.75f, inland);
         var hills = Noise.Layers(x * 0.011f + 200, 200 - z * 0.011f, 5, seed + 3);
         var ridges = 1 - MathF.Abs(2 * Noise.Layers(x * 0.008f + 300, 300 - z * 0.008f, 4, seed + 4) - 1);
-        var cliffs = Noise.Step(0.50f, 0.60f, Noise.Layers(to.X * 2.1f + 30, 30 - to.Y * 2.1f, 2, seed + 9)) * island.Cliffs;
-        return beach + rise * island.Height * (0.25f + 0.55f * hills + 0.75f * ridges * ridges * rise)
-            + MathF.Min(cliffs, 1.4f) * Noise.Step(3, 9, inland) * (7 + island.Height * 0.16f) * (0.7f + 0.6f * Noise.At(x * 0.05f + 9, 9 - z * 0.05f, seed));
+        var cliffs = Noise.Step(0.50f, 0.60f, Noise.Layers(to.X * 2.1f + 30, 30 - to.Y * 2.1f, 2, seed + 9)) * island.Cliffs * Noise.Step(0.15f, 0.4f, distance / island.Radius);
+        return Terraced(beach + rise * island.Height * (0.25f + 0.55f * hills + 0.75f * ridges * ridges * rise)
+            + MathF.Min(cliffs, 1.4f) * Noise.Step(3, 9, inland) * (7 + island.Height * 0.16f) * (0.7f + 0.6f * Noise.At(x * 0.05f + 9, 9 - z * 0.05f, seed)));
     }
 
-    /// A level quay with a basin to its south and a gentle slope for the town to its north.
-    static float Flatten(float height, float x, float z)
+    /// A shallow shelf, then the slope into the deep; lagoons stay shallow.
+    static float Shelf(IslandRecipe island, float inland, float distance)
     {
-        var share = Noise.Step(86, 42, MathF.Sqrt(x * x + z * z));
+        var floor = island.Coast == Coast.Ring && distance < island.Radius * 0.6f ? -2.6f : Deepest;
+        return MathF.Max(floor, inland < -14 ? (inland + 14) * 0.30f - 2 : inland * 0.143f);
+    }
+
+    /// A cone with furrowed flanks and a bowl in its top.
+    static float Mountain(IslandRecipe island, float inland, float distance, Vector2 to)
+    {
+        var furrows = Noise.Layers(to.X * 5 + 60, 60 - to.Y * 5, 2, island.Seed + 2);
+        var cone = island.Height * 1.25f * MathF.Pow(Noise.Step(4, island.Radius * 1.05f, inland), 1.25f) * (0.82f + 0.36f * furrows);
+        var rim = island.Radius * 0.24f;
+        return distance < rim ? MathF.Min(cone, island.Height * (0.62f + 0.28f * MathF.Pow(distance / rim, 3))) : cone;
+    }
+
+    /// Steps along the hills, where the region has them.
+    float Terraced(float height)
+    {
+        if (Biome.Terraces <= 0 || height < 3) return height;
+        var steps = (height - 3) / Biome.Terraces;
+        return 3 + Biome.Terraces * (MathF.Floor(steps) + Noise.Step(0.62f, 0.98f, steps - MathF.Floor(steps)));
+    }
+
+    /// A level quay with a basin before it and a gentle slope for the town behind.
+    static float Flatten(float height, Vector2 at)
+    {
+        var (x, z) = (at.X, at.Y);
+        var share = Noise.Step(86, 42, at.Length());
         if (share <= 0 || height <= -8) return height;
         var beyondEnd = MathF.Max(0, MathF.Abs(x) - 33) * 1.1f;
         var ashore = Noise.Step(-5.5f - beyondEnd, -4 + beyondEnd * 0.6f, z);

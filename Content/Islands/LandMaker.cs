@@ -61,7 +61,7 @@ static class LandMaker
         var rgb = Skin.Mix(biome.Sand, biome.DarkSand, t);
         rgb = Skin.Mix(rgb, Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)), Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2));
         rgb = Skin.Mix(rgb, biome.Forest, Noise.Step(14, 34, at.Y));
-        var rock = Noise.Step(0.76f, 0.62f, normal.Y + (t - 0.5f) * 0.12f);
+        var rock = Noise.Step(0.71f, 0.57f, normal.Y + (t - 0.5f) * 0.14f);
         var band = Noise.At(at.Y * 0.42f + t * 3, at.X * 0.01f, 91);
         rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
         rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);

@@ -4,7 +4,7 @@ namespace Harrowdeep.Content;
 static partial class Landmarks
 {
     /// A ship's bones on the reef, mast still standing.
-    static void Wreck(MeshMaker made, Func<float, float, float> ground)
+    static void Wreck(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var wood = new Skin(0x5b4030, Surface.Planks, 0.08f);
         made.Bar(new(0, -1.2f, -13), new(0, -0.6f, 13), 0.6f, 0.6f, 6, wood);
@@ -21,7 +21,7 @@ static partial class Landmarks
     }
 
     /// What a leviathan left of itself.
-    static void Ribs(MeshMaker made, Func<float, float, float> ground)
+    static void Ribs(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = ground(0, 0);
         for (var i = 0; i < 9; i++)
@@ -36,7 +36,7 @@ static partial class Landmarks
     }
 
     /// Poles with lamps over the shallows, and a hut on stilts.
-    static void Lanterns(MeshMaker made, Func<float, float, float> ground)
+    static void Lanterns(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var wood = boards.Tinted(0.6f);
         for (var i = 0; i < 16; i++)
@@ -52,10 +52,10 @@ static partial class Landmarks
         var deck = MathF.Max(2.5f, ground(0, 0) + 2);
         foreach (var x in new[] { -4f, 4 }) foreach (var z in new[] { -4f, 4 }) made.Bar(new(x, -5, z), new(x, deck, z), 0.3f, 0.3f, 6, wood);
         made.Box(new(0, deck, 0), new(5.5f, 0.2f, 5.5f), boards);
-        House.Build(made, new(0, deck + 0.2f, 0), 0.3f, new(3, 2.6f, 3), 0x6f5a44, 0x3f5548, 8);
+        House.Build(made, biome.Town, new(0, deck + 0.2f, 0), 0.3f, new(3, 2.6f, 3), 8);
     }
 
-    static void Crystals(MeshMaker made, Func<float, float, float> ground)
+    static void Crystals(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         for (var i = 0; i < 17; i++)
         {
@@ -70,7 +70,7 @@ static partial class Landmarks
     }
 
     /// Roof over roof, red pillars, golden ends.
-    static void Temple(MeshMaker made, Func<float, float, float> ground)
+    static void Temple(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = MathF.Max(2, ground(0, 0));
         made.Box(new(0, foot - 1.5f, 0), new(11, 2.2f, 11), stone);
@@ -94,7 +94,7 @@ static partial class Landmarks
     }
 
     /// A rock gate through which the light falls.
-    static void Arch(MeshMaker made, Func<float, float, float> ground)
+    static void Arch(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         for (var i = 0; i <= 14; i++)
         {
@@ -105,7 +105,7 @@ static partial class Landmarks
     }
 
     /// A stone finger with a fire that never goes out.
-    static void Beacon(MeshMaker made, Func<float, float, float> ground)
+    static void Beacon(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = MathF.Max(1, ground(0, 0));
         for (var i = 0; i < 5; i++)

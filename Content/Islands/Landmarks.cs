@@ -6,23 +6,27 @@ static partial class Landmarks
     static readonly Skin stone = new(0xb8ab94, Surface.Stone, 0.08f), boards = new(0xa07548, Surface.Planks, 0.1f), iron = new(0x2c3442, Gloss: 0.5f);
     static readonly Skin lamp = new(0xffc35a, Surface.Glass, 0.4f, 1), gold = new(0xe8bf58, Gloss: 0.85f), bone = new(0xe9e2cf, Gloss: 0.2f);
 
-    static readonly Dictionary<string, Action<MeshMaker, Func<float, float, float>>> kinds = new()
+    static readonly Dictionary<string, Action<MeshMaker, Func<float, float, float>, Biome>> kinds = new()
     {
         ["keep"] = Keep, ["pier"] = Pier, ["lighthouse"] = Lighthouse, ["village"] = Village, ["ruin"] = Ruin, ["wreck"] = Wreck,
         ["ribs"] = Ribs, ["lanterns"] = Lanterns, ["crystals"] = Crystals, ["temple"] = Temple, ["arch"] = Arch, ["beacon"] = Beacon,
+        ["windmill"] = Windmill, ["fields"] = Fields, ["great tree"] = GreatTree, ["gate"] = Gate, ["lava"] = Lava, ["fort"] = Fort, ["spire"] = Spire,
     };
 
     /// What of it stops a ship: half width and half length of a box through the water's surface.
-    static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13) };
+    static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13), ["gate"] = (8, 1.2f) };
 
     static readonly Dictionary<string, float> rooms = new()
     {
         ["keep"] = 30, ["pier"] = 6, ["lighthouse"] = 11, ["village"] = 24, ["ruin"] = 18, ["wreck"] = 8, ["ribs"] = 26, ["lanterns"] = 10,
         ["crystals"] = 13, ["temple"] = 19, ["arch"] = 8, ["beacon"] = 11,
+        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12,
     };
 
-    /// How much ground it needs to itself.
-    public static float RoomOf(MapRecipe.Mark mark) => rooms.GetValueOrDefault(mark.kind) * mark.size;
+    static readonly HashSet<string> onLevelGround = ["keep", "village", "ruin", "temple", "windmill", "fields", "fort", "great tree"];
+
+    /// The ground that it needs to itself.
+    public static Clearing RoomOf(MapRecipe.Mark mark) => new(new(mark.x, mark.z), rooms.GetValueOrDefault(mark.kind) * mark.size, onLevelGround.Contains(mark.kind));
 
     public static void Build(MeshMaker made, List<Mesh> solid, Land land, MapRecipe.Mark mark)
     {
@@ -31,7 +35,7 @@ static partial class Landmarks
         var frame = Matrix4x4.CreateScale(mark.size) * Matrix4x4.CreateRotationY(turn) * Matrix4x4.CreateTranslation(mark.x, 0, mark.z);
         // Heights are asked for at the landmark's own places.
         float Ground(float x, float z) => Vector3.Transform(new(x, 0, z), frame) is var at ? land.Height(at.X, at.Z) / mark.size : 0;
-        made.In(frame, () => build(made, Ground));
+        made.In(frame, () => build(made, Ground, land.Biome));
         if (!obstacles.TryGetValue(mark.kind, out var box)) return;
         var hull = new MeshMaker { Frame = frame };
         hull.Box(default, new(box.Width, 3, box.Length), default);
@@ -39,7 +43,7 @@ static partial class Landmarks
     }
 
     /// Walls with a gate to the west, four corner towers and a hall: the seat of a guild.
-    static void Keep(MeshMaker made, Func<float, float, float> ground)
+    static void Keep(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = MathF.Max(2, ground(0, 0));
         void Tower(float x, float z, float radius, float height)
@@ -54,11 +58,11 @@ static partial class Landmarks
         made.Box(new(19, foot + 2.5f, 0), new(1.1f, 5, 13), stone);
         foreach (var z in new[] { -9f, 9 }) made.Box(new(-19, foot + 2.5f, z), new(1.1f, 5, 5), stone);
         made.Box(new(-19, foot + 6.6f, 0), new(1.3f, 1, 4.4f), stone.Tinted(0.92f));
-        House.Build(made, new(4, foot, 0), 0, new(8, 5, 8), 0xd9cdb4, 0x3c5f86, 3);
+        House.Build(made, biome.Town, new(4, foot, 0), 0, new(8, 5, 8), 0xd9cdb4, 0x3c5f86, 3);
         Tower(12, 0, 4.2f, 19);
     }
 
-    static void Pier(MeshMaker made, Func<float, float, float> ground)
+    static void Pier(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         made.Box(new(0, 2.2f, 0), new(2.4f, 0.18f, 21), boards);
         for (var z = -20f; z <= 20; z += 5)
@@ -72,7 +76,7 @@ static partial class Landmarks
         }
     }
 
-    static void Lighthouse(MeshMaker made, Func<float, float, float> ground)
+    static void Lighthouse(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = MathF.Max(1.2f, ground(0, 0));
         made.Bar(new(0, foot - 5, 0), new(0, foot + 1.5f, 0), 6, 5.2f, 12, stone);
@@ -84,19 +88,18 @@ static partial class Landmarks
         made.Bar(new(0, foot + 25, 0), new(0, foot + 27.4f, 0), 2.2f, 0.1f, 12, new Skin(0x2f5d8a, Gloss: 0.4f));
     }
 
-    static void Village(MeshMaker made, Func<float, float, float> ground)
+    static void Village(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
-        uint[] walls = [0xf4e6c8, 0xe9d3b0, 0xefe4d2], roofs = [0xc85a3a, 0xb98a4e, 0xd67245];
         for (var i = 0; i < 9; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var (x, z) = (cos * 3.4f * MathF.Sqrt(i + 0.4f) * 1.6f, sin * 3.4f * MathF.Sqrt(i + 0.4f) * 1.6f);
-            if (ground(x, z) is > 1.4f and var y) House.Build(made, new(x, y, z), i * 1.3f, new(2.4f, 2, 2.8f), walls[i % 3], roofs[i % 3], i);
+            if (ground(x, z) is > 1.4f and var y) House.Build(made, biome.Town, new(x, y, z), i * 1.3f, new(2.4f, 2, 2.8f), i);
         }
     }
 
     /// Columns of a hall whose roof fell long ago.
-    static void Ruin(MeshMaker made, Func<float, float, float> ground)
+    static void Ruin(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
         var foot = MathF.Max(1.5f, ground(0, 0));
         made.Box(new(0, foot - 1, 0), new(9, 1.5f, 14), stone.Tinted(0.85f));

@@ -1,35 +1,120 @@
 namespace Harrowdeep.Content;
 
-/// Trees, palms and rocks, in a few kinds and detail levels (0 is the finest).
-static class Plants
+/// All that grows or lies about on islands, in a few detail levels (0 is the finest) and in the colours of a region.
+static partial class Plants
 {
-    public const int Trees = 3, Palms = 2;
+    static readonly Skin bark = new(0x6b4a2e), greyBark = new(0x6f675e);
+    static readonly float[] tall = [0, 95, 230], low = [0, 110], small = [0, 120];
 
-    static readonly (uint Low, uint High)[] leaves = [(0x14361f, 0x4f8f34), (0x184226, 0x3a7f3a), (0x234620, 0x7c9a3a)];
-
-    public static Mesh Tree(int kind, int level)
+    /// From how many metres on each level is drawn, and how it is made.
+    static readonly Dictionary<string, (float[] From, Func<Biome, int, Mesh> Grow)> kinds = new()
     {
-        var made = new MeshMaker();
-        if (level == 0) made.Bar(new(0, -1, 0), new(0, 2.6f, 0), 0.35f, 0.25f, 4, new Skin(0x6b4a2e), false);
-        var crowns = level == 2 ? 1 : 3 + kind;
-        for (var i = 0; i < crowns; i++)
-        {
-            var (angle, away) = (i * 2.4f + kind, i == 0 ? 0 : 1.7f);
-            var size = i == 0 ? 2.5f : 1.7f + 0.5f * Noise.Chance(i, kind);
-            var centre = new Vector3(away * MathF.Sin(angle), 3.4f + (i == 0 ? 1.3f : Noise.Chance(i, kind, 2) * 1.2f), away * MathF.Cos(angle));
-            var radius = new Vector3(size, size * 0.82f, size);
-            if (level == 2) (centre, radius) = (new(0, 3.7f, 0), new(3.3f, 2.7f, 3.3f));
-            made.Blob(centre, radius, level == 0 ? 9 : 6, level == 0 ? 6 : 4, v => new Skin(Skin.Mix(leaves[kind].Low, leaves[kind].High, Noise.Step(0.2f, 1, v)),
-                Surface.Leaves, 0.06f, Shade: Noise.Lerp(0.45f, 1, v)), level == 0 ? 0.22f : 0.14f, i + kind * 9, roundNormals: true, flex: 0.12f);
-        }
-        return made.Finish($"Tree {kind}.{level}");
+        ["oak"]        = (tall, static (b, level) => Crown(b, 0, level, 3, 1)),
+        ["elm"]        = (tall, static (b, level) => Crown(b, 1, level, 4, 1.15f)),
+        ["olive"]      = (tall, static (b, level) => Crown(b, 2, level, 5, 0.85f)),
+        ["willow"]     = (tall, static (b, level) => Crown(b, 1, level, 6, 0.62f)),
+        ["mangrove"]   = (tall, Mangrove),
+        ["windswept"]  = (tall, Windswept),
+        ["pine"]       = (tall, static (b, level) => Conifer(b, 0, level, 8.5f, 2.6f)),
+        ["tall pine"]  = (tall, static (b, level) => Conifer(b, 1, level, 12, 2.8f)),
+        ["young pine"] = (tall, static (b, level) => Conifer(b, 2, level, 4.2f, 1.6f)),
+        ["palm"]       = ([0, 160], static (b, level) => Palm(b, 0, level)),
+        ["tall palm"]  = ([0, 160], static (b, level) => Palm(b, 1, level)),
+        ["bare"]       = (low, Bare),
+        ["bush"]       = (low, Bush),
+        ["flowers"]    = (low, static (b, level) => Tufts(b, level, 9, 0.34f, Surface.Leaves)),
+        ["mushrooms"]  = (low, static (b, level) => Tufts(b, level, 6, 0.42f, Surface.Glass)),
+        ["embers"]     = (low, static (b, level) => Tufts(b, level, 5, 0.30f, Surface.Glass)),
+        ["reeds"]      = (low, Reeds),
+        ["lilies"]     = (small, static (b, level) => Rafts(b, level, 9, 0.75f, 0.05f, b.Leaves[1].High)),
+        ["petals"]     = (small, static (b, level) => Rafts(b, level, 16, 0.30f, 0.04f, b.Leaves[0].High)),
+        ["floe"]       = (small, static (b, level) => Rafts(b, level, 5, 2.3f, 0.55f, 0xeaf4fa)),
+        ["basalt"]     = (small, Basalt),
+        ["rock"]       = (small, Rock),
+    };
+
+    static readonly Dictionary<(string, string), (float, Mesh)[]> grown = [];
+
+    /// All islands of a region share the same few plants.
+    public static (float, Mesh)[] Of(Biome biome, string name)
+    {
+        if (grown.TryGetValue((biome.Name, name), out var levels)) return levels;
+        if (!kinds.TryGetValue(name, out var kind)) throw new InvalidDataException($"There is no plant \"{name}\"");
+        return grown[(biome.Name, name)] = [.. kind.From.Select((from, level) => (from, kind.Grow(biome, level)))];
     }
 
-    public static Mesh Palm(int kind, int level)
+    static Mesh Crown(Biome biome, int kind, int level, int crowns, float height)
     {
         var made = new MeshMaker();
-        var (pieces, fronds, height) = (level == 0 ? 4 : 2, level == 0 ? 9 : 6, 6.5f + kind * 1.4f);
-        Vector3 Trunk(float q) => new(0, q * height - 0.5f, q * q * (1.9f + kind * 0.5f));
+        if (level == 0) made.Bar(new(0, -1, 0), new(0, 2.6f, 0), 0.35f, 0.25f, 4, bark, false);
+        for (var i = 0; i < (level == 2 ? 1 : crowns); i++)
+        {
+            var (angle, away) = (i * 2.4f + kind, i == 0 ? 0 : 1.8f);
+            var size = i == 0 ? 2.5f : 1.6f + 0.6f * Noise.Chance(i, kind);
+            var centre = new Vector3(away * MathF.Sin(angle), (3.4f + (i == 0 ? 1.3f : Noise.Chance(i, kind, 2) * 1.4f)) * height, away * MathF.Cos(angle));
+            var radius = new Vector3(size, size * 0.84f * height, size);
+            if (level == 2) (centre, radius) = (new(0, 3.7f * height, 0), new(3.3f, 2.7f * height, 3.3f));
+            Foliage(made, centre, radius, biome.Leaves[kind], level, i + kind * 9);
+        }
+        return made.Finish($"Tree {biome.Name} {kind}.{level}");
+    }
+
+    static void Foliage(MeshMaker made, Vector3 centre, Vector3 radius, (uint Low, uint High) leaves, int level, int seed) =>
+        made.Blob(centre, radius, level == 0 ? 10 : 6, level == 0 ? 6 : 4, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.15f, 1, v)),
+            Surface.Leaves, 0.06f, Shade: Noise.Lerp(0.42f, 1, v)), level == 0 ? 0.34f : 0.2f, seed, roundNormals: true, flex: 0.12f);
+
+    /// A low crown on roots like stilts: it also stands in the water.
+    static Mesh Mangrove(Biome biome, int level)
+    {
+        var made = new MeshMaker();
+        for (var i = 0; i < (level == 0 ? 7 : 0); i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 0.9f);
+            made.Bar(new(sin * 2.3f, -2.4f, cos * 2.3f), new(sin * 0.3f, 2.2f, cos * 0.3f), 0.12f, 0.17f, 4, greyBark.Tinted(0.7f), false);
+        }
+        for (var i = 0; i < (level == 2 ? 1 : 4); i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.1f);
+            Foliage(made, new(i == 0 ? 0 : sin * 2, 3.2f + 0.3f * (i % 2), i == 0 ? 0 : cos * 2), new(level == 2 ? 3.4f : 2.1f, 1.35f, level == 2 ? 3.4f : 2.1f), biome.Leaves[i % 3], level, i + 40);
+        }
+        return made.Finish($"Mangrove {biome.Name}.{level}");
+    }
+
+    /// Bent to the east by a wind that never rests.
+    static Mesh Windswept(Biome biome, int level)
+    {
+        var made = new MeshMaker();
+        if (level == 0) made.Tube(static q => new(q * q * 2.2f, q * 3.6f - 0.6f, 0), static q => 0.34f - 0.16f * q, 3, 5, greyBark);
+        for (var i = 0; i < (level == 2 ? 1 : 3); i++)
+            Foliage(made, new(2 + i * 1.5f, 3.5f + i * 0.25f, 0.7f * (i % 2) - 0.3f), new(level == 2 ? 3 : 2.1f - i * 0.35f, 0.85f, 1.5f - i * 0.2f), biome.Leaves[i], level, i + 50);
+        return made.Finish($"Windswept {biome.Name}.{level}");
+    }
+
+    /// Skirts of needles over each other, white where snow lies on them.
+    static Mesh Conifer(Biome biome, int kind, int level, float height, float radius)
+    {
+        var made = new MeshMaker();
+        var (tiers, sides, leaves) = (level == 0 ? 4 : level == 1 ? 3 : 1, level == 0 ? 11 : 7, biome.Leaves[kind]);
+        if (level == 0) made.Bar(new(0, -1, 0), new(0, height * 0.3f, 0), 0.26f, 0.2f, 4, bark, false);
+        for (var tier = 0; tier < tiers; tier++)
+        {
+            var (foot, top) = (height * (0.12f + 0.72f * tier / tiers), height * (0.12f + 0.72f * tier / tiers + (level == 2 ? 0.9f : 0.42f)));
+            var wide = radius * (1 - 0.72f * tier / tiers);
+            made.Sheet(sides, 2, (u, v) =>
+            {
+                var (sin, cos) = MathF.SinCos(-u * MathF.Tau + tier * 0.7f);
+                var edge = wide * v * (v > 0.9f ? 0.82f + 0.36f * Noise.Chance((int)(u * sides + 0.5f) % sides, tier, kind) : 1);
+                return new(sin * edge, Noise.Lerp(top, foot, MathF.Pow(v, 1.3f)), cos * edge);
+            }, (_, v) => new Skin(biome.PeakFrom < 20 ? Skin.Mix(0xf6fafc, leaves.High, v * v * 1.1f) : Skin.Mix(leaves.High, leaves.Low, v), Surface.Leaves, 0.05f, Shade: 1 - 0.35f * v));
+        }
+        return made.Finish($"Pine {biome.Name} {kind}.{level}");
+    }
+
+    static Mesh Palm(Biome biome, int kind, int level)
+    {
+        var made = new MeshMaker();
+        var (pieces, fronds, height) = (level == 0 ? 4 : 2, level == 0 ? 9 : 6, 6.5f + kind * 1.9f);
+        Vector3 Trunk(float q) => new(0, q * height - 0.5f, q * q * (1.9f + kind * 0.7f));
         made.Tube(Trunk, q => Noise.Lerp(0.34f, 0.18f, q), level == 0 ? 5 : 2, level == 0 ? 5 : 3, new Skin(0x9a7a52));
         var top = Trunk(1);
         for (var i = 0; i < fronds; i++)
@@ -41,18 +126,10 @@ static class Plants
                 var rib = v == 0.5f ? 0.28f : 0;
                 var droop = new Vector3(0, 1.2f * u - 2.9f * u * u + rib - MathF.Abs(v - 0.5f) * 0.5f, 0);
                 return top + along * (u * length) + droop + side * ((v - 0.5f) * 1.35f * MathF.Pow(MathF.Sin(MathF.Min(1, u * 0.9f + 0.12f) * 3.14f), 0.6f));
-            }, (u, v) => new Skin(Skin.Mix(0x3f7d2c, 0xa6c24a, u * 0.8f + (v == 0.5f ? 0.15f : 0)), Surface.Leaves, 0.18f, Shade: 0.6f + 0.4f * u), flex: (u, _) => (0.35f * u, 0));
+            }, (u, v) => new Skin(Skin.Mix(biome.Leaves[kind].Low, biome.Leaves[kind].High, 0.25f + u * 0.7f + (v == 0.5f ? 0.15f : 0)), Surface.Leaves, 0.18f, Shade: 0.6f + 0.4f * u), flex: (u, _) => (0.35f * u, 0));
         }
         if (level == 0)
             for (var i = 0; i < 3; i++) made.Blob(top + new Vector3(0.3f * MathF.Sin(i * 2), -0.35f, 0.3f * MathF.Cos(i * 2)), new(0.2f, 0.22f, 0.2f), 5, 4, _ => new Skin(0x6a4526));
-        return made.Finish($"Palm {kind}.{level}");
-    }
-
-    public static Mesh Rock(int kind, int level)
-    {
-        var made = new MeshMaker();
-        made.Blob(new(0, 0.2f, 0), new(1.1f, 1, 1.3f), level == 0 ? 8 : 5, level == 0 ? 6 : 3,
-            v => new Skin(Skin.Mix(0x5f564e, 0xb5a68c, v), Surface.Land, 0.1f, Shade: 0.55f + 0.45f * v), 0.55f, kind * 5 + 2);
-        return made.Finish($"Rock {kind}.{level}");
+        return made.Finish($"Palm {biome.Name} {kind}.{level}");
     }
 }

@@ -1,15 +1,15 @@
 namespace Harrowdeep.Content;
 
-/// Where trees, palms and rocks stand on an island: palms along the beaches, woods above, rocks at the water and on steep ground.
+/// Where an island's plants and rocks stand: some along the beaches, woods above, flowers in the open, rafts in the shallows.
 sealed class Woods
 {
-    public readonly List<Scatter.Place>[] Trees = [[], [], []], Palms = [[], []];
-    public readonly List<Scatter.Place> Rocks = [];
+    /// By the name of the plant.
+    public SortedDictionary<string, List<Scatter.Place>> Places { get; } = new(StringComparer.Ordinal);
 
     public Woods(Land land, IslandRecipe island)
     {
         var isBig = island.Radius > 200;
-        var step = isBig ? 9 : island.Radius < 80 ? 5.5f : 5.2f;
+        var step = isBig ? 9 : island.Radius < 80 ? 5.2f : 4.9f;
         for (var z = island.Z - island.Radius * 1.6f; z < island.Z + island.Radius * 1.6f; z += step)
             for (var x = island.X - island.Radius * 1.6f; x < island.X + island.Radius * 1.6f; x += step) Plant(land, x, z, step, isBig);
     }
@@ -19,15 +19,23 @@ sealed class Woods
         int a = (int)(gridX * 7), b = (int)(gridZ * 7);
         float Chance(int n) => Noise.Chance(a, b, n);
         float x = gridX + (Chance(1) - 0.5f) * step, z = gridZ + (Chance(2) - 0.5f) * step, height = land.Height(x, z), luck = Chance(3);
-        if (height < -1.2f || land.IsCleared(x, z) || IsTown(land, x, z, height, luck)) return;
-        var slope = land.Normal(x, z).Y;
-        var tint = 0.82f + 0.36f * Chance(6);
-        var hue = (new Colour(tint * (1 + 0.2f * (Chance(8) - 0.5f)), tint, tint * 0.95f) * land.Biome.Leaves) with { A = luck };
-        Scatter.Place At(float scale, Colour colour) => new(new(x, height, z), luck * 1000, scale, colour);
-        if (height is > 1.3f and < 5 && slope > 0.9f && Chance(5) < land.Biome.Palms) Palms[(int)(luck * 97) % 2].Add(At(0.85f + 0.4f * luck, hue));
-        else if (height > 3.6f && slope > 0.60f && Noise.Layers(x * 0.022f + 5, 5 - z * 0.022f, 3, 77) > 1 - land.Biome.Trees)
-            Trees[(int)(luck * 97) % 3].Add(At((isBig ? 1.9f : 1.12f) * (0.8f + 0.75f * Chance(9)), hue));
-        else if (height < 1 && Chance(5) < 0.05f || slope < 0.7f && Chance(5) < 0.25f) Rocks.Add(At(0.8f + 2.2f * Chance(9), land.Biome.Stones with { A = 0 }));
+        if (height < -4 || land.IsCleared(x, z) || IsTown(land, x, z, height, luck)) return;
+        var (biome, slope, patch) = (land.Biome, land.Normal(x, z).Y, Noise.Layers(x * 0.022f + 5, 5 - z * 0.022f, 3, 77));
+        var tint = 0.84f + 0.32f * Chance(6);
+        void Add(string[] kinds, float scale, float? level = null)
+        {
+            if (kinds.Length == 0) return;
+            var name = kinds[(int)(Chance(11) * kinds.Length)];
+            if (!Places.TryGetValue(name, out var places)) Places[name] = places = [];
+            places.Add(new(new(x, level ?? height, z), luck * 1000, scale, new Colour(tint * (1 + 0.16f * (Chance(8) - 0.5f)), tint, tint * 0.95f) with { A = luck }));
+        }
+
+        if (height < -0.7f) { if (height > -2.6f && patch > 0.46f && Chance(5) < biome.AfloatShare) Add(biome.Afloat, 0.7f + 0.6f * luck, 0); }
+        else if (height < 1) { if (Chance(5) < 0.05f) Add(["rock"], 0.7f + 1.9f * Chance(9)); }
+        else if (slope < 0.62f) { if (Chance(5) < 0.16f) Add(["rock"], 0.8f + 1.8f * Chance(9)); }
+        else if (height < 5 && slope > 0.9f && Chance(5) < biome.ShoreShare) Add(biome.Shore, 0.85f + 0.4f * luck);
+        else if (height > 3.2f && patch > 1 - biome.WoodShare) Add(biome.Wood, (isBig ? 1.9f : 0.95f) * (0.75f + 0.65f * Chance(9)));
+        else if (height > 2.4f && Chance(5) < biome.OpenShare) Add(biome.Open, 0.8f + 0.7f * Chance(9));
     }
 
     static bool IsTown(Land land, float x, float z, float height, float luck)

@@ -14,10 +14,11 @@ static class MapPacker
             var (isle, island) = (recipe.islands[i], land.Islands[i]);
             nodes.Add(new("Isle3D_" + isle.name));
             var root = nodes.Count - 1;
-            IslandPacker.AddIsland(nodes, root, land, island);
+            var piers = IslandPacker.AddIsland(nodes, root, land, island);
             nodes.Add(new("Land", root));
             var solid = nodes.Count - 1;
             nodes.Add(new("Ground", solid) { Levels = [(0, Ground(land, island))], CastsShadows = false });
+            if (piers != null) nodes.Add(new(piers.Name, solid) { Levels = [(0, piers)], CastsShadows = false });
             AddMarks(nodes, root, solid, land, isle);
             nodes.Add(new("IslandCard_" + isle.name));
             var card = nodes.Count - 1;

@@ -9,7 +9,9 @@ sealed class MapRecipe
         public float x, z, radius = 80, height = 30;
         public int seed = 1;
         public float cliffs = 1;
-        public float[] quay = [];       // the middle of a harbour town's quay; the sea lies to its south
+        public string coast = "round";  // see Coast
+        public float opens;             // degrees: where its bay or strait looks, 90 is east
+        public float[] quay = [];       // the middle of a harbour town's quay, and the way to its sea in degrees
         public Mark[] marks = [];
     }
 
@@ -25,10 +27,11 @@ sealed class MapRecipe
 
     public Land Land() => new([.. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
     {
-        Cliffs = i.cliffs, Harbour = i.quay is [var x, var z] ? new Vector2(x, z) : null,
+        Cliffs = i.cliffs, Harbour = i.quay is [var x, var z, var sea] ? new Quay(x, z, sea) : null,
+        Coast = Enum.Parse<Coast>(i.coast, ignoreCase: true), Opens = i.opens,
     })])
     {
         Biome = Biome.Of(biome),
-        Clearings = [.. islands.SelectMany(i => i.marks).Select(m => (new Vector2(m.x, m.z), Landmarks.RoomOf(m)))],
+        Clearings = [.. islands.SelectMany(i => i.marks).Select(Landmarks.RoomOf)],
     };
 }

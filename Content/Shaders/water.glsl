@@ -99,7 +99,7 @@ void main()
     body = mix(shallow, body, 1.0 - exp(-depth * 0.24));
 #ifndef PLAIN
     // Currents and plankton: the open sea is never of one blue.
-    body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.46, 0.86, broad.r * 0.6 + c.r * 0.5) * 0.36 * open);
+    body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open);
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
     body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
 #endif

@@ -23,5 +23,10 @@ public static class PlayerShipChoice
         }
     }
 
+    /// A new captain's ship bears his name, and so does one without any.
+    public static void Christen(string captain) => SettingsStore.Adopt(NameKey, captain);
+
+    public static bool IsNamed => SettingsStore.GetString(NameKey).Length > 0;
+
     static string Named(string name) => string.IsNullOrWhiteSpace(name) ? Unnamed : name.Trim();
 }

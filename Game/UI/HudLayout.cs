@@ -13,7 +13,7 @@ public static class HudLayout
         public SceneObject? Handle;
     }
 
-    const string ResetPendingKey = "Harrowdeep.HudResetPending";
+    internal const string Prefix = "Harrowdeep.Hud.", ResetPendingKey = "Harrowdeep.HudResetPending";
 
     /// A panel's top edge stays this far below the top of the screen: the window's buttons are there.
     const float TopMargin = 76;
@@ -115,7 +115,7 @@ public static class HudLayout
         SettingsStore.SetString(Pref(id), string.Create(CultureInfo.InvariantCulture, $"{offset.X:0.#},{offset.Y:0.#}"));
 
     static bool Parse(string text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
-    static string Pref(string id) => "Harrowdeep.Hud." + id;
+    static string Pref(string id) => Prefix + id;
 
     static void ShowHandle(Entry entry, bool on)
     {

@@ -11,18 +11,15 @@ public sealed class Player : IDisposable
     readonly string usualFolder = Folders.Persistent, folder = Directory.CreateTempSubdirectory("player").FullName;
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
 
-    public Player(params string[] options)
-    {
-        Folders.Persistent = folder;
-        Starts(options);
-    }
+    public Player(params string[] options) => Starts(options);
 
     public string File => Path.Combine(folder, "preferences.json");
 
     /// As after a fresh start of the program on the same machine.
     public void Starts(params string[] options)
     {
-        SettingsStore.Save();
+        Preferences.Flush();
+        Folders.Persistent = folder;
         CommandLine.Replace(options);
         Forget();
     }
@@ -39,6 +36,7 @@ public sealed class Player : IDisposable
     {
         Preferences.Reset();
         SettingsStore.Forget();
+        UnsentSettings.Forget();
         GameSettings.Forget();
         KeyBindings.ReloadFromStore();
         L10n.Forget();

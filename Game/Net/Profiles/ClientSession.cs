@@ -25,7 +25,7 @@ public static class ClientSession
     {
         if (reply is not { ok: true }) return;
         (Token, Uid, Name) = (reply.token, reply.uid, reply.name);
-        PlayerShipChoice.ShipName = Name;
+        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(Name);
         Log.Info($"Signed in as {Name} ({Uid})");
         LoadSettings(Token);
     }

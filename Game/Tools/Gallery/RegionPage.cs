@@ -1,4 +1,5 @@
 using System.Globalization;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
@@ -6,6 +7,8 @@ namespace Harrowdeep.Tools;
 /// A map as a captain sees it, and from above as a chart.
 sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch, float distance) : GalleryPage
 {
+    static readonly float[] distances = [165, 115, 260, 165, 115, 260];
+
     /// Looks from the game's camera at islands of the map, then all of it; or one at the place that `--gallery-look X,Z,DISTANCE` names.
     public static IEnumerable<GalleryPage> All =>
         from map in MapCatalog.Load()?.maps ?? []
@@ -18,12 +21,10 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
 
     static IEnumerable<GalleryPage> Usual(MapDefinition map, Model model)
     {
-        var isles = model.Nodes.Where(static n => n.Name == "Landmarks").Take(3).Select(static n => n.Levels[0].Mesh.Bounds.Centre);
-        return isles.Select((isle, i) => new RegionPage(map, $"{i + 1}", Offshore(isle), 50, 165)).Append(new RegionPage(map, "chart", Vector3.Zero, 89, 1750));
+        var isles = model.Nodes.Where(static n => n.Name == "Landmarks").Select(static n => n.Levels[0].Mesh.Bounds.Centre);
+        return isles.Zip(distances).Select((isle, i) => new RegionPage(map, $"{i + 1}", isle.First with { Y = 0 }, isle.Second > 200 ? 58 : 50, isle.Second))
+            .Append(new RegionPage(map, "chart", Vector3.Zero, 89, 1750));
     }
-
-    /// A place in the water before the island, on the side of the map's middle.
-    static Vector3 Offshore(Vector3 isle) => (isle with { Y = 0 }) * (1 - 88 / new Vector2(isle.X, isle.Z).Length());
 
     public override string Name => $"Map {map.id} {view}";
 
@@ -33,8 +34,18 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
         SeaFloor.Show(map, Vector3.Zero);
         MapRuntime.ApplyLighting(map);
         MapRuntime.ApplyWater(map);
+        var ship = Offshore(at);
         if (view == "chart") Ambient.IsFogOn = false;
-        else stage.Ship("frigate", at + new Vector3(-20, 0, -22), 60);
-        stage.Look(at, 0, pitch, distance);
+        else if (ship != at || Wanted == null) stage.Ship("frigate", ship, 60);
+        stage.Look(Wanted != null ? at : Vector3.Lerp(at, ship, 0.62f), 0, pitch, distance);
+    }
+
+    /// The first water on the way from an island to the map's middle that has room for a ship.
+    static Vector3 Offshore(Vector3 isle)
+    {
+        var way = isle == Vector3.Zero ? default : Vector3.Normalize(-isle);
+        for (var far = 0; far < 250; far += 6)
+            if (Enumerable.Range(0, 8).All(i => !ShipNavGrid.KeelOnLand(isle + way * far + Vector3.Transform(new(0, 0, 20), Turn.Euler(0, i * 45))))) return isle + way * far;
+        return isle;
     }
 }

@@ -14,6 +14,9 @@ public sealed class FrontEndStub : Component
     static readonly Colour refusal = new(1, 0.55f, 0.45f), hintColour = new(0.93f, 0.95f, 0.9f, 0.95f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.85f), new Vector2(2, -2));
 
+    /// How refusals begin that only a new sign-in helps against.
+    static readonly string[] sessionEnded = ["Sign in first", "invalid session"];
+
     static void Build() => new SceneObject("FrontEnd").Add<FrontEndStub>();
 
     static bool IsRefused => !string.IsNullOrEmpty(RealmCatalog.LastRejection);
@@ -28,6 +31,7 @@ public sealed class FrontEndStub : Component
         }
         NetworkGameManager.EnsureExists();
         Object.Add<FrontEndScene>();
+        if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true)) LoginSession.SignOut();
         if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
         else LoginScreen.Show(_ => AfterLogin());
     }
@@ -62,7 +66,7 @@ public sealed class FrontEndStub : Component
 
     static void CommitChoice()
     {
-        PlayerShipChoice.ShipName = PlayerShipChoice.ShipName;      // a blank one becomes a name
+        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(PlayerShipChoice.ShipName);
         if (!CommandLine.Has("--map")) MapSession.ResetToStart();
         Log.Info($"Sail as {PlayerShipChoice.ShipName} ({PlayerShipChoice.SelectedClass}) map={MapSession.CurrentMapId}");
     }

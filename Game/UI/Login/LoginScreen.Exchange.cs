@@ -49,10 +49,8 @@ public sealed partial class LoginScreen
 
     void Welcome(string op, ProfileResponse reply, bool keeps)
     {
-        var shipName = SettingsStore.GetString("Harrowdeep.ShipName");
+        if (op == "register") Ships.PlayerShipChoice.Christen(reply.name);
         ClientSession.Set(reply);
-        // A ship keeps the name that her captain gave her; only a new captain's bears his own.
-        if (op != "register" && shipName.Length > 0) Ships.PlayerShipChoice.ShipName = shipName;
         RealmCatalog.LastRejection = null;
         if (!keeps || op == "register") Forget();
         if (keeps && reply.rememberToken.Length > 0) LoginSession.StoreRememberToken(reply.rememberToken);

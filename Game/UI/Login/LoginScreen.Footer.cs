@@ -45,17 +45,24 @@ public sealed partial class LoginScreen
         effects = Object.Add<AudioSource>();
         effects.PlaysAtStart = false;
         Mixer.Volume = IsMuted ? 0 : 1;
-        GameSettings.Changed += FollowVolume;
+        GameSettings.Changed += FollowSettings;
     }
 
     /// As loud as the player's settings have it.
     float Loudness => (LoginChrome.Cfg?.musicVolume ?? 0) * GameSettings.MusicGain;
 
-    void FollowVolume() => music.Volume = Loudness;
+    /// They may also come from the captain's copy, right after he signed in.
+    void FollowSettings()
+    {
+        if (!canvas) return;
+        music.Volume = Loudness;
+        Mixer.Volume = IsMuted ? 0 : 1;
+        ShowMute();
+    }
 
     protected override void OnDestroy()
     {
-        GameSettings.Changed -= FollowVolume;
+        GameSettings.Changed -= FollowSettings;
         L10n.Changed -= ShowLanguage;
         if (music) AudioGate.Music.Remove(music);
     }

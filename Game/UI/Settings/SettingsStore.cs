@@ -5,12 +5,15 @@ namespace Harrowdeep.UI.Settings;
 public static class SettingsStore
 {
     const string IndexKey = "Harrowdeep.SettingsIndex";
+    const double SavePause = 0.5;
 
     static readonly string[] memoryFlags = ["--gold-path", "--sea-cross", "--projectile-showcase", "--ephemeral-settings", "--join-local"];
     static readonly string[] memoryEndings = ["-test", "-capture", "-probe"];
 
     static readonly Dictionary<string, object> memory = [];
     static bool? ephemeral;
+    static double savedAt = double.NegativeInfinity;
+    static bool isDue;
     static OrderedDictionary<string, char>? types;
 
     /// A stored value changed or went; not raised in memory mode.
@@ -28,39 +31,44 @@ public static class SettingsStore
     public static string GetString(string key, string otherwise = "") =>
         !Ephemeral ? Preferences.GetString(key, otherwise) : memory.GetValueOrDefault(key) as string ?? otherwise;
 
-    public static void SetInt(string key, int value)
-    {
-        if (Ephemeral) { memory[key] = value; return; }
-        Preferences.Set(key, value);
-        Track(key, 'i');
-    }
+    public static void SetInt(string key, int value)       { Adopt(key, value); Tell(key); }
+    public static void SetFloat(string key, float value)   { Adopt(key, value); Tell(key); }
+    public static void SetString(string key, string value) { Adopt(key, value); Tell(key); }
 
-    public static void SetFloat(string key, float value)
-    {
-        if (Ephemeral) { memory[key] = value; return; }
-        Preferences.Set(key, value);
-        Track(key, 'f');
-    }
-
-    public static void SetString(string key, string value)
-    {
-        if (Ephemeral) { memory[key] = value; return; }
-        Preferences.Set(key, value);
-        Track(key, 's');
-    }
+    // The same for a value that the player did not choose here: it is no news for his copy elsewhere.
+    internal static void Adopt(string key, int value)    { if (IsLasting(key, value, 'i')) Preferences.Set(key, value); }
+    internal static void Adopt(string key, float value)  { if (IsLasting(key, value, 'f')) Preferences.Set(key, value); }
+    internal static void Adopt(string key, string value) { if (IsLasting(key, value, 's')) Preferences.Set(key, value); }
 
     public static bool HasKey(string key) => Ephemeral ? memory.ContainsKey(key) : Preferences.Has(key);
 
     public static void DeleteKey(string key)
     {
-        if (Ephemeral) { memory.Remove(key); return; }
-        Preferences.Delete(key);
-        Guard.Raise(KeyChanged, key);
+        if (Ephemeral) memory.Remove(key);
+        else Preferences.Delete(key);
+        Tell(key);
     }
 
+    /// Puts the changes on disk. While a slider is dragged they come in every frame: then only now and then.
     public static void Save()
     {
-        if (!Ephemeral) Preferences.Flush();
+        if (Ephemeral || isDue) return;
+        if (Clock.Unscaled - savedAt < SavePause)
+        {
+            isDue = true;
+            Loop.On(Phase.End, SaveLate);
+            return;
+        }
+        savedAt = Clock.Unscaled;
+        Preferences.Flush();
+    }
+
+    static void SaveLate()
+    {
+        if (Clock.Unscaled - savedAt < SavePause) return;
+        Loop.Off(Phase.End, SaveLate);
+        isDue = false;
+        Save();
     }
 
     /// Every key whose kind is known, whether or not it has a value now.
@@ -89,15 +97,17 @@ public static class SettingsStore
         }
     }
 
-    static void Track(string key, char type)
+    /// Keeps the value in memory if that is where this run's belong, else only its kind.
+    static bool IsLasting(string key, object value, char type)
     {
-        if (Types.GetValueOrDefault(key) != type)
-        {
-            Types[key] = type;
-            Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => CloudSettings.Synced(t.Key))));
-        }
-        Guard.Raise(KeyChanged, key);
+        if (Ephemeral) { memory[key] = value; return false; }
+        if (Types.GetValueOrDefault(key) == type) return true;
+        Types[key] = type;
+        Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => CloudSettings.Synced(t.Key))));
+        return true;
     }
+
+    static void Tell(string key) { if (!Ephemeral) Guard.Raise(KeyChanged, key); }
 
     static bool DecideEphemeral()
     {

@@ -42,7 +42,7 @@ public sealed partial class SettingsWindow
         at.Check("Ambient effects (petals, embers, haze)", () => GameSettings.AmbientEffects, on => GameSettings.AmbientEffects = on);
         at.Close();
         scroll.Vertical = 1;
-        scroll.Scrolled += () => HintAtMore(scroll);
+        OnFrame(() => HintAtMore(scroll));
     }
 
     static void Section(SettingsSheet at, string heading)
@@ -65,7 +65,7 @@ public sealed partial class SettingsWindow
 
     void HintAtMore(ScrollView scroll)
     {
-        if (status.Text is ScrollHint or EndHint) Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
+        if (scroll.IsLive && status.Text is ScrollHint or EndHint) Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
     }
 
     /// One dot for each size that the display has room for. Its own size is stored as 0.

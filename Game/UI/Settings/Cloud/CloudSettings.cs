@@ -1,0 +1,162 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.UI.Settings;
+
+/// The settings that follow a captain from device to device. The profile service keeps a copy for each captain: it is fetched after
+/// every sign-in, and sent anew a moment after the last of some changes.
+public sealed class CloudSettings : Component
+{
+    const int TimeoutMs = 4000, LastTimeoutMs = 1500;
+    const double AfterChange = 2, AfterReset = 1, AfterLoad = 0.5, BetweenTries = 10;
+
+    static readonly string[] syncedPrefixes = ["Harrowdeep.Set.", "Harrowdeep.Key.", HudLayout.Prefix, "Harrowdeep.ItemBar."];
+    static readonly string[] syncedKeys = ["Harrowdeep.Muted", "Harrowdeep.ShipName", "Harrowdeep.SelectedShipClass"];
+
+    /// The window's size belongs to the screen in front of the player.
+    static readonly string[] deviceKeys = ["Harrowdeep.Set.displayW", "Harrowdeep.Set.displayH"];
+
+    static CloudSettings? runner;
+    static string token = "";
+    static bool isLoaded, isDirty;
+    static double saveAt;
+
+    public static bool Synced(string key) =>
+        !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || syncedPrefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal)));
+
+    [StartUp(LoadType.BeforeFirstScene)]
+    static void Start() { if (!App.Headless && !SettingsStore.Ephemeral) Connect(); }
+
+    internal static void Connect()
+    {
+        ClientSession.LoadSettings = OnSignedIn;
+        SettingsStore.KeyChanged += MarkDirty;
+        HudLayout.WasReset += MarkAllDirty;
+        App.Quitting += SaveAtQuit;
+    }
+
+    public static void OnSignedIn(string newToken)
+    {
+        if (newToken.Length == 0) return;
+        if (!runner)
+        {
+            runner = new SceneObject("CloudSettings").Add<CloudSettings>();
+            runner.Object.KeepAcrossScenes();
+        }
+        // With its routine ends all that the last sign-in still waited for: no answer reaches another captain.
+        runner.StopRoutines();
+        runner.StartRoutine(Follow(newToken, ClientSession.Uid));
+    }
+
+    public static void MarkDirty(string key)
+    {
+        if (!Synced(key)) return;
+        UnsentSettings.Add(key);
+        SaveIn(AfterChange);
+    }
+
+    public static void MarkAllDirty()
+    {
+        SaveIn(AfterReset);
+        if (isLoaded) Preferences.Delete(HudLayout.ResetPendingKey);        // the coming copy is without the places already
+    }
+
+    static void SaveIn(double seconds) => (isDirty, saveAt) = (true, Clock.Unscaled + seconds);
+
+    /// All between one sign-in and the next.
+    static IEnumerator<Wait> Follow(string newToken, string captain)
+    {
+        // What the last captain changed goes to his copy before the new one's settings take its place.
+        if (isLoaded && isDirty) yield return Wait.For(Save());
+        (token, isLoaded) = (newToken, false);
+        UnsentSettings.BelongTo(captain);
+        var reply = new ProfileResponse();
+        while (!reply.ok)
+        {
+            var asking = ProfileClient.Send(new ProfileRequest { op = "settings_load", token = token }, TimeoutMs);
+            yield return Wait.For(asking);
+            reply = asking.Result;
+            if (reply.ok) break;
+            Log.Warning($"Settings: could not load from the server ({Cause(reply)}), using this PC's copy");
+            yield return Wait.ForReal(BetweenTries);
+        }
+        Take(reply.state);
+        isLoaded = true;
+        while (true)
+        {
+            yield return Wait.Until(static () => isDirty && Clock.Unscaled >= saveAt);
+            yield return Wait.For(Save());
+        }
+    }
+
+    static void Take(string state)
+    {
+        if (state.Length == 0)
+        {
+            Log.Info("Settings: none stored for this captain yet, uploading this PC's settings");
+            SaveIn(AfterLoad);
+            return;
+        }
+        if (!Json.TryRead<SettingsDocument>(state, out var document))
+        {
+            Log.Warning("Settings: the server's copy cannot be read, using this PC's");
+            return;
+        }
+        var wasReset = Preferences.GetInt(HudLayout.ResetPendingKey) == 1;
+        document!.Apply(key => Synced(key) && !UnsentSettings.Has(key) && !(wasReset && key.StartsWith(HudLayout.Prefix, StringComparison.Ordinal)));
+        Preferences.Delete(HudLayout.ResetPendingKey);
+        if (wasReset || UnsentSettings.Any) SaveIn(AfterLoad);
+        SettingsStore.Save();
+        GameSettings.ReloadFromStore();
+        KeyBindings.ReloadFromStore();
+        HudLayout.ReloadFromStore();
+        Log.Info($"Settings: {document.entries.Count} loaded from the server for this captain");
+    }
+
+    static IEnumerator<Wait> Save()
+    {
+        isDirty = false;
+        var sending = ProfileClient.Send(Upload(), TimeoutMs);
+        yield return Wait.For(sending);
+        if (sending.Result.ok) Settle();
+        else
+        {
+            if (!isDirty) SaveIn(BetweenTries);
+            Log.Warning($"Settings: save failed ({Cause(sending.Result)}), retrying");
+        }
+    }
+
+    static void SaveAtQuit()
+    {
+        if (!isDirty || !isLoaded) return;
+        isDirty = false;
+        if (ProfileClient.SendBlocking(Upload(), LastTimeoutMs).ok) Settle();
+    }
+
+    /// The copy is up to date, unless something changed while it was on its way.
+    static void Settle()
+    {
+        if (isDirty) return;
+        UnsentSettings.Clear();
+        Preferences.Flush();
+    }
+
+    static ProfileRequest Upload() => new() { op = "settings_save", token = token, state = Json.Write(SettingsDocument.Collect()) };
+
+    /// As after a fresh start, for tests.
+    internal static void Forget()
+    {
+        if (runner) runner.Object.Destroy();
+        (runner, token, isLoaded, isDirty) = (null, "", false, false);
+    }
+
+    internal static void Disconnect()
+    {
+        Forget();
+        ClientSession.LoadSettings = static _ => { };
+        SettingsStore.KeyChanged -= MarkDirty;
+        HudLayout.WasReset -= MarkAllDirty;
+        App.Quitting -= SaveAtQuit;
+    }
+
+    static string Cause(ProfileResponse reply) => reply.error.Length > 0 ? reply.error : "no answer";
+}
