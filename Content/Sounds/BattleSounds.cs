@@ -54,7 +54,8 @@ static class BattleSounds
             var at = 1.4f + 5.2f * (synth.Between(0, 1) + synth.Between(0, 1)) / 2;
             tape.Add(at, synth.Bubble(synth.Pitch(140, 1100)), synth.Between(0.05f, 0.3f), synth.Between(-0.8f, 0.8f));
         }
-        tape.Add(4.6f, Synth.Tone(2, t => 74 - 16 * t + 5 * MathF.Sin(t * 21), Synth.Swell(2, 0.3f)), 0.16f);
+// The last great gulps.
+        for (var i = 0; i < 9; i++) tape.Add(4.3f + i * 0.21f + synth.Between(0, 0.1f), synth.Bubble(synth.Pitch(62, 130)), 0.7f - i * 0.05f, synth.Between(-0.4f, 0.4f));
         tape.FadeOut(1.2f);
         return tape;
     }
