@@ -7,7 +7,7 @@ public sealed class Scatter : Renderer
 {
     const float CellSize = 40;
 
-    /// One copy: its place, its tint and a number of its own for the shader.
+    /// One copy: its place seen from the object, its tint and a number of its own for the shader.
     public readonly record struct Place(Vector3 At, float Yaw, float Scale, Colour Tint);
 
     sealed class Cell { public Bounds Bounds; public Matrix4x4[] Places = []; public Vector4[] Tints = []; }
@@ -15,7 +15,7 @@ public sealed class Scatter : Renderer
     Place[] places = [];
     Cell[] cells = [];
     Bounds bounds = new(Vector3.Zero, Vector3.Zero);
-    int laidAfterMoves = -1;
+    int setAt;
 
     /// The meshes, nearest first, and from how many metres on each one serves.
     public (float From, Mesh Mesh)[] Levels { get; set; } = [];
@@ -27,13 +27,26 @@ public sealed class Scatter : Renderer
     {
         get
         {
-            if (laidAfterMoves != Object.MoveCount) Lay();
+            if (setAt != Object.MoveCount) Settle();
             return bounds;
         }
     }
 
-    /// Places are the object's own: they move with it.
-    public void Set(IEnumerable<Place> copies) => (places, laidAfterMoves) = ([.. copies], -1);
+    public void Set(IEnumerable<Place> places)
+    {
+        this.places = [.. places];
+        Settle();
+    }
+
+    /// Puts every copy into the world; only again when the object has moved.
+    void Settle()
+    {
+        setAt = Object.MoveCount;
+        var (size, world) = (Levels[0].Mesh.Bounds, Object.World);
+        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group =>
+            Fill([.. group], size, world))];
+        bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
+    }
 
     internal override void Draw(DrawList list, Camera camera)
     {
@@ -48,14 +61,6 @@ public sealed class Scatter : Renderer
         }
     }
 
-    void Lay()
-    {
-        laidAfterMoves = Object.MoveCount;
-        var (size, world) = (Levels[0].Mesh.Bounds, Object.World);
-        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group => Fill([.. group], size, world))];
-        bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
-    }
-
     static Cell Fill(Place[] places, Bounds size, in Matrix4x4 world)
     {
         var cell = new Cell { Bounds = Bounds.None, Places = new Matrix4x4[places.Length], Tints = new Vector4[places.Length] };
@@ -63,8 +68,9 @@ public sealed class Scatter : Renderer
         {
             var place = Matrix4x4.CreateScale(places[i].Scale) * Matrix4x4.CreateRotationY(places[i].Yaw);
             place.Translation = places[i].At;
-            (cell.Places[i], cell.Tints[i]) = (place * world, places[i].Tint.Vector);
-            cell.Bounds = cell.Bounds.With(size.Transform(cell.Places[i]));
+            place *= world;
+            (cell.Places[i], cell.Tints[i]) = (place, places[i].Tint.Vector);
+            cell.Bounds = cell.Bounds.With(size.Transform(place));
         }
         return cell;
     }

@@ -97,7 +97,6 @@ public sealed class LoginKeyArt : Component
     void BuildFleet(LoginArtConfig config)
     {
         var fleet = config.contentShips.Select(Find).OfType<Model>().ToArray();
-        if (fleet.Length == 0 && ShipDesignVisual.BuiltInModel() is { } common) fleet = [common];
         if (fleet.Length == 0) return;
         var hasLagoon = lagoon.OrNull() != null;
         var hero = AddSailer(fleet, 0, hasLagoon ? LoginLagoon.HeroPos : new(-4, 0, 12), 1, 0, 0);

@@ -48,6 +48,7 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
             set(on);
             Show();
             window.Say($"{L10n.T(label)}: {L10n.T(on ? "on" : "off")}");
+            Click(2.8f, 0.06f);
         };
         window.OnRefresh(Show);
         Skip(34);
