@@ -12,8 +12,9 @@ public sealed class Scatter : Renderer
 
     sealed class Cell { public Bounds Bounds; public Matrix4x4[] Places = []; public Vector4[] Tints = []; }
 
-    Cell[] cells = [];
+    (Place[] Places, Cell Cell)[] cells = [];
     Bounds bounds = new(Vector3.Zero, Vector3.Zero);
+    Matrix4x4 laidAt;
 
     /// The meshes, nearest first, and from how many metres on each one serves.
     public (float From, Mesh Mesh)[] Levels { get; set; } = [];
@@ -21,19 +22,19 @@ public sealed class Scatter : Renderer
     /// Not drawn beyond this distance.
     public float Farthest { get; set; } = float.MaxValue;
 
-    public override Bounds Bounds => bounds;
+    public override Bounds Bounds { get { Lay(); return bounds; } }
 
+    /// Places count from the object's own.
     public void Set(IEnumerable<Place> places)
     {
-        var size = Levels[0].Mesh.Bounds;
-        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group =>
-            Fill([.. group], size))];
-        bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
+        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(static group => (group.ToArray(), new Cell()))];
+        laidAt = default;
     }
 
     internal override void Draw(DrawList list, Camera camera)
     {
-        foreach (var cell in cells)
+        Lay();
+        foreach (var (_, cell) in cells)
         {
             if (!list.Sees(cell.Bounds)) continue;
             var distance = Vector3.Distance(cell.Bounds.Nearest(list.Eye), list.Eye) * list.DetailFall(this);
@@ -44,16 +45,28 @@ public sealed class Scatter : Renderer
         }
     }
 
-    static Cell Fill(Place[] places, Bounds size)
+    /// Only anew when the object moved: islands stand still.
+    void Lay()
     {
-        var cell = new Cell { Bounds = Bounds.None, Places = new Matrix4x4[places.Length], Tints = new Vector4[places.Length] };
+        if (laidAt == Object.World) return;
+        laidAt = Object.World;
+        bounds = Bounds.None;
+        foreach (var (places, cell) in cells)
+        {
+            Fill(cell, places);
+            bounds = bounds.With(cell.Bounds);
+        }
+    }
+
+    void Fill(Cell cell, Place[] places)
+    {
+        (cell.Bounds, cell.Places, cell.Tints) = (Bounds.None, new Matrix4x4[places.Length], new Vector4[places.Length]);
         for (var i = 0; i < places.Length; i++)
         {
             var place = Matrix4x4.CreateScale(places[i].Scale) * Matrix4x4.CreateRotationY(places[i].Yaw);
             place.Translation = places[i].At;
-            (cell.Places[i], cell.Tints[i]) = (place, places[i].Tint.Vector);
-            cell.Bounds = cell.Bounds.With(size.Transform(place));
+            (cell.Places[i], cell.Tints[i]) = (place * laidAt, places[i].Tint.Vector);
+            cell.Bounds = cell.Bounds.With(Levels[0].Mesh.Bounds.Transform(cell.Places[i]));
         }
-        return cell;
     }
 }

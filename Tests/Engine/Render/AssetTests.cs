@@ -19,7 +19,7 @@ public class AssetTests
         Assert.Equal(new Vector3(11, 2, 3), ship.Find("Hull/Muzzle_1")!.Position);
         Assert.Equal(0.5f, hull.Material!.Float("_Soot"));
         Assert.Same(hull.Material, other.Find("Hull")!.Get<MeshRenderer>()!.Material);
-        Assert.Equal(new Vector3(7, 2, 7), ship.Find("Trees")!.Get<Scatter>()!.Bounds.Max, (a, b) => Vector3.Distance(a, b) < 3);
+        Assert.Equal(new Vector3(17, 2, 7), ship.Find("Trees")!.Get<Scatter>()!.Bounds.Max, (a, b) => Vector3.Distance(a, b) < 3);
         ship.Destroy();
         other.Destroy();
     }
