@@ -15,6 +15,9 @@ public static unsafe partial class Window
     /// The graphics device; null until the window is open.
     public static GL Gl { get; private set; } = null!;
 
+    /// The graphics device as its driver names it.
+    public static string DeviceName => IsOpen ? Gl.GetStringS(StringName.Renderer) : "";
+
     /// What can be drawn on, in pixels. A minimised window keeps its last size.
     public static int Width { get; private set; }
     public static int Height { get; private set; }
@@ -45,7 +48,7 @@ public static unsafe partial class Window
         Loop.On(Phase.Input, Pump, -100);
         Loop.On(Phase.Draw, Show, 1000);
         App.Ended += Close;
-        Log.Info($"Window: {Width} x {Height}, {SDL_GetCurrentVideoDriver()}, {Gl.GetStringS(StringName.Renderer)}");
+        Log.Info($"Window: {Width} x {Height}, {SDL_GetCurrentVideoDriver()}, {DeviceName}");
     }
 
     public static void Close()

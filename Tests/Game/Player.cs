@@ -11,11 +11,7 @@ public sealed class Player : IDisposable
     readonly string usualFolder = Folders.Persistent, folder = Directory.CreateTempSubdirectory("player").FullName;
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
 
-    public Player(params string[] options)
-    {
-        Folders.Persistent = folder;
-        Starts(options);
-    }
+    public Player(params string[] options) => Starts(options);
 
     public string File => Path.Combine(folder, "preferences.json");
 
@@ -23,6 +19,7 @@ public sealed class Player : IDisposable
     public void Starts(params string[] options)
     {
         Preferences.Flush();
+        Folders.Persistent = folder;
         CommandLine.Replace(options);
         Forget();
     }

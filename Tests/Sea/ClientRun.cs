@@ -3,27 +3,37 @@ namespace Harrowdeep.Tests.Sea;
 /// A client that plays a scenario by itself, and what came of it.
 sealed class ClientRun(Harbour harbour, SeaProcess client, string folder, string option)
 {
-    const int ToldLines = 40;
+    const int ToldLines = 40, Killed = 128 + 9;
 
-    const int Killed = 128 + 9;
-
-    /// Its result says so, it ended as it should, made no error and showed more than one colour.
-    public string Passes(double within = 90) => Ends(0, within);
+    /// It ended as it should, made no error, showed more than one colour, and its result says that all was well.
+    public string Passes(double within = 90) => Ends(0, within).Result();
 
     /// The same for a client that ends without a farewell.
-    public string Dies(double within = 90) => Ends(Killed, within);
+    public string Dies(double within = 90) => Ends(Killed, within).Result();
 
-    string Ends(int expected, double within)
+    /// A tour has no result, only pictures: these and no others.
+    public void Shows(params string[] pictures)
+    {
+        Ends(0, 90);
+        Assert.Equal(pictures, Directory.GetFiles(folder, "*.png").Order().Select(static file => Path.GetFileNameWithoutExtension(file).Split('_', 3)[2]));
+    }
+
+    ClientRun Ends(int expected, double within)
     {
         var code = client.Ended(within);
-        var result = Newest("*_result.json");
-        var blank = Directory.GetFiles(folder, "*.png").Where(Picture.IsNearlyOneColour).Select(Path.GetFileName).ToArray();
         if (code == null) Fail($"was not done after {within} s");
-        if (result == null) Fail("wrote no result");
-        if (code != expected || !File.ReadAllText(result!).Contains("\"ok\":true")) Fail($"ended with code {code}");
-        if (blank.Length > 0) Fail($"shows nearly one colour in {string.Join(", ", blank)}");
+        if (code != expected) Fail($"ended with code {code}");
         if (client.Errors is { Length: > 0 } errors) Fail($"made errors:\n{string.Join('\n', errors)}");
-        return File.ReadAllText(result!);
+        var blank = Directory.GetFiles(folder, "*.png").Where(Picture.IsNearlyOneColour).Select(Path.GetFileName).ToArray();
+        if (blank.Length > 0) Fail($"shows nearly one colour in {string.Join(", ", blank)}");
+        return this;
+    }
+
+    string Result()
+    {
+        var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "";
+        if (!result.Contains("\"ok\":true")) Fail("wrote no good result");
+        return result;
     }
 
     string? Newest(string pattern) => Directory.GetFiles(folder, pattern).MaxBy(File.GetLastWriteTimeUtc);

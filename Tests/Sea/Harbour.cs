@@ -15,7 +15,7 @@ sealed class Harbour : IDisposable
 
     readonly string[] seaOptions = [];
     readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
-    readonly SeaProcess profiles;
+
     readonly List<string> admins = [];
     readonly List<SeaProcess> clients = [];
     VirtualDisplay? display;
@@ -31,11 +31,12 @@ sealed class Harbour : IDisposable
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
         File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
         if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
-        profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
-        profiles.Says("Profile service ready");
+        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
+        Profiles.Says("Profile service ready");
     }
 
     public string Folder { get; }
+    public SeaProcess Profiles { get; }
 
     string Config => Path.Combine(Folder, "Server/config");
 
@@ -84,6 +85,13 @@ sealed class Harbour : IDisposable
         return new ClientRun(this, client, folder, "--gold-path");
     }
 
+    /// A client in which nobody has signed in yet.
+    public ClientRun AtLogin(string option)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "pictures")).FullName;
+        return new ClientRun(this, Client([option, folder], Path.Combine(folder, "client.log")), folder, option);
+    }
+
     internal SeaProcess Client(string[] arguments, string log)
     {
         display ??= new VirtualDisplay();
@@ -93,13 +101,13 @@ sealed class Harbour : IDisposable
     }
 
     /// What the servers have to say about a failure.
-    internal string Tell() => string.Join('\n', ((SeaProcess?[])[profiles, sea]).SelectMany(server => server?.Errors ?? []));
+    internal string Tell() => string.Join('\n', ((SeaProcess?[])[Profiles, sea]).SelectMany(server => server?.Errors ?? []));
 
     public void Dispose()
     {
         foreach (var client in clients) client.Dispose();
         sea?.Dispose();
-        profiles.Dispose();
+        Profiles.Dispose();
         display?.Dispose();
     }
 

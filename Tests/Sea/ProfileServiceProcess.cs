@@ -56,12 +56,12 @@ public sealed class ProfileServiceProcess : IDisposable
         foreach (var file in Directory.GetFiles(Data)) File.Delete(file);
         using var lost = Service();
         lost.Says("restore accounts.json");
-        Assert.Equal(2, lost.Ends());
+        Assert.Equal(2, lost.Ended(20));
         Assert.Empty(Directory.GetFiles(Data));
 
         using var database = Service("--profile-store", "mongo");
         database.Says("MongoDB storage needs a server build");
-        Assert.Equal(2, database.Ends());
+        Assert.Equal(2, database.Ended(20));
     }
 
     SeaProcess Start()

@@ -16,7 +16,7 @@ public abstract class Probe : Component
 
     /// What stood after the option.
     protected IReadOnlyList<string> Values { get; private set; } = [];
-    protected string Folder => Values[^1];
+    protected virtual string Folder => Values[^1];
 
     protected SceneObject Ship { get; private set; } = null!;
     protected ShipMotor Motor => Ship.Get<ShipMotor>()!;
@@ -24,6 +24,8 @@ public abstract class Probe : Component
     protected CaptainProfile Captain => Ship.Get<CaptainProfile>()!;
 
     protected virtual string NoShip => "no ship";
+
+    /// None for a tour that only takes pictures.
     protected virtual string ResultFile => row.File;
 
     /// All notes so far.
@@ -90,15 +92,21 @@ public abstract class Probe : Component
         if (isOver) return;
         isOver = true;
         scenario?.Stop();
-        var line = Result(ok, log.Replace('"', '\'')).ToString();
-        Log.Info($"{row.Title} {line}");
-        try { AtomicFile.Write(Path.Combine(Folder, ResultFile), line); }
+        if (ResultFile.Length == 0) Log.Info($"{row.Title} {log}");
+        else ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
+        App.Quit(ok ? 0 : 1);
+    }
+
+    bool Write(string result)
+    {
+        Log.Info($"{row.Title} {result}");
+        try { AtomicFile.Write(Path.Combine(Folder, ResultFile), result); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The result could not be written: {e.Message}");
-            ok = false;
+            return false;
         }
-        App.Quit(ok ? 0 : 1);
+        return true;
     }
 
     /// "(12, 0, -340)"

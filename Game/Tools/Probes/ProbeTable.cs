@@ -17,6 +17,10 @@ public static class ProbeTable
         new("--security-test", AtOnce, 0,   "security_result.json", "Security probe", static () => new SecurityProbe()),
         new("--bot-probe",     AtOnce, 90,  "bot_result.json",      "Bot probe:",     static () => new BotCaptainProbe(), Values: 2, IsExact: true),
         new("--escape-probe",  AtOnce, 60,  "escape_result.json",   "Escape probe:",  static () => new EscapeItemsProbe(), IsExact: true),
+        new("--map-capture",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
+        new("--travel-test",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
+        new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
+        new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];
 
     [StartUp(LoadType.AfterFirstScene)]

@@ -17,10 +17,11 @@ static class LoginParts
     public static Image Picture(SceneObject parent, string name, string? sprite, Colour colour, Vector2 size, Vector2 at = default) =>
         Image.Make(name, parent, sprite == null ? null : LoginChrome.Sprite(sprite), colour, size, at);
 
+    /// Other languages need more room: what does not fit its box is written smaller.
     public static Label Text(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.Middle)
     {
         var text = Label.Make(parent, value, font, size, colour, place, box);
-        text.Wraps = true;
+        (text.Wraps, text.SmallestSize) = (true, size * 0.6f);
         return text;
     }
 
@@ -33,7 +34,7 @@ static class LoginParts
         face.Object.Add<HoverLift>();
         button.Clicked += clicked;
         caption = Text(face.Object, label, LoginChrome.Heading, MathF.Round(size.Y * 0.42f), isPrimary ? LoginScreen.GoldHi : LoginScreen.Foam, default);
-        caption.Rect.Stretch(0, 3);
+        caption.Rect.Stretch(10, 3, 10);
         caption.Shadow = shade;
         return button;
     }

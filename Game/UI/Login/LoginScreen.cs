@@ -156,7 +156,7 @@ public sealed partial class LoginScreen : Component
             pips[i].Rect.Tie(0, 0.5f, new Vector2(78 * i, 0));
             pips[i].Radius = 3;
         }
-        strengthLabel = LoginParts.Text(strengthRow, "", LoginChrome.Italic, 20, Muted, new Vector2(190, 22), TextPlace.MiddleRight);
+        strengthLabel = LoginParts.Text(strengthRow, "", LoginChrome.Italic, 20, Muted, new Vector2(190, 28), TextPlace.MiddleRight);
         strengthLabel.Rect.Tie(1, 0.5f, Vector2.Zero);
     }
 }

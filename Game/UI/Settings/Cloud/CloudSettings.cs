@@ -24,9 +24,10 @@ public sealed class CloudSettings : Component
         !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || syncedPrefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal)));
 
     [StartUp(LoadType.BeforeFirstScene)]
-    static void Connect()
+    static void Start() { if (!App.Headless && !SettingsStore.Ephemeral) Connect(); }
+
+    internal static void Connect()
     {
-        if (App.Headless || SettingsStore.Ephemeral) return;
         ClientSession.LoadSettings = OnSignedIn;
         SettingsStore.KeyChanged += MarkDirty;
         HudLayout.WasReset += MarkAllDirty;
@@ -140,6 +141,22 @@ public sealed class CloudSettings : Component
     }
 
     static ProfileRequest Upload() => new() { op = "settings_save", token = token, state = Json.Write(SettingsDocument.Collect()) };
+
+    /// As after a fresh start, for tests.
+    internal static void Forget()
+    {
+        if (runner) runner.Object.Destroy();
+        (runner, token, isLoaded, isDirty) = (null, "", false, false);
+    }
+
+    internal static void Disconnect()
+    {
+        Forget();
+        ClientSession.LoadSettings = static _ => { };
+        SettingsStore.KeyChanged -= MarkDirty;
+        HudLayout.WasReset -= MarkAllDirty;
+        App.Quitting -= SaveAtQuit;
+    }
 
     static string Cause(ProfileResponse reply) => reply.error.Length > 0 ? reply.error : "no answer";
 }

@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Settings;
@@ -9,6 +10,9 @@ static class SettingsParts
     public static readonly Colour Paper = new(0.96f, 0.91f, 0.78f), Warm = new(1, 0.92f, 0.75f);
 
     static readonly Colour caption = new(1, 0.96f, 0.86f);
+
+    /// The sound of a press: the higher, the smaller the thing.
+    public static void Click(float pitch, float volume) => CombatAudio.Ensure().PlayImpact(pitch, volume);
 
     /// From the parent's upper left corner, y up.
     public static Rect TopLeft(Rect rect, float x, float y) => rect.Tie(0, 1, new Vector2(x, y));
@@ -45,6 +49,7 @@ static class SettingsParts
         UiStyle.Button(face, kind, 12);
         button.Tints = button.Tints with { Hovered = new Colour(1.5f, 1.4f, 1.3f) };
         button.Clicked += clicked;
+        button.Clicked += static () => Click(2.4f, 0.1f);
         var label = Text(face.Object, text, LoginChrome.Heading, 22, caption, TextPlace.Middle, default);
         label.Rect.Stretch(12, 0, 12, 0);
         HudArt.Outline(label, 1.6f);

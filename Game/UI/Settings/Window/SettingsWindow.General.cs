@@ -69,6 +69,7 @@ public sealed partial class SettingsWindow
             L10n.Set(language.Code);
             Refresh();
             Say("Language changed: new windows use it, the rest after a restart.");
+            Click(2.8f, 0.06f);
         };
         OnRefresh(() => plate.Colour = language.Code == L10n.Code ? chosen : unchosen);
     }

@@ -79,6 +79,7 @@ public sealed partial class SettingsWindow : Component
         isOpen = true;
         canvas!.Object.Active = true;
         ShowTab(tab);
+        Click(2.2f, 0.12f);
     }
 
     void Hide()
@@ -142,7 +143,11 @@ public sealed partial class SettingsWindow : Component
         var face = Image.Make("Tab_" + pages[number].Name, window.Object, null, Colour.White, tabSize,
             new Vector2((number - (pages.Length - 1) / 2f) * step, -38));
         face.Rect.Anchor = new Vector2(0.5f, 1);
-        face.Object.Add<Button>().Clicked += () => ShowTab(number);
+        face.Object.Add<Button>().Clicked += () =>
+        {
+            ShowTab(number);
+            Click(2.6f, 0.08f);
+        };
         UiStyle.Button(face, UiStyle.Kind.Normal, 12);
         var name = Text(face.Object, pages[number].Name, LoginChrome.Heading, 22, Text1, TextPlace.Middle, tabSize - new Vector2(16, 10));
         HudArt.Outline(name, 1.4f);

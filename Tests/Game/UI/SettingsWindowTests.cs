@@ -1,0 +1,106 @@
+using Harrowdeep.Tests.Engine;
+using Harrowdeep.UI.Settings;
+
+namespace Harrowdeep.Tests.Game.UI;
+
+/// The settings window under a player's hands.
+[Collection("Engine")]
+public sealed class SettingsWindowTests : IDisposable
+{
+    readonly bool wasHeadless = App.Headless;
+    readonly Player player = new();
+    readonly Sheet sheet;
+
+    public SettingsWindowTests()
+    {
+        App.Headless = true;
+        sheet = new Sheet();
+        new SceneObject("SettingsWindow").Add<SettingsWindow>();
+    }
+
+    [Fact]
+    public void A_new_key_swaps_with_its_owner_and_does_nothing_else_in_that_frame()
+    {
+        SettingsWindow.Open(1);
+        Press("Key_Attack");
+        sheet.Press(Key.F5);
+        Assert.Equal("press a key…", TextOf("Key_Attack"));
+        sheet.Press(Key.X);
+        Assert.False(KeyBindings.Pressed(Bind.Attack));
+        Assert.Equal(("X", "1"), (TextOf("Key_Attack"), TextOf("Key_StopShip")));
+        Assert.Equal("Attack: X · Stop the ship moved to 1", TextOf("Status"));
+        sheet.Press(Key.X);
+        Assert.True(KeyBindings.Pressed(Bind.Attack));
+
+        Press("Key_Settings");
+        sheet.Press(Key.Escape);
+        Assert.Equal(("O", "Unchanged."), (TextOf("Key_Settings"), TextOf("Status")));
+        Assert.True(SettingsWindow.IsOpen);
+        Press("Btn_Restore default values");
+        Assert.Equal(("1", "X"), (TextOf("Key_Attack"), TextOf("Key_StopShip")));
+        sheet.Press(Key.Escape);
+        Assert.False(SettingsWindow.IsOpen);
+    }
+
+    [Fact]
+    public void The_settings_key_opens_the_tab_that_was_shown_last()
+    {
+        SettingsWindow.Open(7);
+        sheet.Press(Key.O);
+        Assert.False(SettingsWindow.IsOpen);
+        sheet.Press(Key.O);
+        Assert.NotNull(Interface.Find("SettingsCanvas//Page_Graphics"));
+        Assert.Null(Interface.Find("SettingsCanvas//Page_General"));
+    }
+
+    [Fact]
+    public void Minimal_effects_take_six_others_with_them_and_bring_none_back()
+    {
+        SettingsWindow.Open(3);
+        Press("Check_Minimal effects (best performance)");
+        Assert.Equal("Minimal effects (best performance): on", TextOf("Status"));
+        Press("Check_Minimal effects (best performance)");
+        Assert.False(GameSettings.MinimalEffects || GameSettings.AttackEffects || GameSettings.ShipTrails || GameSettings.AnimatedWater
+            || GameSettings.Reflections || GameSettings.Birds || GameSettings.AmbientEffects);
+        Assert.True(GameSettings.FogOfWar);
+        Press("Btn_Restore default values");
+        Assert.True(GameSettings.Birds);
+    }
+
+    [Theory]
+    [InlineData("FPS limit", 137, "140")]
+    [InlineData("FPS limit", 125, "120")]
+    [InlineData("Scale UI", 1.125f, "110 %")]
+    [InlineData("3D resolution", 0.72f, "70 %")]
+    public void Sliders_snap_to_their_steps(string name, float to, string shown)
+    {
+        SettingsWindow.Open(3);
+        Find("Slider_" + name).Get<Slider>()!.Value = to;
+        Assert.Contains(shown, TextOf("Row_" + name));
+    }
+
+    [Fact]
+    public void A_hidden_ship_shows_again_only_what_was_hidden()
+    {
+        var ship = new SceneObject("Ship");
+        var (hull, spare) = (ship.Add<MeshRenderer>(), new SceneObject("Spare sail", ship).Add<MeshRenderer>());
+        spare.Enabled = false;
+        var veil = new OwnShipVeil();
+        veil.Cover(ship, true);
+        Assert.False(hull.Enabled);
+        veil.Cover(ship, false);
+        Assert.Equal((true, false), (hull.Enabled, spare.Enabled));
+    }
+
+    public void Dispose()
+    {
+        SettingsWindow.Instance!.Object.Destroy();
+        sheet.Dispose();
+        player.Dispose();
+        (KeyBindings.Capturing, App.Headless) = (false, wasHeadless);
+    }
+
+    static SceneObject Find(string name) => Interface.Find("SettingsCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+    static string TextOf(string name) => Interface.TextOf(Find(name));
+    static void Press(string name) => Assert.True(Interface.Press(Find(name)), $"{name} does not react");
+}
