@@ -9,8 +9,8 @@ static class WeatherSounds
     {
         const float loop = 48;
         var (synth, tape) = (new Synth(11), new Tape(loop, isLoop: true));
-        tape.AddWide(0, () => synth.Bed(loop, 70, 420), 0.35f);
-        tape.AddWide(0, () => synth.Bed(loop, 500, 2600), 0.035f);
+        tape.AddWide(0, () => synth.Bed(loop, 70, 420), 0.55f);
+        tape.AddWide(0, () => synth.Bed(loop, 500, 2600), 0.07f);
         for (var wave = 0; wave < 14; wave++)
         {
             var (at, seconds, pan) = (wave * loop / 14 + synth.Between(-2, 2), synth.Between(5.5f, 12), synth.Between(-0.7f, 0.7f));

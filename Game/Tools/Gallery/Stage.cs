@@ -14,8 +14,7 @@ public sealed class Stage
         Root = new SceneObject("Stage");
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
-        Globals.Set("_Noise", GameRes.Load<Texture>("fx/noise"));
-        Globals.Set("_Emblems", GameRes.Load<Texture>("fx/emblems"));
+        SharedPictures.Show();
         Globals.Set("_SeaFloorOn", 0);
         Globals.Set("_QV_FogOn", 0);
         Sun = new SceneObject("Sun", Root).Add<Light>();

@@ -73,6 +73,7 @@ public sealed partial class MapRuntime : Component
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
             ActionBarHud.Create(Canvas.Make("CombatHudCanvas", 100, Object).Object);
+            SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
         Events.EventManager.Create();
@@ -101,8 +102,11 @@ public sealed partial class MapRuntime : Component
     {
         var summary = "";
         foreach (var region in SeaWorld.Regions)
+        {
             if (MapContent.Place(region.def, "MapContent_" + region.def.id, region.offset))
                 summary += $"{region.code} {region.def.displayName} @{region.offset.X:0},{region.offset.Z:0}  ";
+            if (region.def.ambientFx == MapAmbientFx.ShoalSpray) SeaBirds.CreateFlock(region.offset + new Vector3(330, 0, 300), 60, 6, 16)?.Object.SetParent(Object);
+        }
         Log.Info($"Seamless sea: {SeaWorld.Regions.Count} maps in one server: {summary}");
         WidenOcean();
         ApplyLook(start);
