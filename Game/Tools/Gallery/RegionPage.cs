@@ -33,6 +33,8 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
     {
         MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(stage.Root);
         SeaFloor.Show(map, Vector3.Zero);
+        if (Wanted == null) Globals.Set("_SeaFloorOn", SeaFloor.Own);
+        else AddNeighbours(stage);
         MapRuntime.ApplyLighting(map);
         MapRuntime.ApplyWater(map);
         var ship = Offshore(at);
@@ -50,6 +52,13 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
         air.Object.SetParent(stage.Root);
         foreach (var layer in air.Object.AllBelow<ParticleSystem>()) layer.Simulate(layer.Life.Max);
         air.Get<StormLightning>()?.DebugStrike();
+    }
+
+    /// At the map's edge one sees what lies beyond.
+    void AddNeighbours(Stage stage)
+    {
+        foreach (var gate in map.gates)
+            if (MapCatalog.Load()?.Get(gate.targetMap) is { } next) MapContent.Place(next, "MapContent_" + next.id, gate.position * 2)?.SetParent(stage.Root);
     }
 
     /// The first water on the way from an island to the map's middle that has room for a ship.

@@ -9,7 +9,7 @@ public sealed partial class MapRuntime : Component
     const string SceneName = "Ocean", OfflineShip = "PlayerShip_Local";
     const float OceanSize = 3200, ArrivalDistance = 95;
 
-    static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor";
+    static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor", sandColor = "_SandColor";
 
     public static MapRuntime? Current { get; private set; }
 
@@ -128,13 +128,14 @@ public sealed partial class MapRuntime : Component
 
     public static void ApplyLighting(MapDefinition map) => SeaZoneTracker.Lighting.Of(map).Apply();
 
-    public static void ApplyWater(MapDefinition map) => PaintWater(map.deepColor, map.shallowColor, map.horizonColor);
+    public static void ApplyWater(MapDefinition map) => PaintWater(map.deepColor, map.shallowColor, map.horizonColor, map.sandColor);
 
-    internal static void PaintWater(Colour deep, Colour shallow, Colour horizon)
+    internal static void PaintWater(Colour deep, Colour shallow, Colour horizon, Colour sand)
     {
         if (OceanWaterSetup.Current.OrNull() is not { } water) return;
         water.Block.Set(deepColor, deep);
         water.Block.Set(shallowColor, shallow);
         water.Block.Set(horizonColor, horizon);
+        water.Block.Set(sandColor, sand);
     }
 }

@@ -55,7 +55,7 @@ public sealed partial class SeaZoneTracker : Component
     static void Blend(MapDefinition from, MapDefinition to, float share)
     {
         MapRuntime.PaintWater(Colour.Lerp(from.deepColor, to.deepColor, share), Colour.Lerp(from.shallowColor, to.shallowColor, share),
-            Colour.Lerp(from.horizonColor, to.horizonColor, share));
+            Colour.Lerp(from.horizonColor, to.horizonColor, share), Colour.Lerp(from.sandColor, to.sandColor, share));
         Lighting.Mix(Lighting.Of(from), Lighting.Of(to), share).Apply();
     }
 }
