@@ -17,7 +17,7 @@ static class GalleryArt
     [Step("gallery")]
     static void Make(Output output)
     {
-        foreach (var ship in Fleet.All)
+        foreach (var ship in Fleet.Gallery)
         {
             output.Add($"gallery/{ship.Name.ToLowerInvariant()}", "model", ShipPacker.Pack(ship).Write());
             output.Add($"gallery/{ship.Name.ToLowerInvariant()} furled", "model", ShipPacker.Pack(ship with { IsFurled = true }).Write());

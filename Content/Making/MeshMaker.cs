@@ -27,13 +27,24 @@ sealed class MeshMaker
         if (!parts.TryGetValue(name, out triangles!)) parts[name] = triangles = [];
     }
 
-    public Mesh Finish(string name)
+    /// All of it, or only some parts with the corners that they need.
+    public Mesh Finish(string name, params string[] only)
     {
         if (vertices.FindIndex(static v => !float.IsFinite(v.Position.LengthSquared() + v.Normal.LengthSquared())) is var bad and >= 0)
             throw new InvalidDataException($"{name}: corner {bad} has no place ({vertices[bad].Position}, {vertices[bad].Normal})");
-        var mesh = new Mesh(name, [.. vertices], [.. parts.Values.SelectMany(static p => p)]);
+        var chosen = parts.Where(part => only.Length == 0 || only.Contains(part.Key)).ToList();
+        var (corners, places) = (new List<Vertex>(), new Dictionary<int, int>());
+        int Place(int corner)
+        {
+            if (places.TryGetValue(corner, out var place)) return place;
+            corners.Add(vertices[corner]);
+            return places[corner] = corners.Count - 1;
+        }
+        var mesh = new Mesh(name, [], []);
+        int[] all = [.. chosen.SelectMany(part => part.Value).Select(Place)];
+        mesh.Replace([.. corners], all);
         var start = 0;
-        mesh.Parts = [.. parts.Select(part => new MeshRange(part.Key, (start += part.Value.Count) - part.Value.Count, part.Value.Count))];
+        mesh.Parts = [.. chosen.Select(part => new MeshRange(part.Key, (start += part.Value.Count) - part.Value.Count, part.Value.Count))];
         return mesh;
     }
 

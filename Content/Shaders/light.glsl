@@ -1,5 +1,6 @@
 #piece light
 #include air
+#include underwater
 uniform sampler2DShadow _SunShadow;
 
 // 1 in the sun, 0 in shadow; soft at the map's rim.
@@ -93,5 +94,5 @@ vec3 lit(Surface s, vec3 place)
     // A soft rim lifts dark hulls off dark water.
     c += view.horizon.rgb * (0.22 * grazing * grazing * grazing * s.open * (1.0 - s.gloss) * max(n.y + 0.4, 0.0));
 #endif
-    return throughAir(c + s.glow, place);
+    return throughAir(underWater(c + s.glow, place), place);
 }

@@ -15,12 +15,13 @@ out vec4 tint;
 out vec2 metres;
 flat out vec4 feel;
 flat out vec4 harm;
+flat out vec3 ink;
 void main()
 {
     int kind = int(paint.x + 0.5);
     float flex = paint.w / 255.0, mast = floor(uv2.y / 32.0);
     vec3 p = place;
-    if (kind == 2 || kind == 8) p = sailInWind(p, flex, uv2.x, _Fill, _Phase + 1.7 * mast);
+    if (kind == 2 || kind == 8 || kind == 15) p = sailInWind(p, flex, uv2.x, _Fill, _Phase + 1.7 * mast);
     else p = pennantInWind(p, flex, _Phase + 1.7 * mast);
     local = place;
     where = inWorld(toppled(p, _Topple));
@@ -29,6 +30,8 @@ void main()
     metres = uv;
     feel = vec4(paint.x, paint.yzw / 255.0);
     harm = vec4(_Damage, _Soot, _Burn, 0.0);
+    // A flag's second colour stands whole in the place where sails have their ripple.
+    ink = lightOf(mod(floor(uv2.x / vec3(65536.0, 256.0, 1.0)), 256.0) / 255.0);
     gl_Position = onScreen(where);
 }
 #fragment
@@ -39,14 +42,15 @@ in vec3 local;
 flat in vec4 feel;
 flat in vec4 harm;
 
-// How far a point of the cloth is from the nearest tear; below 0 it is gone.
+// How far a point of the cloth is from the nearest tear; below 0 it is gone. Signs have the tears of the sail they lie on.
 float cloth()
 {
     float whole = 1.0;
-    if (feel.z > 0.0) whole = texture(_Noise, metres * 0.06 + 0.3).r + 0.35 * texture(_Noise, metres * 0.21).r - 0.47;
+    vec2 at = vec2(local.x - local.z, local.y);
+    if (feel.x == 15.0 || feel.x == 2.0 && feel.z > 0.0) whole = texture(_Noise, at * 0.06 + 0.3).r + 0.35 * texture(_Noise, at * 0.21).r - 0.47;
     if (harm.x > 0.0)
     {
-        float hole = texture(_Noise, metres * 0.028 * _HoleScale).r + 0.3 * texture(_Noise, metres * 0.19).r;
+        float hole = texture(_Noise, at * 0.028 * _HoleScale).r + 0.3 * texture(_Noise, at * 0.19).r;
         whole = min(whole, hole - mix(0.25, 0.68, harm.x));
     }
     return whole;
@@ -55,14 +59,23 @@ float cloth()
 void main()
 {
     int kind = int(feel.x + 0.5);
-    if (kind == 8 || kind == 2 && cloth() < 0.0) discard;
+    if (kind == 8 || kind == 15 || kind == 2 && cloth() < 0.0) discard;
 }
 #else
 #include light
 uniform sampler2D _Emblems;
 in vec3 where, facing;
 in vec4 tint;
+flat in vec3 ink;
 out vec4 o;
+
+// One of the signs; the picture has rows of eight.
+float signAt(vec2 at, float smoothness)
+{
+    if (any(lessThan(at, vec2(0.0))) || any(greaterThan(at, vec2(1.0)))) return 0.0;
+    float cell = floor(feel.z * 255.0 + 0.5), rows = float(textureSize(_Emblems, 0).y / (textureSize(_Emblems, 0).x / 8));
+    return textureLod(_Emblems, (vec2(mod(cell, 8.0), floor(cell / 8.0)) + clamp(at, 0.02, 0.98)) / vec2(8.0, rows), smoothness).r;
+}
 
 void sail(inout Surface s)
 {
@@ -81,24 +94,21 @@ void sail(inout Surface s)
 
 void emblem(inout Surface s)
 {
-    if (harm.x > 0.4 && cloth() < 0.05) discard;
-    if (texture(_Emblems, vec2((metres.x + feel.z * 255.0) * 0.25, metres.y)).r < 0.5) discard;
+    if (cloth() < 0.0) discard;
+    float wide = max(fwidth(metres.x), fwidth(metres.y)) * 256.0;
+    if (signAt(metres, max(0.0, log2(wide) - 1.0)) < 0.45) discard;
     s.colour *= 0.85 + 0.3 * texture(_Noise, local.xy * 0.05).r;
     s.clear = 0.4;
+    s.glow = s.colour * feel.y * 0.9;
 }
 
 void flag(inout Surface s)
 {
-    bool ghostly = feel.z > 0.1;
-    vec3 gold = ghostly ? vec3(0.10, 0.75, 0.36) : vec3(0.62, 0.33, 0.07);
     float soft = fwidth(metres.y) + 0.004;
     float border = smoothstep(soft, -soft, abs(abs(metres.y - 0.5) - 0.42) - 0.035);
-    vec2 e = (metres - vec2(0.46, 0.5)) * vec2(1.62, 1.0) / 0.62 + 0.5;
-    float mark = 0.0;
-    if (e.x > 0.0 && e.x < 1.0 && e.y > 0.0 && e.y < 1.0) mark = smoothstep(0.35, 0.65, textureLod(_Emblems, vec2((1.0 - e.x + (ghostly ? 2.0 : 0.0)) * 0.25, e.y), 1.0).r);
-    float k = max(border, mark);
-    s.colour = mix(s.colour, gold, k);
-    if (ghostly) s.glow = gold * k * 0.9;
+    float k = max(border, smoothstep(0.35, 0.65, signAt((metres - vec2(0.46, 0.5)) * vec2(1.62, 1.0) / 0.62 + 0.5, 1.0)));
+    s.colour = mix(s.colour, ink, k);
+    s.glow = ink * k * feel.y * 0.9;
 }
 
 void main()
@@ -107,7 +117,7 @@ void main()
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, 0.05, 0.5);
     if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
     if (kind == 2) sail(s);
-    else if (kind == 8) emblem(s);
+    else if (kind == 8 || kind == 15) emblem(s);
     else if (kind == 9) flag(s);
     o = vec4(lit(s, where), 1.0);
 }

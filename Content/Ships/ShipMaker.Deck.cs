@@ -18,7 +18,7 @@ sealed partial class ShipMaker
         }
         Wheel(new Vector3(0, hull.Deck(0.2f) + 1.15f, hull.Z(0.235f)));
         QuarterdeckWindows();
-        if (!ship.IsTorn) for (var i = 0; i < (ship.Length > 34 ? 16 : 8); i++) Sailor(i);
+        if (!ship.IsTorn) for (var i = 0; i < (ship.Length > 34 ? 16 : 8) * ship.Detail / 2; i++) Sailor(i);
     }
 
     void Hatch(Vector3 at)

@@ -3,7 +3,7 @@ namespace Harrowdeep.Content;
 /// Planking, bulwarks, decks and guns.
 sealed partial class ShipMaker
 {
-    int Stations => ship.Detail switch { 2 => 40, 1 => 20, _ => 12 };
+    int Stations => ship.Detail switch { 2 => 34, 1 => 16, _ => 10 };
 
     /// Strips of one colour each, so that colour edges are sharp without textures.
     void BuildPlanking()
@@ -19,7 +19,7 @@ sealed partial class ShipMaker
             Strake(ports - half, ports + half, planking with { Rgb = ship.Band });
             from = ports + half;
             if (ship.Detail == 0) continue;
-            Moulding(ports - half - 0.05f, ports - half + 0.015f, wale, 0.20f);
+            if (ship.Detail > 1) Moulding(ports - half - 0.05f, ports - half + 0.015f, wale, 0.20f);
             Moulding(ports + half - 0.012f, ports + half + 0.022f, gold, 0.12f);
         }
         Strake(from, 1, planking);
@@ -43,9 +43,9 @@ sealed partial class ShipMaker
     {
         ReadOnlyMemory<(float Up, float Out)> profile = new[] { (0, 0f), (0.12f, thick), (0.88f, thick), (1, 0) };
         foreach (var side in sides)
-            made.Sheet(Stations, 3, (u, v) =>
+            made.Sheet(Stations, ship.Detail > 1 ? 3 : 1, (u, v) =>
             {
-                var (up, @out) = Along(profile.Span, v);
+                var (up, @out) = ship.Detail > 1 ? Along(profile.Span, v) : (v, thick);
                 return hull.At(u, Noise.Lerp(from, to, up), side, @out);
             }, (_, v) => skin.Shaded(Depth(Noise.Lerp(from, to, v))), (u, v) => new Vector2(u * ship.Length, v * 0.3f));
     }
@@ -64,7 +64,7 @@ sealed partial class ShipMaker
 
     void BuildBulwarks()
     {
-        var stations = ship.Detail switch { 2 => 100, 1 => 50, _ => 24 };
+        var stations = ship.Detail switch { 2 => 72, 1 => 32, _ => 20 };
         var rail = gold with { Rgb = ship.IsIron ? ship.Trim : Skin.Mix(ship.Wood, ship.Trim, 0.35f) };
         ReadOnlyMemory<(float Out, float Up)> profile = new[] { (0.10f, -0.16f), (0.16f, 0.07f), (-0.34f, 0.07f), (-0.34f, -0.16f) };
         foreach (var side in sides)
@@ -91,7 +91,7 @@ sealed partial class ShipMaker
         Bulkhead(ship.ForecastleFrom, 1);
 
         void Deck(float from, float to, bool isWaist) =>
-            made.Sheet(ship.Detail > 0 ? 14 : 5, ship.Detail > 0 ? 6 : 2, (u, v) =>
+            made.Sheet(ship.Detail switch { 2 => 14, 1 => 8, _ => 4 }, ship.Detail switch { 2 => 6, 1 => 4, _ => 2 }, (u, v) =>
             {
                 var (t, across) = (Noise.Lerp(from, to, u), 2 * v - 1);
                 var edge = hull.AtHeight(t, hull.Deck(t), 1, -0.26f);
@@ -113,7 +113,7 @@ sealed partial class ShipMaker
             made.Box(new(x * half, low + 0.85f, z - towards * 0.06f), new(0.5f, 0.8f, 0.04f), gold.Shaded(0.8f));
             made.Box(new(x * half, low + 0.8f, z - towards * 0.13f), new(0.38f, 0.68f, 0.03f), x == 0 ? new Skin(ship.Inside) : Lamp(0.45f));
         }
-        if (ship.Detail == 0) return;
+        if (ship.Detail < 2) return;
         foreach (var side in sides)
             for (var step = 0; step < 6; step++)
                 made.Box(new(side * half * 0.78f, Noise.Lerp(high, low, (step + 0.7f) / 6.5f), z - towards * (0.2f + step * 0.28f)), new(0.6f, 0.07f, 0.16f), wood.Tinted(1.15f));
@@ -137,8 +137,8 @@ sealed partial class ShipMaker
                     else continue;
                     var level = Vector3.Normalize(spot.Out with { Y = 0 });
                     var muzzle = spot.At + level * 1.35f * size;
-                    made.Bar(spot.At - level * 0.1f, muzzle, 0.21f * size, 0.16f * size, ship.Detail > 1 ? 8 : 5, iron);
-                    if (ship.Detail > 1) made.Bar(muzzle - level * 0.14f, muzzle + level * 0.02f, 0.22f * size, 0.22f * size, 8, iron);
+                    made.Bar(spot.At - level * 0.1f, muzzle, 0.21f * size, 0.16f * size, ship.Detail > 1 ? 7 : 5, iron);
+                    if (ship.Detail > 1) made.Bar(muzzle - level * 0.14f, muzzle + level * 0.02f, 0.22f * size, 0.22f * size, 6, iron);
                     (side > 0 ? model.StarboardMuzzles : model.PortMuzzles).Add(muzzle);
                 }
             deck++;
@@ -149,6 +149,7 @@ sealed partial class ShipMaker
     void BuildOars()
     {
         var skin = new Skin(ship.Wood, Surface.Oar).Tinted(1.25f);
+        made.Part("Rig");
         for (var i = 0; i < ship.Oars; i++)
             foreach (var side in sides)
             {
@@ -161,6 +162,7 @@ sealed partial class ShipMaker
                 made.Quad(neck - half, blade - half, blade + half, neck + half, skin);
                 made.Flex = null;
             }
+        made.Part("Hull");
     }
 
     /// The port's lid stands open above it and shows its red inside.

@@ -38,9 +38,11 @@ sealed partial class ShipMaker
         maker.BuildStern();
         maker.BuildBow();
         if (recipe.Detail > 0) maker.FurnishDecks();
+        maker.MountFittings();
+        maker.MountBowGuns();
         maker.BuildRig();
-        if (recipe.IsIron) maker.BuildIronworks();
-        maker.model.Mesh = maker.made.Finish(recipe.Name);
+        (maker.model.Hull, maker.model.Rig, maker.model.Sails) =
+            (maker.made.Finish("Hull", "Hull"), maker.made.Finish("Rig", "Rig", "Ropes"), maker.made.Finish("Sails", "Sails"));
         return maker.model;
     }
 }

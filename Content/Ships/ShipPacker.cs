@@ -1,29 +1,57 @@
 namespace Harrowdeep.Content;
 
-/// Turns a built ship into a model: the ship itself with plainer ones for the distance, and named places for effects.
+/// Turns a built ship into a model: hull, rig and sails, each with plainer ones for the distance, and named places for effects.
 static class ShipPacker
 {
-    static readonly string[] materials = ["Harrowdeep/Ship", "Harrowdeep/Rope", "Harrowdeep/ShipSail"];
+    /// All designs are made this large; the server measures every captain's reach on the same hull.
+    const float HullLength = 19, Diagonal = 27.7f;
 
-    public static Model Pack(ShipRecipe recipe)
+    const string Timber = "Harrowdeep/Ship", Rope = "Harrowdeep/Rope", Cloth = "Harrowdeep/ShipSail";
+
+    /// As large as its recipe says.
+    public static Model Pack(ShipRecipe recipe) => Pack(recipe, 1, [0, 190, 310]);
+
+    /// As large as all that captains sail.
+    public static Model PackDesign(ShipRecipe recipe)
     {
-        var ship = ShipMaker.Build(recipe);
+        var fitted = Fitted(recipe);
+        return Pack(fitted, HullLength / ShipMaker.Build(fitted with { Detail = 0 }).Hull.Bounds.Size.Z, [0, 75, 185]);
+    }
+
+    static Model Pack(ShipRecipe recipe, float scale, float[] from)
+    {
+        ShipModel[] ships = [.. from.Select((_, i) => ShipMaker.Build(recipe with { Detail = 2 - i }))];
         var nodes = new List<Model.Node>
         {
-            new("Hull")
-            {
-                Levels = [(0, ship.Mesh), (190, ShipMaker.Build(recipe with { Detail = 1 }).Mesh),
-                    (310, ShipMaker.Build(recipe with { Detail = 0 }).Mesh)],
-                Materials = materials,
-                ShadowFall = 2,
-            },
+            Part("Hull", static ship => ship.Hull, Timber), Part("Rig", static ship => ship.Rig, Timber, Rope), Part("Sails", static ship => ship.Sails, Cloth),
         };
-        AddPlaces("Muzzle_Port", ship.PortMuzzles);
-        AddPlaces("Muzzle_Starboard", ship.StarboardMuzzles);
-        AddPlaces("Lamp", ship.Lamps);
+        for (var i = 0; i < ships[0].BowGuns.Count; i++)
+            nodes.Add(Part($"{recipe.BowGun}_{i + 1}", static ship => ship.BowGun!, Timber) with { Position = ships[0].BowGuns[i] * scale });
+        AddPlaces("Shoot Point P", ships[0].PortMuzzles);
+        AddPlaces("Shoot Point S", ships[0].StarboardMuzzles);
+        AddPlaces("Lamp ", ships[0].Lamps);
         return new Model([.. nodes]);
 
+        Model.Node Part(string name, Func<ShipModel, Mesh> of, params string[] materials) => new(name)
+        {
+            Levels = [.. ships.Select((ship, i) => (from[i], of(ship)))], Materials = materials, Scale = new Vector3(scale), ShadowFall = 2,
+        };
+
         void AddPlaces(string name, List<Vector3> places) =>
-            nodes.AddRange(places.Select((at, i) => new Model.Node($"{name}_{i + 1}") { Position = at }));
+            nodes.AddRange(places.Select((at, i) => new Model.Node($"{name}{i + 1}") { Position = at * scale }));
+    }
+
+    /// The masts are as tall as a hull of the common length allows in a box of the common size.
+    static ShipRecipe Fitted(ShipRecipe recipe)
+    {
+        for (var round = 0; round < 6; round++)
+        {
+            var ship = ShipMaker.Build(recipe with { Detail = 0 });
+            var (size, room) = (ship.Bounds.Size, Diagonal * ship.Hull.Bounds.Size.Z / HullLength);
+            var tall = MathF.Sqrt(MathF.Max(room * room * 0.16f, room * room - size.X * size.X - size.Z * size.Z));
+            var below = size.Y - ship.Height + recipe.Freeboard;
+            recipe = recipe with { MastHeight = recipe.MastHeight * (tall - below) / (size.Y - below) };
+        }
+        return recipe;
     }
 }

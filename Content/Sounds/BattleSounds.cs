@@ -21,16 +21,17 @@ static class BattleSounds
     public static Tape Impact()
     {
         var (synth, tape) = (new Synth(2), new Tape(1.3f));
-        tape.Add(0, Synth.Ring((97, 0.13f, 1), (163, 0.10f, 0.8f), (236, 0.070f, 0.7f), (351, 0.046f, 0.6f), (517, 0.030f, 0.5f), (793, 0.018f, 0.4f), (1190, 0.011f, 0.3f)), 0.8f);
-        tape.Add(0, synth.Hiss(0.06f, 1400, 7500, Synth.Fade(0.005f)), 1.2f);
-        tape.Add(0, Synth.Tone(0.8f, t => 46 + 50 * MathF.Exp(-t / 0.05f), t => Math.Min(1, t * 500) * MathF.Exp(-t / 0.12f)), 0.9f);
+        tape.Add(0, Synth.Ring((97, 0.13f, 1), (163, 0.10f, 0.8f), (236, 0.070f, 0.9f), (351, 0.048f, 1), (517, 0.034f, 1), (793, 0.022f, 0.9f), (1190, 0.014f, 0.8f), (1770, 0.009f, 0.6f)), 0.7f);
+        tape.Add(0, synth.Hiss(0.08f, 900, 7500, Synth.Fade(0.008f)), 2.6f);
+        tape.Add(0, Synth.Tone(0.8f, t => 46 + 50 * MathF.Exp(-t / 0.05f), t => Math.Min(1, t * 500) * MathF.Exp(-t / 0.12f)), 0.6f);
         for (var i = 0; i < 22; i++)
         {
             var at = 0.025f + 0.5f * MathF.Pow(i / 22f, 1.5f) + synth.Between(0, 0.02f);
             var hz = synth.Pitch(500, 2400);
-            tape.Add(at, Synth.Ring((hz, 0.012f, 1), (hz * 1.58f, 0.007f, 0.6f)), 0.17f * MathF.Exp(-at / 0.18f), synth.Between(-0.7f, 0.7f));
+            tape.Add(at, Synth.Ring((hz, 0.012f, 1), (hz * 1.58f, 0.007f, 0.6f)), 0.25f * MathF.Exp(-at / 0.18f), synth.Between(-0.7f, 0.7f));
         }
-        tape.AddWide(0.01f, () => synth.Hiss(1.2f, _ => 260, t => 500 + 2200 * MathF.Exp(-t / 0.2f), t => Math.Min(1, t * 40) * MathF.Exp(-t / 0.19f)), 0.28f);
+        tape.AddWide(0.01f, () => synth.Hiss(1.2f, _ => 260, t => 500 + 2200 * MathF.Exp(-t / 0.2f), t => Math.Min(1, t * 40) * MathF.Exp(-t / 0.19f)), 0.7f);
+        tape.Change(x => MathF.Tanh(x * 0.9f));
         tape.FadeOut(0.3f);
         return tape;
     }
@@ -53,7 +54,8 @@ static class BattleSounds
             var at = 1.4f + 5.2f * (synth.Between(0, 1) + synth.Between(0, 1)) / 2;
             tape.Add(at, synth.Bubble(synth.Pitch(140, 1100)), synth.Between(0.05f, 0.3f), synth.Between(-0.8f, 0.8f));
         }
-        tape.Add(4.6f, Synth.Tone(2, t => 74 - 16 * t + 5 * MathF.Sin(t * 21), Synth.Swell(2, 0.3f)), 0.16f);
+// The last great gulps.
+        for (var i = 0; i < 9; i++) tape.Add(4.3f + i * 0.21f + synth.Between(0, 0.1f), synth.Bubble(synth.Pitch(62, 130)), 0.7f - i * 0.05f, synth.Between(-0.4f, 0.4f));
         tape.FadeOut(1.2f);
         return tape;
     }

@@ -37,15 +37,18 @@ sealed class Tape(float seconds, bool isLoop = false)
         for (var i = 0; i < Frames; i++) (Left[i], Right[i]) = (change(Left[i]), change(Right[i]));
     }
 
-    /// The last moments sink into silence.
-    public void FadeOut(float seconds)
+    public void FadeIn(float seconds) => Fade(seconds, 0, 1);
+    public void FadeOut(float seconds) => Fade(seconds, Frames - 1, -1);
+
+    /// Silent at one end, as it was after so many seconds from there.
+    void Fade(float seconds, int end, int step)
     {
         var count = (int)(seconds * Rate);
         for (var i = 0; i < count; i++)
         {
             var loud = Noise.Step(0, count, i);
-            Left[Frames - 1 - i] *= loud;
-            Right[Frames - 1 - i] *= loud;
+            Left[end + i * step] *= loud;
+            Right[end + i * step] *= loud;
         }
     }
 

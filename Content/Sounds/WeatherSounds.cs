@@ -9,8 +9,8 @@ static class WeatherSounds
     {
         const float loop = 48;
         var (synth, tape) = (new Synth(11), new Tape(loop, isLoop: true));
-        tape.AddWide(0, () => synth.Bed(loop, 70, 420), 0.35f);
-        tape.AddWide(0, () => synth.Bed(loop, 500, 2600), 0.035f);
+        tape.AddWide(0, () => synth.Bed(loop, 70, 420), 0.55f);
+        tape.AddWide(0, () => synth.Bed(loop, 500, 2600), 0.07f);
         for (var wave = 0; wave < 14; wave++)
         {
             var (at, seconds, pan) = (wave * loop / 14 + synth.Between(-2, 2), synth.Between(5.5f, 12), synth.Between(-0.7f, 0.7f));
@@ -85,6 +85,8 @@ static class WeatherSounds
         }
         tape.Add(0, synth.Hiss(seconds, _ => 28, t => 110 + 240 * MathF.Exp(-t / 1.5f), t => Math.Min(1, t * 3) * MathF.Exp(-t / (seconds * 0.3f))), 3);
         tape.Change(x => MathF.Tanh(x * 1.5f));
+        // The farther, the less sudden.
+        tape.FadeIn(away / 5000);
         tape.FadeOut(seconds * 0.4f);
         return tape;
     }
@@ -97,7 +99,12 @@ static class WeatherSounds
         var length = (int)((0.0022f + way * 4.5e-6f) * Tape.Rate);
         // Loudest to the side of the bolt.
         var loud = 0.34f * strength * nearest / way * (1 - 0.85f * MathF.Abs(Vector3.Dot(heading, place / way)));
-        for (var i = 0; i < length && at + i < ear.Length; i++)
-            if (at + i >= 0) ear[at + i] += loud * MathF.Sin(MathF.Tau * i / length) * (1 - i / (float)length * 0.4f);
+        // Near ones still have their edges; the air has rounded the others.
+        var sharp = Math.Clamp(1.2f - way / 700, 0, 1);
+        for (var i = Math.Max(0, -at); i < length && at + i < ear.Length; i++)
+        {
+            var turn = i / (float)length;
+            ear[at + i] += loud * Noise.Lerp(MathF.Sin(MathF.Tau * turn), 1 - 2 * turn, sharp);
+        }
     }
 }

@@ -93,6 +93,8 @@ public static unsafe partial class Window
         SDL_RestoreWindow(window);
         SDL_SyncWindow(window);     // a size given to a window that is still full screen gets lost
         SDL_SetWindowSize(window, width, height);
+        // A window that grew would reach beyond the display's edge.
+        SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
     }
 
     static void FillScreen(SDL_DisplayMode* exclusive)

@@ -6,11 +6,8 @@ namespace Harrowdeep.Ships;
 /// Shows a ship in the design that its captain sails; all designs are made equally large.
 public sealed class ShipDesignVisual : Component
 {
-    const string First = "elite_1", BuiltIn = "Visual_Elite";
+    const string First = "elite_1", BuiltIn = "Visual_Elite", BuiltInModel = "Designs/Visual_elite_1";
     const float ReferenceDiagonal = 27.7f;
-
-    /// What is worn when a design has no model; the first that there is.
-    static readonly string[] builtInModels = ["Designs/Visual_elite_1", "gallery/frigate"];
 
     static readonly Dictionary<string, float> scales = [];
 
@@ -54,12 +51,8 @@ public sealed class ShipDesignVisual : Component
         Guard.Raise(Changed, this);
     }
 
-    SceneObject? WearBuiltIn()
-    {
-        foreach (var name in builtInModels)
-            if (GameRes.Load<Model>(name) is { } model) return Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model));
-        return null;
-    }
+    SceneObject? WearBuiltIn() =>
+        GameRes.Load<Model>(BuiltInModel) is { } model ? Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model)) : null;
 
     /// Puts a ship's model on an object, with all that moves on it.
     public static SceneObject Wear(SceneObject ship, string name, Model model, float scale)

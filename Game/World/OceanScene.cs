@@ -14,8 +14,7 @@ static class OceanScene
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
         if (App.Headless) return;
-        Globals.Set("_Noise", GameRes.Load<Texture>("Fx/Noise"));
-        Globals.Set("_Emblems", GameRes.Load<Texture>("Fx/Emblems"));
+        SharedPictures.Show();
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
         var sun = new SceneObject("Sun").Add<Light>();

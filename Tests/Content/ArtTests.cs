@@ -4,24 +4,23 @@ namespace Harrowdeep.Tests.Content;
 
 public class ArtTests
 {
-    public static TheoryData<string> Ships => [.. Fleet.All.Select(s => s.Name)];
+    public static TheoryData<string> Ships => [.. Fleet.Gallery.Select(s => s.Name)];
 
     [Theory]
     [MemberData(nameof(Ships))]
     public void Every_ship_floats_bow_north_with_its_guns_on_the_right_sides(string name)
     {
-        var recipe = Fleet.All.Single(s => s.Name == name);
+        var recipe = Fleet.Gallery.Single(s => s.Name == name);
         var ship = ShipMaker.Build(recipe);
 
-        Assert.Equal(["Hull", "Ropes", "Sails"], ship.Mesh.Parts.Select(p => p.Name));
-        Assert.InRange(ship.Mesh.Bounds.Min.Y, -recipe.Draught - 1, -recipe.Draught / 2);
+        Assert.Equal(["Rig", "Ropes"], ship.Rig.Parts.Select(p => p.Name));
+        Assert.InRange(ship.Hull.Bounds.Min.Y, -recipe.Draught - 1, -recipe.Draught / 2);
         Assert.All(ship.StarboardMuzzles, m => Assert.True(m.X > 1));
         Assert.Equal(recipe.Guns * recipe.GunDecks, ship.PortMuzzles.Count);
-        // The bowsprit reaches further than the stern.
-        Assert.True(ship.Mesh.Bounds.Max.Z > -ship.Mesh.Bounds.Min.Z);
+        Assert.True(ship.Rig.Bounds.Max.Z > ship.Hull.Bounds.Max.Z, "No bowsprit before the stem");
         // Plainer ones are really plainer, and as tall.
         var plain = ShipMaker.Build(recipe with { Detail = 0 });
-        Assert.True(plain.Mesh.Triangles.Length < ship.Mesh.Triangles.Length / 3);
+        Assert.True(plain.Triangles < ship.Triangles / 3);
         Assert.Equal(ship.Height, plain.Height, 0.01f);
     }
 

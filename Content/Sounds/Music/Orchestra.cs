@@ -11,22 +11,22 @@ static class Orchestra
     public static readonly Seat[] Seats =
     [
         //   name          program  low high  level    pan    far  players  slow
-        new("flute",            73,  72,  91,   -21, -0.15f, 0.40f, 1, 0.02f),
-        new("oboe",             68,  67,  86,   -21,  0.10f, 0.40f, 1, 0.02f),
-        new("clarinet",         71,  60,  81,   -23,  0.20f, 0.40f, 1, 0.02f),
-        new("horn",             60,  50,  70,   -23, -0.35f, 0.60f, 2, 0.04f),
-        new("trombones",        57,  43,  62,   -25,  0.40f, 0.60f, 2, 0.04f),
-        new("violins",          48,  62,  84,   -19, -0.40f, 0.45f, 3, 0.07f),
-        new("strings",          49,  52,  74,   -25,  0.00f, 0.50f, 3, 0.16f),
-        new("cellos",           42,  40,  64,   -25,  0.40f, 0.40f, 2, 0.10f),
-        new("basses",           48,  28,  50,   -27,  0.45f, 0.35f, 1, 0.15f),
-        new("pizzicato",        45,  40,  64,   -26,  0.30f, 0.40f),
-        new("choir",            52,  55,  76,   -27,  0.00f, 0.70f, 3, 0.12f),
-        new("harp",             46,  43,  86,   -26,  0.30f, 0.40f),
-        new("celesta",           8,  72,  98,   -32, -0.30f, 0.60f),
-        new("bells",            14,  60,  84,   -30, -0.50f, 0.60f),
-        new("timpani",          47,  36,  55,   -26, -0.10f, 0.50f),
-        new("cymbals",          48,  35,  81,   -30,  0.15f, 0.50f),
+        new("flute",            73,  72,  91,   -21, -0.15f, 0.32f, 1, 0.02f),
+        new("oboe",             68,  67,  86,   -21,  0.10f, 0.32f, 1, 0.02f),
+        new("clarinet",         71,  60,  81,   -23,  0.20f, 0.32f, 1, 0.02f),
+        new("horn",             60,  50,  70,   -23, -0.35f, 0.45f, 2, 0.04f),
+        new("trombones",        57,  43,  62,   -25,  0.40f, 0.45f, 2, 0.04f),
+        new("violins",          48,  62,  84,   -20, -0.40f, 0.36f, 3, 0.07f),
+        new("strings",          49,  52,  74,   -24,  0.00f, 0.40f, 3, 0.16f),
+        new("cellos",           42,  40,  64,   -23,  0.40f, 0.32f, 2, 0.10f),
+        new("basses",           48,  28,  50,   -23,  0.45f, 0.20f, 1, 0.15f),
+        new("pizzicato",        45,  40,  64,   -26,  0.30f, 0.32f),
+        new("choir",            52,  55,  76,   -27,  0.00f, 0.55f, 3, 0.12f),
+        new("harp",             46,  43,  86,   -26,  0.30f, 0.32f),
+        new("celesta",           8,  72,  98,   -32, -0.30f, 0.50f),
+        new("bells",            14,  60,  84,   -30, -0.50f, 0.50f),
+        new("timpani",          47,  36,  55,   -26, -0.10f, 0.40f),
+        new("cymbals",          48,  35,  81,   -30,  0.15f, 0.40f),
     ];
 
     public static Tape Play(Score score, bool isLoop)
@@ -51,7 +51,7 @@ static class Orchestra
         for (var player = 0; player < seat.Players; player++)
         {
             var aside = seat.Players == 1 ? 0 : player / (seat.Players - 1f) * 2 - 1;
-            tape.Add(0, Play(score, part, player, aside), 1, Math.Clamp(seat.Pan + aside * 0.45f, -1, 1));
+            tape.Add(0, Play(score, part, player, aside), 1, Math.Clamp(seat.Pan + aside * 0.30f, -1, 1));
         }
         Loudness.Set(tape, seat.Level, peak: 9);
         return tape;
@@ -67,12 +67,13 @@ static class Orchestra
         synth.ProcessMidiMessage(channel, 0xE0, 0, 64 + (int)(aside * 2));
 
         var strokes = new List<(int At, int Key, int Force)>();
+        var middle = (float)part.Notes.Average(n => n.Key);
         foreach (var note in part.Notes)
         {
             var late = chance.Between(-Unsteady, Unsteady) + chance.Between(-Unsteady, Unsteady) - part.Seat.Slow;
             var (from, to) = (score.At(note.Bar) + late, score.At(note.Bar + note.Bars) + late);
-            // The bar's first tone carries, its second half answers.
-            var stress = note.Bar % 1 < 0.01f ? 5 : MathF.Abs(note.Bar % 1 - 0.5f) < 0.01f ? 2 : -3;
+            // The bar's first tone carries, its second half answers, and a line leans into its height.
+            var stress = (note.Bar % 1 < 0.01f ? 5 : MathF.Abs(note.Bar % 1 - 0.5f) < 0.01f ? 2 : -3) + (note.Key - middle) * 0.4f;
             strokes.Add(((int)(Math.Max(0, from) * Tape.Rate), note.Key, Math.Clamp((int)(part.LoudAt(note.Bar) + stress + chance.Between(-4, 4)), 1, 127)));
             strokes.Add(((int)((to - 0.015f) * Tape.Rate), note.Key, 0));
         }

@@ -70,11 +70,11 @@ sealed class Score
         else Write(words[0], words[1], line[line.IndexOf(words[1], words[0].Length, StringComparison.Ordinal)..][words[1].Length..].Trim());
     }
 
-    /// How long its bars take: the last ones may broaden.
+    /// How long its bars take: a breath ends every fourth, and the last ones may broaden.
     void FinishSection()
     {
         var bars = chords.Count - sectionStart;
-        for (var i = 0; i < bars; i++) starts.Add(starts[^1] + pace * (1 + slowing * MathF.Pow((i + 1f) / bars, 4)));
+        for (var i = 0; i < bars; i++) starts.Add(starts[^1] + pace * (1 + (i % 4 == 3 ? 0.03f : 0) + slowing * MathF.Pow((i + 1f) / bars, 4)));
     }
 
     void Write(string name, string loud, string music)

@@ -18,7 +18,7 @@ sealed class Damage : GalleryPage
         for (var i = 0; i < ships.Length; i++)
         {
             var ship = stage.Ship(ships[i].Ship, new(i * 34 - 68, 0, i % 2 * 14), 0);
-            foreach (var (name, value) in ships[i].Values) ship.Find("Hull")!.Get<MeshRenderer>()!.OwnBlock.Set(name, value);
+            foreach (var (name, value) in ships[i].Values) Stage.Set(ship, name, value);
         }
         stage.Look(new(0, 5, 6), 0, 46, 130);
     }

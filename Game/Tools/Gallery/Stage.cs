@@ -14,8 +14,7 @@ public sealed class Stage
         Root = new SceneObject("Stage");
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
-        Globals.Set("_Noise", GameRes.Load<Texture>("fx/noise"));
-        Globals.Set("_Emblems", GameRes.Load<Texture>("fx/emblems"));
+        SharedPictures.Show();
         Globals.Set("_SeaFloorOn", 0);
         Globals.Set("_QV_FogOn", 0);
         Sun = new SceneObject("Sun", Root).Add<Light>();
@@ -39,6 +38,9 @@ public sealed class Stage
     /// Ships and coasts in the water, for low views.
     public void AddMirror() => new SceneObject("Mirror", Root).Add<Mirror>();
 
+    /// For pages with water of their own.
+    public void HideSea() => sea.Active = false;
+
     /// Looks at a point from a heading, down by some degrees, from a distance.
     public void Look(Vector3 at, float yaw, float pitch, float distance, float fieldOfView = 40)
     {
@@ -49,18 +51,33 @@ public sealed class Stage
     }
 
     /// A ship under way, with its wake; at rest below 0.1 m/s.
-    public SceneObject Ship(string name, Vector3 at, float yaw, float speed = 6)
+    public SceneObject Ship(string name, Vector3 at, float yaw, float speed = 6) => Sail("gallery/" + name, at, yaw, speed);
+
+    /// The same with a ship that captains wear, by its design's id.
+    public SceneObject Design(string id, Vector3 at, float yaw, float speed = 6) => Sail("Designs/Visual_" + id, at, yaw, speed);
+
+    SceneObject Sail(string name, Vector3 at, float yaw, float speed)
     {
-        var ship = GameRes.Load<Model>("gallery/" + name)!.Place(name, Root, at);
+        var ship = GameRes.Load<Model>(name)!.Place(name, Root, at);
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
-        var hull = ship.Find("Hull")!.Get<MeshRenderer>()!;
-        hull.OwnBlock.Set("_Fill", 0.55f + 0.06f * speed);
-        hull.OwnBlock.Set("_Phase", chance.NextSingle() * 6);
+        Set(ship, "_Fill", 0.55f + 0.06f * speed);
+        Set(ship, "_Phase", chance.NextSingle() * 6);
         if (speed < 0.1f) return ship;
+        if (!wakes.TryGetValue(name, out var foam))
+        {
+            var box = Bounds.None;
+            foreach (var part in ship.AllBelow<MeshRenderer>()) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
+            wakes[name] = foam = Wake.Make(box, speed);
+        }
         var wake = new SceneObject("Wake", ship).Add<MeshRenderer>();
-        if (!wakes.TryGetValue(name, out var foam)) wakes[name] = foam = Wake.Make(hull.Mesh!.Bounds, speed);
         (wake.Mesh, wake.Material, wake.CastsShadows) = (foam, Model.MaterialOf("Harrowdeep/Wake"), false);
         return ship;
+    }
+
+    /// Gives a value to all parts of a ship.
+    public static void Set(SceneObject ship, Property value, float to)
+    {
+        foreach (var part in ship.AllBelow<MeshRenderer>()) part.OwnBlock.Set(value, to);
     }
 
     public void Islands()

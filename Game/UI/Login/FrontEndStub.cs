@@ -1,7 +1,9 @@
+using Harrowdeep.Audio;
 using Harrowdeep.Boot;
 using Harrowdeep.Net;
 using Harrowdeep.Ships;
 using Harrowdeep.Tools.Probes;
+using Harrowdeep.UI.KeyArt;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Login;
@@ -17,6 +19,8 @@ public sealed class FrontEndStub : Component
     /// How refusals begin that only a new sign-in helps against.
     static readonly string[] sessionEnded = ["Sign in first", "invalid session"];
 
+    LoginKeyArt keyArt = null!;
+
     static void Build() => new SceneObject("FrontEnd").Add<FrontEndStub>();
 
     static bool IsRefused => !string.IsNullOrEmpty(RealmCatalog.LastRejection);
@@ -30,7 +34,8 @@ public sealed class FrontEndStub : Component
             return;
         }
         NetworkGameManager.EnsureExists();
-        Object.Add<FrontEndScene>();
+        Object.Add<SeaAmbience>();
+        keyArt = LoginKeyArt.Create(LoginChrome.Cfg);
         if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true)) LoginSession.SignOut();
         if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
         else LoginScreen.Show(_ => AfterLogin());
@@ -71,9 +76,10 @@ public sealed class FrontEndStub : Component
         Log.Info($"Sail as {PlayerShipChoice.ShipName} ({PlayerShipChoice.SelectedClass}) map={MapSession.CurrentMapId}");
     }
 
-    static void ShowChoice()
+    void ShowChoice()
     {
         if (Interface.Find(CanvasName)) return;
+        keyArt.HideHero();
         var canvas = Canvas.Make(CanvasName, 40);
         canvas.Object.Add<UiScaleExempt>();
         var root = canvas.Object;

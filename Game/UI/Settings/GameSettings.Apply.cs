@@ -14,13 +14,17 @@ public static partial class GameSettings
     /// Kept on this device: 0 a window, 1 over the whole display, 2 exclusive.
     const string ModeKey = "Harrowdeep.DisplayMode";
 
+    /// The window as the player left it. No choice of a display size: full screen must not shrink to it.
+    const string WidthKey = "Harrowdeep.WindowWidth", HeightKey = "Harrowdeep.WindowHeight";
+
     [StartUp(LoadType.AfterFirstScene)]
     static void Start()
     {
         if (App.Headless) return;
         Apply();
         var mode = SettingsStore.GetInt(ModeKey);
-        if (mode > 0 || DisplayW > 0) SetDisplay(DisplayW, DisplayH, mode > 0);
+        if (mode == 0 && SettingsStore.HasKey(WidthKey) && !Overridden("displayW", out _)) OpenLastWindow();
+        else if (mode > 0 || DisplayW > 0) SetDisplay(DisplayW, DisplayH, mode > 0);
         App.Quitting += KeepWindow;
     }
 
@@ -55,6 +59,7 @@ public static partial class GameSettings
     /// Size and mode of the desktop window; a size below 1 means the display's own.
     public static void SetDisplay(int width, int height, bool fullScreen)
     {
+        if (fullScreen) KeepWindow();
         DisplayW = Math.Max(width, 0);
         DisplayH = Math.Max(height, 0);
         var (wide, high) = Window.DisplaySize;
@@ -70,12 +75,21 @@ public static partial class GameSettings
     static void KeepWindow()
     {
         if (Window.Mode != WindowMode.Windowed || Window.IsMinimised) return;
-        SettingsStore.SetFloat(P + "displayW", Window.Width);
-        SettingsStore.SetFloat(P + "displayH", Window.Height);
+        SettingsStore.SetInt(WidthKey, Window.Width);
+        SettingsStore.SetInt(HeightKey, Window.Height);
         SettingsStore.Save();
     }
 
-    public static void SetFullscreen(bool on) => SetDisplay(
-        DisplayW > 0 ? DisplayW : on ? 0 : Window.Width,
-        DisplayH > 0 ? DisplayH : on ? 0 : Window.Height, on);
+    static void OpenLastWindow()
+    {
+        SettingsStore.SetInt(ModeKey, (int)WindowMode.Windowed);
+        SettingsStore.Save();
+        Window.Resize(SettingsStore.GetInt(WidthKey, Window.Width), SettingsStore.GetInt(HeightKey, Window.Height), WindowMode.Windowed);
+    }
+
+    public static void SetFullscreen(bool on)
+    {
+        if (on || DisplayW > 0) SetDisplay(DisplayW, DisplayH, on);
+        else OpenLastWindow();
+    }
 }

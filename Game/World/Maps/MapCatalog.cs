@@ -20,6 +20,7 @@ public sealed class MapCatalog
         isLoaded = true;
         if (GameRes.Load<TextAsset>("Maps/MapCatalog") is not { } text) return null;
         loaded = Json.Read<MapCatalog>(text.Text);
+        if (loaded != null && CommandLine.Has("--single-maps")) loaded.seamless = false;    // for tests of journeys between servers
         return loaded;
     }
 

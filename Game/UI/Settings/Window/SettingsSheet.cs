@@ -21,7 +21,7 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
 
     public void Heading(string text)
     {
-        var title = Text(page, text, LoginChrome.Heading, 22, LoginScreen.GoldHi, TextPlace.Middle, new Vector2(400, 30));
+        var title = Text(page, text, LoginChrome.Heading, 22, LoginScreen.GoldHi, TextPlace.Middle, new Vector2(285, 30));
         title.Rect.Tie(0.5f, 1, new Vector2(0, Y));
         HudArt.Outline(title, 1.4f);
         foreach (var side in (float[])[-250, 250])

@@ -9,6 +9,8 @@ public sealed partial class SettingsWindow
     const float KeyRowHeight = 31, KeyColumnWidth = 412;
     const double PulseTime = 1.4;
 
+    static readonly Key[] allKeys = Enum.GetValues<Key>();
+
     readonly Dictionary<Bind, Label> keyTexts = [];
     readonly List<(Label Text, double Until)> flash = [];
     Bind? capture;
@@ -69,7 +71,7 @@ public sealed partial class SettingsWindow
             Say("Unchanged.");
             return;
         }
-        var key = Array.Find(Enum.GetValues<Key>(), static key => Input.WasPressed(key) && !IsFixed(key));
+        var key = Array.Find(allKeys, static key => Input.WasPressed(key) && !IsFixed(key));
         if (key != Key.None) Rebind(action, key);
     }
 

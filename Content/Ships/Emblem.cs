@@ -1,0 +1,13 @@
+namespace Harrowdeep.Content;
+
+/// The signs that sails and flags bear: first those named like their icons, then the patterns that cover a whole sail.
+enum Emblem
+{
+    None,
+    Anchor, KrakenTentacle, SkullCrossedBones, ShipWheel, Seagull, Compass, SeaTurtle, Sun,
+    Dolphin, Moon, Lion, Raven, WolfHead, ImperialCrown, EagleEmblem, Trident,
+    Rose, SpermWhale, JewelCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
+    DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
+    BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab,
+    Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,
+}

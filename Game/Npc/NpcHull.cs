@@ -1,0 +1,3 @@
+namespace Harrowdeep.Npc;
+
+public enum NpcHull { Light, Heavy, Merchant }
