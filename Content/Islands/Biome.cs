@@ -16,7 +16,7 @@ sealed record Biome(string Name)
 
     /// Their petals and fruits.
     public uint[] Blossoms = [0xe8c04a, 0xd8604a, 0xf0e6d0];
-    public uint Stone = 0xb5a68c, DarkStone = 0x5f564e;
+    public uint Stone = 0xb5a68c, DarkStone = 0x5f564e, Paving = 0xc3b08c;
 
     /// What grows along the beaches, in the woods, in the open and in the shallows: names of plants.
     public string[] Shore = ["palm", "tall palm"], Wood = ["oak", "elm", "olive"], Open = ["bush", "flowers"], Afloat = [];

@@ -35,7 +35,7 @@ sealed class HarbourTown
         Crowd();
         for (var i = 0; i < 5; i++) Boat(i);
         for (var i = 0; i < style.Huts; i++) BuildHut(i);
-        BuildLighthouse(new(58, MathF.Max(Ground(58, -34), 1.5f), -34));
+        BuildLighthouse(land, new(58, MathF.Max(Ground(58, -34), 1.5f), -34));
         for (var i = 0; i < Lamps.Count; i++) Lamps[i] = Vector3.Transform(Lamps[i], quay.Frame);
         (Mesh, Solid) = (made.Finish("Harbour"), hull.Finish("Piers"));
     }
@@ -70,7 +70,7 @@ sealed class HarbourTown
         for (var row = 0; row < style.Rows; row++)
             for (var i = 0; i < 7 - row; i++)
             {
-                float x = row * 3.6f + i * 8.6f + Noise.Chance(i, row) * 1.4f - 27, z = 6.5f + row * 10.5f + Noise.Chance(i, row, 4) * (style.IsRound ? 5 : 2), y = ground(x, z);
+                float x = row * 3.6f + i * 8.6f + Noise.Chance(i, row) * 1.4f - 27, z = 6.5f + row * 10.5f + Noise.Chance(i, row, 4) * (style.IsRound ? 5 : 2) + MathF.Max(style.Bend, 0) * x * x / 900 + MathF.Max(-style.Bend, 0) * (1 - x * x / 900), y = ground(x, z);
                 // The third place of the first row is the hall's square.
                 if (y < 1.5f || row == 0 && i == 3) continue;
                 var size = new Vector3(2.9f + Noise.Chance(i, row, 7) * 0.9f, 2.5f + Noise.Chance(i, row, 8) * 0.5f, Noise.Chance(i, row, 9) > 0.45f ? 5.6f : 3.5f);
@@ -154,10 +154,10 @@ sealed class HarbourTown
         });
     }
 
-    void BuildLighthouse(Vector3 at)
+    void BuildLighthouse(Land land, Vector3 at)
     {
         for (var i = 0; i < 7; i++)
-            made.Blob(at + new Vector3(6 * MathF.Cos(i * 0.9f), -1.5f, -6 * MathF.Sin(i * 0.9f)), new(4.5f, 3.2f, 4.5f), 8, 6, v => new Skin(Skin.Mix(0x5f564e, 0xb5a68c, v), Gloss: 0.1f), 0.5f, i);
+            made.Blob(at + new Vector3(6 * MathF.Cos(i * 0.9f), -1.5f, -6 * MathF.Sin(i * 0.9f)), new(4.5f, 3.2f, 4.5f), 8, 6, v => new Skin(Skin.Mix(land.Biome.DarkStone, land.Biome.Stone, v), Gloss: 0.1f), 0.5f, i);
         Vector3 Up(float y) => at + new Vector3(0, y, 0);
         made.Bar(Up(-2), Up(2.4f), 6.2f, 5.4f, 12, masonry);
         for (var i = 0; i < 6; i++)

@@ -24,9 +24,12 @@ static class IslandPacker
         if (island.Harbour is not { } quay) return null;
         var town = new HarbourTown(land, quay);
         nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
-        nodes.AddRange(town.Lamps.Select((at, i) => new Model.Node($"Lamp_{i + 1}", root) { Position = at }));
+        nodes.AddRange(town.Lamps.Select(at => Lamp(root, at, land.Biome.Town.Lamp, 24)));
         return town.Solid;
     }
+
+    /// A place that shines at night, as far as it is scaled.
+    public static Model.Node Lamp(int parent, Vector3 at, uint colour, float reach) => new($"Lamp_{colour:x6}", parent) { Position = at, Scale = new(reach) };
 
     static void AddWoods(List<Model.Node> nodes, int root, Land land, Woods woods)
     {

@@ -100,7 +100,7 @@ static partial class Landmarks
         {
             var turn = i / 14f * MathF.PI;
             var at = new Vector3(MathF.Cos(turn) * 15, -3 + MathF.Sin(turn) * 23, 0);
-            made.Blob(at, new(5.2f - 1.6f * MathF.Sin(turn), 5, 5.6f - 1.4f * MathF.Sin(turn)), 9, 7, v => new Skin(Skin.Mix(0x6f655c, 0xb8a98f, v), Surface.Land, 0.1f, Shade: 0.45f + 0.5f * v), 0.45f, i * 3);
+            made.Blob(at, new(5.2f - 1.6f * MathF.Sin(turn), 5, 5.6f - 1.4f * MathF.Sin(turn)), 9, 7, v => new Skin(Skin.Mix(biome.DarkStone, biome.Stone, v), Surface.Land, 0.1f, Shade: 0.45f + 0.5f * v), 0.45f, i * 3);
         }
     }
 

@@ -23,6 +23,16 @@ static partial class Landmarks
         ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12,
     };
 
+    /// What shines at night: how high above the ground, its colour, how far.
+    static readonly Dictionary<string, (float Height, uint Colour, float Reach)> lights = new()
+    {
+        ["lighthouse"] = (24, 0xffd98a, 60), ["lanterns"] = (5, 0x9dffd0, 34), ["beacon"] = (26, 0xff9a3a, 55), ["lava"] = (8, 0xff6a1f, 52), ["fort"] = (5, 0xff8a3a, 30),
+        ["village"] = (7, 0xffc070, 30), ["spire"] = (30, 0x9fd4ff, 60), ["crystals"] = (6, 0x9fe4ff, 26), ["great tree"] = (8, 0xffd0a0, 30), ["keep"] = (10, 0xffc35a, 34),
+    };
+
+    public static (Vector3 At, uint Colour, float Reach)? LightOf(MapRecipe.Mark mark, Land land) => !lights.TryGetValue(mark.kind, out var light) ? null
+        : (new(mark.x, MathF.Max(0, land.Height(mark.x, mark.z)) + light.Height * mark.size, mark.z), light.Colour, light.Reach * mark.size);
+
     static readonly HashSet<string> onLevelGround = ["keep", "village", "ruin", "temple", "windmill", "fields", "fort", "great tree"];
 
     /// The ground that it needs to itself.
@@ -82,10 +92,10 @@ static partial class Landmarks
         made.Bar(new(0, foot - 5, 0), new(0, foot + 1.5f, 0), 6, 5.2f, 12, stone);
         for (var i = 0; i < 6; i++)
             made.Bar(new(0, foot + 1.4f + i * 3.4f, 0), new(0, foot + 4.8f + i * 3.4f, 0), Noise.Lerp(3.1f, 1.9f, i / 6f), Noise.Lerp(3.1f, 1.9f, (i + 1) / 6f), 14,
-                new Skin(i % 2 == 0 ? 0xf6efe2u : 0x2f5d8a, Gloss: 0.2f), false);
+                new Skin(i % 2 == 0 ? 0xf6efe2u : biome.Town.Stripe, Gloss: 0.2f), false);
         made.Bar(new(0, foot + 21.8f, 0), new(0, foot + 22.3f, 0), 3, 3, 14, iron);
         made.Bar(new(0, foot + 22.3f, 0), new(0, foot + 25, 0), 1.5f, 1.5f, 8, lamp);
-        made.Bar(new(0, foot + 25, 0), new(0, foot + 27.4f, 0), 2.2f, 0.1f, 12, new Skin(0x2f5d8a, Gloss: 0.4f));
+        made.Bar(new(0, foot + 25, 0), new(0, foot + 27.4f, 0), 2.2f, 0.1f, 12, new Skin(biome.Town.Stripe, Gloss: 0.4f));
     }
 
     static void Village(MeshMaker made, Func<float, float, float> ground, Biome biome)

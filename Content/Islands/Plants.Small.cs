@@ -64,7 +64,7 @@ static partial class Plants
             var (sin, cos) = MathF.SinCos(i * 2.4f);
             var (far, wide) = (size * 1.9f * MathF.Sqrt(i), size * (0.55f + 0.7f * Noise.Chance(i, 12)) * (level == 0 ? 1 : 1.35f));
             var at = new Vector3(sin * far, 0, cos * far);
-            made.Bar(at - new Vector3(0, thick, 0), at + new Vector3(0, thick * 0.5f + 0.06f, 0), wide, wide * 0.94f, 5 + i % 3, new Skin(Skin.Mix(colour, biome.Leaves[i % 3].High, 0.18f * (i % 3)), Gloss: 0.2f));
+            made.Blob(at, new(wide, thick + 0.05f, wide * 0.8f), 9, 4, v => new Skin(Skin.Mix(colour, biome.Leaves[i % 3].High, 0.16f * (i % 3) + 0.3f * (1 - v)), Gloss: 0.2f), 0.5f, i);
         }
         return made.Finish($"Rafts {biome.Name} {count}.{level}");
     }

@@ -33,6 +33,8 @@ static class MapPacker
         var (seen, under) = (new MeshMaker(), new List<Mesh>());
         foreach (var mark in isle.marks) Landmarks.Build(seen, under, land, mark);
         nodes.Add(new("Landmarks", root) { Levels = [(0, seen.Finish(isle.name + " landmarks"))], Materials = [Built] });
+        foreach (var mark in isle.marks)
+            if (Landmarks.LightOf(mark, land) is var (at, colour, reach)) nodes.Add(IslandPacker.Lamp(root, at, colour, reach));
         foreach (var mesh in under) nodes.Add(new(mesh.Name, solid) { Levels = [(0, mesh)], CastsShadows = false });
     }
 

@@ -15,6 +15,12 @@ sealed class MapRecipe
         public Mark[] marks = [];
     }
 
+    /// A way into the next map, named after the side where it lies.
+    public sealed class Gate
+    {
+        public string id = "", targetMap = "";
+    }
+
     /// Something built or left there: see Landmarks.
     public sealed class Mark
     {
@@ -24,6 +30,7 @@ sealed class MapRecipe
 
     public string id = "", biome = "green", contentKey = "";
     public Isle[] islands = [];
+    public Gate[] gates = [];
 
     public Land Land() => new([.. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
     {

@@ -6,8 +6,10 @@ namespace Harrowdeep.Content;
 static class Maps
 {
     const string Folder = "Content/Maps";
-    const float Width = 1500, Calm = 40;         // a little beyond the map: shallows do not end at its edge
+    const float Side = 1200, Width = 1700, Calm = 40;         // as far beyond the map as one sees from its edge
     const int FloorPixels = 1280, CalmPixels = 500;
+
+    static readonly Dictionary<string, Vector2> sides = new() { ["north"] = new(0, 1), ["east"] = new(1, 0), ["south"] = new(0, -1), ["west"] = new(-1, 0) };
 
     [Step("maps", Folder)]
     static void Make(Output output)
@@ -17,17 +19,30 @@ static class Maps
         var maps = files.Where(f => f != catalog).Select(File.ReadAllText).ToList();
         var head = File.ReadAllText(catalog).TrimEnd().TrimEnd('}').TrimEnd();
         output.Add("Maps/MapCatalog", "text", Encoding.UTF8.GetBytes($"{head},\n\"maps\": [\n{string.Join(",\n", maps)}\n]}}"));
-        foreach (var map in maps) Make(output, Json.Read<MapRecipe>(map)!);
+        var recipes = maps.Select(static map => Json.Read<MapRecipe>(map)!).ToDictionary(static map => map.id);
+        var lands = recipes.ToDictionary(static map => map.Key, static map => map.Value.Land());
+        foreach (var recipe in recipes.Values) Make(output, recipe, lands);
     }
 
-    static void Make(Output output, MapRecipe recipe)
+    static void Make(Output output, MapRecipe recipe, Dictionary<string, Land> lands)
     {
-        var land = recipe.Land();
+        var land = lands[recipe.id];
         output.Add(recipe.contentKey, "model", MapPacker.Pack(recipe, land).Write());
         var heights = SeaFloor.Measure(land, -Width / 2, -Width / 2, Width, FloorPixels);
+        // Shallows don't end where the next map begins.
+        foreach (var gate in recipe.gates) AddNeighbour(heights, lands[gate.targetMap], sides[gate.id] * Side);
         output.Add(recipe.contentKey + " floor", "texture", Texture.FromNumbers("Sea floor", FloorPixels, FloorPixels, heights).Write());
         output.Add(recipe.contentKey + " calm", "texture", new Texture("Shore calm", CalmPixels, CalmPixels, Calmness(heights), TextureFormat.One).Write());
     }
+
+    static void AddNeighbour(float[] heights, Land land, Vector2 centre) => Parallel.For(0, FloorPixels, j =>
+    {
+        for (var i = 0; i < FloorPixels; i++)
+        {
+            var at = new Vector2(i + 0.5f, j + 0.5f) / FloorPixels * Width - new Vector2(Width / 2) - centre;
+            if (MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) < Side / 2 + 80) heights[j * FloorPixels + i] = MathF.Max(heights[j * FloorPixels + i], land.Height(at.X, at.Y));
+        }
+    });
 
     /// How much of the waves is left: none at the beach, all of them forty metres out.
     static byte[] Calmness(float[] heights)

@@ -17,7 +17,7 @@ static class NoisePicture
                 var at = y * Size + x;
                 clouds[at] = Noise.Layers(u * 8, v * 8, 5, 1, 8);
                 pixels[at * 4 + 1] = Byte(Web(u, v));
-                heights[at] = Ripples(u, v) + 0.5f * Noise.Layers(u * 16, v * 16, 3, 60, 16);
+                heights[at] = 0.75f * Ripples(u, v) + 0.9f * Noise.Layers(u * 24, v * 24, 3, 60, 24);
             }
         });
         var (least, most) = (clouds.Min(), clouds.Max());

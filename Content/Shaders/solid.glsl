@@ -55,6 +55,9 @@ Surface painted(vec4 tint, vec3 normal, vec2 u, vec3 feel, vec3 place)
     else if (kind == 7) iron(s.colour, u);
     else if (kind == 10) stone(s.colour, u);
 #endif
+#ifndef PLAIN
+    if (kind == 5) s.colour *= 0.62 + 0.70 * texture(_Noise, place.xz * 0.12 + place.y * vec2(0.05, 0.09)).g + 0.16 * texture(_Noise, place.xz * 0.05).r;
+#endif
     if (kind == 6)
     {
         s.glow = s.colour * feel.z * view.hazeRange.w;

@@ -5,6 +5,7 @@
 #property _DeepColor 0.04 0.21 0.32 1
 #property _ShallowColor 0.18 0.75 0.70 1
 #property _HorizonColor 0.42 0.72 0.78 1
+#property _SandColor 0.83 0.77 0.62 1
 #property _GlintStrength 1
 #property _FoamAmount 1
 #property _WaveHeight 0.42
@@ -29,11 +30,11 @@ void main()
 #fragment
 #include light
 #include noise
-uniform vec4 _DeepColor, _ShallowColor, _HorizonColor;
+uniform vec4 _DeepColor, _ShallowColor, _HorizonColor, _SandColor;
 uniform float _GlintStrength, _FoamAmount, _QV_WaterStill, _QV_NoFoam;
 uniform sampler2D _SeaFloor;         // heights; no texture is needed where the sea is deep everywhere
 uniform vec4 _SeaFloorST;
-uniform float _SeaFloorOn;
+uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
 uniform sampler2D _Wake;             // r foam, gb slopes
 uniform vec4 _WakeST;
 uniform float _WakeOn;
@@ -45,9 +46,9 @@ out vec4 o;
 
 float depthAt(vec2 p)
 {
-    if (_SeaFloorOn < 0.5) return 34.0;
+    if (_SeaFloorOn < 0.1) return 34.0;
     vec2 u = p * _SeaFloorST.xy + _SeaFloorST.zw, edge = abs(u - 0.5);
-    return mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.485, 0.5, max(edge.x, edge.y)));
+    return mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, 2.0 * max(edge.x, edge.y) / _SeaFloorOn));
 }
 
 vec3 wakeAt(vec2 p)
@@ -93,7 +94,7 @@ void main()
 
     // What one sees below: deep blue, turquoise shelves, sand.
     float depth = depthAt(p), open = smoothstep(5.0, 16.0, depth);
-    vec3 deep = lightOf(_DeepColor.rgb), shallow = lightOf(_ShallowColor.rgb), sand = vec3(0.66, 0.55, 0.34);
+    vec3 deep = lightOf(_DeepColor.rgb), shallow = lightOf(_ShallowColor.rgb), sand = lightOf(_SandColor.rgb);
     vec3 middle = mix(deep, shallow, 0.20);
     vec3 body = mix(middle, deep, smoothstep(4.0, 26.0, depth + (c.r - 0.5) * 9.0));
     body = mix(shallow, body, 1.0 - exp(-depth * 0.24));
@@ -115,7 +116,7 @@ void main()
     // Long waves carry soft light on the side that looks to the sun.
     vec2 sunward = view.sun.xz * inversesqrt(max(dot(view.sun.xz, view.sun.xz), 0.001));
     float swell = dot(facing.xz, sunward) * (2.2 + 4.4 * c.r);
-    vec3 colour = body * light * (1.0 + clamp(swell, -0.24, 0.40) * open);
+    vec3 colour = body * light * (1.0 + clamp(swell, -0.24, 0.40) * open) + lamps * 0.035 * (0.5 + a.g);
     float up = clamp(crest * 0.5 + 0.5, 0.0, 1.3);
     colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
 
@@ -126,7 +127,7 @@ void main()
 #else
     vec3 mirrored = reflect(-toEye, n);
     mirrored.y = abs(mirrored.y);
-    vec3 seen = skyTowards(mirrored);
+    vec3 seen = mix(skyTowards(mirrored), lightOf(_HorizonColor.rgb) * 1.2, 0.35);
     if (_PlanarReflectionOn > 0.5)
     {
         vec4 image = texture(_PlanarReflectionTex, gl_FragCoord.xy / view.screen.xy + n.xz * vec2(0.050, 0.085));
@@ -151,7 +152,7 @@ void main()
 #ifndef PLAIN
     web = web * 0.62 + texture(_Noise, p * 0.17 - vec2(0.0, t * 0.01)).g * 0.38;
     vec2 wind = vec2(dot(bent, vec2(0.944, 0.330)), dot(bent, vec2(-0.330, 0.944)));
-    float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.067, 0.017) + vec2(t * 0.004, 0.3)).r;
+    float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.061, 0.0125) + vec2(t * 0.004, 0.3)).r;
     float onCrests = smoothstep(0.54, 0.86, streak) * smoothstep(0.0, 0.7, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);
     colour = mix(colour, shallow * light, onCrests * 0.22);
     // Thin threads, torn where the web has holes.

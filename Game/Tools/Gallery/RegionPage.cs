@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Ships;
+using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
@@ -32,12 +33,32 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
     {
         MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(stage.Root);
         SeaFloor.Show(map, Vector3.Zero);
+        if (Wanted == null) Globals.Set("_SeaFloorOn", SeaFloor.Own);
+        else AddNeighbours(stage);
         MapRuntime.ApplyLighting(map);
         MapRuntime.ApplyWater(map);
         var ship = Offshore(at);
         if (view == "chart") Ambient.IsFogOn = false;
         else if (ship != at || Wanted == null) stage.Ship("frigate", ship, 60);
         stage.Look(Wanted != null ? at : Vector3.Lerp(at, ship, 0.62f), 0, pitch, distance);
+        if (view != "chart") Weather(stage);
+    }
+
+    /// The air as it is after a while; in a storm a bolt strikes.
+    void Weather(Stage stage)
+    {
+        MapAmbientFxEmitter.SwitchTo(map.ambientFx);
+        if (MapAmbientFxEmitter.Current.OrNull() is not { } air) return;
+        air.Object.SetParent(stage.Root);
+        foreach (var layer in air.Object.AllBelow<ParticleSystem>()) layer.Simulate(layer.Life.Max);
+        air.Get<StormLightning>()?.DebugStrike();
+    }
+
+    /// At the map's edge one sees what lies beyond.
+    void AddNeighbours(Stage stage)
+    {
+        foreach (var gate in map.gates)
+            if (MapCatalog.Load()?.Get(gate.targetMap) is { } next) MapContent.Place(next, "MapContent_" + next.id, gate.position * 2)?.SetParent(stage.Root);
     }
 
     /// The first water on the way from an island to the map's middle that has room for a ship.

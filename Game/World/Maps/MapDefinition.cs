@@ -37,6 +37,8 @@ public sealed class MapDefinition
     public Colour deepColor = new(0.04f, 0.29f, 0.36f, 0.95f);
     public Colour shallowColor = new(0.16f, 0.54f, 0.48f, 0.82f);
     public Colour horizonColor = new(0.42f, 0.72f, 0.78f, 0.7f);
+    public Colour sandColor = new(0.83f, 0.77f, 0.62f);         // of the ground in the shallows
+    public float lampLight;                                     // how strongly lanterns and fires shine; 0 leaves them to their glass
     public MapAmbientFx ambientFx;
 
     public SeaGateDef? FindGate(string gateId) => gateId.Length == 0 ? null : Array.Find(gates, g => g.id == gateId);

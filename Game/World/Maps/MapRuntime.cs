@@ -9,7 +9,7 @@ public sealed partial class MapRuntime : Component
     const string SceneName = "Ocean", OfflineShip = "PlayerShip_Local";
     const float OceanSize = 3200, ArrivalDistance = 95;
 
-    static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor";
+    static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor", sandColor = "_SandColor";
 
     public static MapRuntime? Current { get; private set; }
 
@@ -87,6 +87,7 @@ public sealed partial class MapRuntime : Component
         MapEdges.Create(map).Object.SetParent(Object, keepWorldPlace: true);
         if (App.Headless) return;
         SeaFloor.Show(map, Vector3.Zero);
+        MapAmbientFxEmitter.SwitchTo(map.ambientFx);
         StartRoutine(ShowBanner(map));
     }
 
@@ -111,7 +112,9 @@ public sealed partial class MapRuntime : Component
         WidenOcean();
         ApplyLook(start);
         SeaEdges.Create().Object.SetParent(Object, keepWorldPlace: true);
-        if (!App.Headless) Object.Add<SeaZoneTracker>();
+        if (App.Headless) return;
+        Object.Add<SeaZoneTracker>();
+        FogBank.Create()?.Object.SetParent(Object, keepWorldPlace: true);
     }
 
     static void WidenOcean() => OceanWaterSetup.Current.OrNull()?.ConfigureMesh(App.Headless ? 64 : 256, OceanSize, graded: !App.Headless);
@@ -125,13 +128,14 @@ public sealed partial class MapRuntime : Component
 
     public static void ApplyLighting(MapDefinition map) => SeaZoneTracker.Lighting.Of(map).Apply();
 
-    public static void ApplyWater(MapDefinition map) => PaintWater(map.deepColor, map.shallowColor, map.horizonColor);
+    public static void ApplyWater(MapDefinition map) => PaintWater(map.deepColor, map.shallowColor, map.horizonColor, map.sandColor);
 
-    internal static void PaintWater(Colour deep, Colour shallow, Colour horizon)
+    internal static void PaintWater(Colour deep, Colour shallow, Colour horizon, Colour sand)
     {
         if (OceanWaterSetup.Current.OrNull() is not { } water) return;
         water.Block.Set(deepColor, deep);
         water.Block.Set(shallowColor, shallow);
         water.Block.Set(horizonColor, horizon);
+        water.Block.Set(sandColor, sand);
     }
 }

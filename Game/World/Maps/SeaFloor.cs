@@ -7,7 +7,10 @@ static class SeaFloor
     static readonly Property calm = "_QV_ShoreCalm", calmPlace = "_QV_ShoreCalmST", isCalmOn = "_QV_ShoreCalmOn";
 
     /// The pictures reach this far beyond the map on every side.
-    const float Margin = 150;
+    const float Margin = 250;
+
+    /// The share of them that shows the map itself, without what belongs to its neighbours.
+    public const float Own = (MapGrid.Half + 70) / (MapGrid.Half + Margin);
 
     /// The pictures of a map lie beside its content, round its centre.
     public static void Show(MapDefinition map, Vector3 centre)
@@ -25,7 +28,7 @@ static class SeaFloor
         var picture = map.contentKey.Length > 0 ? GameRes.Load<Texture>($"{map.contentKey} {what}") : null;
         Globals.Set(texture, picture);
         Globals.Set(where, place);
-        Globals.Set(isOn, picture != null ? 1 : 0);
+        Globals.Set(isOn, picture == null ? 0 : SeaWorld.Active ? 1 : Own);
         return picture;
     }
 }
