@@ -8,11 +8,12 @@ if (args is ["sheets", var sheets])
     return 0;
 }
 
-// Harrowdeep.Content vistas FOLDER NAME: the painted scenes with that in their names, small and soon.
+// Harrowdeep.Content vistas FOLDER NAME: the painted scenes and pictures of ships with that in their names.
 if (args is ["vistas", var album, var part])
 {
     Packages.Install();
     IntroPictures.Write(Directory.CreateDirectory(album).FullName, part);
+    ShipPictures.Write(album, part);
     return 0;
 }
 
