@@ -21,6 +21,8 @@ static class EffectPictures
         ("debris",   2, Splinter),
         ("glow",     1, Glow),
         ("ring",     1, Ring),
+        ("petal",    2, Petal),
+        ("dot",      1, static (x, y, _) => (Noise.Step(1, 0.4f, MathF.Sqrt(x * x + y * y)), 1)),
     ];
 
     [Step("effects")]
@@ -154,6 +156,15 @@ static class EffectPictures
     {
         var r = MathF.Sqrt(x * x + y * y);
         return (MathF.Exp(-MathF.Pow((r - 0.78f) * 13, 2)) + 0.25f * Noise.Step(0.78f, 0.3f, r) * Noise.Step(0, 0.78f, r), 1);
+    }
+
+    /// A blossom's leaf with a notch at its broad end, bent a little differently each time.
+    static (float, float) Petal(float x, float y, int variant)
+    {
+        x += (variant - 1.5f) * 0.16f * (y * y - 0.3f);
+        var up = (0.85f - y) / 1.7f;
+        var broad = 0.62f * MathF.Sqrt(Math.Clamp(up * 1.25f, 0, 1)) * Noise.Step(1.04f, 0.72f, up + 0.10f * Noise.Step(0.14f, 0, Math.Abs(x)));
+        return (Noise.Step(broad, broad - 0.06f, Math.Abs(x)) * Noise.Step(0, 0.04f, up), 0.82f + 0.18f * Noise.Step(0, 0.5f, Math.Abs(x)) - 0.15f * (1 - up));
     }
 
     static byte Byte(float share) => (byte)Math.Clamp(MathF.Round(share * 255), 0, 255);

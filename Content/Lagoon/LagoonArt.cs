@@ -15,6 +15,7 @@ static class LagoonArt
         var land = new Land(isle) { Biome = Biome.Of("palms") };
         var nodes = new List<Model.Node> { new("Island") };
         IslandPacker.AddIsland(nodes, 0, land, isle);
+        nodes.AddRange(Corals.Nodes());
         output.Add(Key, "model", new Model([.. nodes]).Write());
         output.Add(Key + "/shore", "texture", Texture.FromNumbers("Lagoon shore", ShorePixels, ShorePixels,
             SeaFloor.Measure(land, -ShoreSize / 2, -ShoreSize / 2, ShoreSize, ShorePixels)).Write());

@@ -57,15 +57,16 @@ void main()
     c = mix(c, vec3(0.10, 0.24, 0.13) * (0.7 + fine), grass * 0.75);
 
     float heads = texture(_Noise, p * 0.115 + 0.13).r, kind = texture(_Noise, p * 0.031 + 0.5).r;
-    float coral = smoothstep(0.10, 0.34, reef * (0.55 + 0.9 * heads));
+    float coral = smoothstep(0.26, 0.46, reef * 0.85 + ((heads - 0.5) * 1.1 + (texture(_Noise, p * 0.045 + 0.9).r - 0.5) * 0.5) * (0.25 + 0.75 * smoothstep(0.0, 0.25, reef)));
     vec3 coat = mix(vec3(0.30, 0.17, 0.10), vec3(0.42, 0.33, 0.12), smoothstep(0.35, 0.5, kind));
     coat = mix(coat, vec3(0.44, 0.15, 0.22), smoothstep(0.52, 0.60, kind));
     coat = mix(coat, vec3(0.15, 0.26, 0.30), smoothstep(0.62, 0.70, kind));
     float lumps = texture(_Noise, p * 0.31).r;
     c = mix(c, coat * (0.35 + 1.5 * lumps * heads), coral * 0.94);
 
-    float free = inSun(where), sharp = exp(-depth * 0.075);
-    float light = 0.62 + net(p, t) * 1.55 * sharp;
+    // Deep water scatters the light, and shadows with it.
+    float free = mix(1.0, inSun(where), exp(-depth * 0.13)), sharp = exp(-depth * 0.075);
+    float light = 0.50 + net(p, t) * 3.4 * sharp;
     vec3 n = normalize(facing + vec3(lumps - 0.5, 0.0, heads - 0.5) * coral * 1.2);
     vec3 day = view.sunLight.rgb * light * (0.35 + 0.65 * max(dot(n, view.sun.xyz), 0.0)) * mix(0.22, 1.0, free) + view.skyLight.rgb * 0.45;
     o = vec4(throughAir(underWater(c * day, where), where), 1.0);

@@ -16,7 +16,7 @@ void main()
 #include light
 #include noise
 #include lagoon
-uniform sampler2D _PlanarReflectionTex, _Shore;
+uniform sampler2D _PlanarReflectionTex, _Shore, _Ground;
 uniform float _PlanarReflectionOn, _PlanarReflectionStrength;
 uniform vec4 _BedRange, _ShorePlace;     // middle and half size of the ground; place, 1 / size and turn of the beach
 in vec3 where;
@@ -52,7 +52,8 @@ void main()
 
     float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(n, toEye), 0.0), 5.0), 0.56);
     vec3 mirrored = reflect(-toEye, n);
-    mirrored.y = abs(mirrored.y);
+    // The farther, the more waves in one look, and they lean towards the eye: they mirror the sky higher up.
+    mirrored = normalize(vec3(mirrored.x, abs(mirrored.y) + 0.30 * smoothstep(40.0, 320.0, far), mirrored.z));
 #ifdef PLAIN
     vec3 seen = mix(view.horizon.rgb, view.zenith.rgb, 0.45);
 #else
@@ -64,18 +65,22 @@ void main()
         grazing = mix(grazing, min(grazing * 1.4 + 0.03, 0.6), image.a);
     }
 #endif
-    // Beyond the ground that was drawn the water is deep.
-    vec2 out2 = abs(p - _BedRange.xy) / _BedRange.zw;
-    float open = smoothstep(0.86, 0.985, max(out2.x, out2.y));
-    vec3 colour = underWater(vec3(0.0), vec3(p.x, -30.0, p.y)) * open;
+    // Looking far over the water one sees straight down into it, bent as the view is: there its colour follows from the
+    // depth alone. Near by, the ground itself shows.
+    vec2 u = (p - _BedRange.xy) / _BedRange.zw, edge = abs(u);
+    float depth = mix(-texture(_Ground, u * 0.5 + 0.5).r, 30.0, smoothstep(0.8, 0.98, max(edge.x, edge.y))), open = smoothstep(45.0, 190.0, far);
+    vec3 day = view.sunLight.rgb * 0.8 + view.skyLight.rgb * 0.45, sand = vec3(0.80, 0.70, 0.48) * (0.75 + 0.5 * a.r);
+    vec3 colour = underWater(sand * day, vec3(p.x, -depth, p.y)) * open;
     float cover = open;
     colour = colour * (1.0 - grazing) + seen * grazing;
     cover = cover * (1.0 - grazing) + grazing;
 
     float free = inSunPlain(where);
 #ifndef PLAIN
-    float glint = max(dot(mirrored, view.sun.xyz), 0.0);
-    colour += view.sunLight.rgb * (pow(glint, 420.0) * 7.0 + pow(glint, 60.0) * 0.10) * free;
+    vec4 spark = texture(_Noise, p * 0.31 + vec2(t * 0.03, -t * 0.022));
+    vec3 facet = normalize(n + vec3(spark.z - 0.5, 0.0, spark.w - 0.5) * 0.34);
+    float glint = max(dot(reflect(-toEye, facet), view.sun.xyz), 0.0);
+    colour += view.sunLight.rgb * (pow(glint, 700.0) * 9.0 + pow(glint, 60.0) * 0.10) * free;
 #endif
     float ground = shoreAt(p), web = a.r * 0.5 + texture(_Noise, p * 0.14 - vec2(0.0, t * 0.01)).g * 0.5;
     float breath = 0.5 + 0.5 * sin(t * 0.8 + a.r * 9.0);

@@ -96,7 +96,7 @@ void emblem(inout Surface s)
 {
     if (cloth() < 0.0) discard;
     float wide = max(fwidth(metres.x), fwidth(metres.y)) * 256.0;
-    if (signAt(metres, max(0.0, log2(wide))) < 0.42) discard;
+    if (signAt(metres, max(0.0, log2(wide) - 1.0)) < 0.45) discard;
     s.colour *= 0.85 + 0.3 * texture(_Noise, local.xy * 0.05).r;
     s.clear = 0.4;
     s.glow = s.colour * feel.y * 0.9;

@@ -4,10 +4,10 @@ namespace Harrowdeep.Content;
 enum Emblem
 {
     None,
-    Anchor, KrakenTentacle, SkullCrossedBones, ShipWheel, Swallow, Compass, SeaTurtle, Sun,
+    Anchor, KrakenTentacle, SkullCrossedBones, ShipWheel, Seagull, Compass, SeaTurtle, Sun,
     Dolphin, Moon, Lion, Raven, WolfHead, ImperialCrown, EagleEmblem, Trident,
     Rose, SpermWhale, JewelCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
-    DragonHead, Snowflake2, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
+    DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
     BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab,
     Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,
 }

@@ -11,6 +11,7 @@ static partial class Emblems
 
     static readonly (Emblem Pattern, Action<SKCanvas, SKPaint> Paint)[] patterns =
     [
+        (Emblem.Snowflake, static (at, ink) => Snowflake(at, Line(ink, 17))),
         (Emblem.Stripes,  static (at, ink) => { for (var x = 0; x < 5; x += 2) at.DrawRect(Size * (x + 0.5f) / 5.5f, 0, Size / 5.5f, Size, ink); }),
         (Emblem.Bars,     static (at, ink) => { for (var y = 0; y < 5; y += 2) at.DrawRect(0, Size * (y + 0.5f) / 5.5f, Size, Size / 5.5f, ink); }),
         (Emblem.Border,   static (at, ink) => { at.DrawRect(12, 12, Size - 24, Size - 24, Line(ink, 24)); }),
@@ -67,6 +68,17 @@ static partial class Emblems
         {
             var (sin, cos) = MathF.SinCos(degrees * MathF.PI / 180);
             return new(MathF.Round(Size * (0.5f + cos)), MathF.Round(Size * (0.5f + sin)));
+        }
+    }
+
+    static void Snowflake(SKCanvas at, SKPaint line)
+    {
+        at.Translate(Size / 2, Size / 2);
+        for (var arm = 0; arm < 6; arm++, at.RotateDegrees(60))
+        {
+            at.DrawLine(0, 0, 0, -118, line);
+            foreach (var (from, length) in new[] { (44, 26), (78, 34) })
+                foreach (var side in new[] { 1, -1 }) at.DrawLine(0, -from, side * length, -from - length * 0.75f, line);
         }
     }
 

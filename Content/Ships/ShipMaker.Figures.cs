@@ -27,13 +27,9 @@ sealed partial class ShipMaker
                 made.Tube(q => By(0, MathF.Sin(q * 3) * 1.4f, 0.2f + q * 1.8f), q => 0.5f * scale * (1 - q * 0.5f), 6, 7, carved);
                 Ball(By(0, 0.5f, 2.2f), 0.4f, 0.4f, 0.75f, carved);
                 break;
-            case Figurehead.Skull: Skull(By(0, 0.4f, 0.3f), 1.5f, 1); break;
+            case Figurehead.Skull: Skull(By(0, 0.3f, 0.4f), 2.1f, 1); break;
             case Figurehead.Dragon: DragonHead(at); break;
-            case Figurehead.Lion:
-                Ball(By(0, 0.7f, 0.2f), 1.15f, 1.2f, 0.75f, carved.Tinted(0.72f));
-                Ball(By(0, 0.7f, 0.9f), 0.75f, 0.8f, 0.7f, carved);
-                Ball(By(0, 0.4f, 1.6f), 0.4f, 0.35f, 0.4f, carved);
-                break;
+            case Figurehead.Lion: LionHead(By(0, 0.9f, 0.2f)); break;
             case Figurehead.Horse:
                 made.Tube(q => By(0, q * 2.2f - 0.2f, 0.1f + MathF.Sin(q * 2.6f) * 0.7f), q => (0.62f - 0.2f * q) * scale, 5, 7, carved);
                 made.Bar(By(0, 2.2f, 0.5f), By(0, 1.5f, 2), 0.46f * scale, 0.28f * scale, 7, carved);
@@ -59,10 +55,11 @@ sealed partial class ShipMaker
                 made.Bar(By(0, 0.6f, -3.4f), By(0, 0.7f, -1.4f), 0.3f * scale, 0.3f * scale, 6, new Skin(ship.Flag));
                 break;
             case Figurehead.Scythe: ScytheBlades(at); break;
-            case Figurehead.Pumpkin: Pumpkin(By(0, 1, 0.6f), 2.3f, 1); break;
-            case Figurehead.Cup: Cup(By(0, -0.2f, 0.5f), 1.5f); break;
+            case Figurehead.Pumpkin: Pumpkin(By(0, 1, 0.4f), 2.7f, 1); break;
+            case Figurehead.Cup: Cup(By(0, -0.4f, 0.2f), 2); break;
             case Figurehead.Ice:
-                for (var i = 0; i < 7; i++) Crystal(By((i % 3 - 1) * 0.7f, 0.1f + i % 2 * 0.6f, -0.8f), new Vector3((i % 3 - 1) * 0.35f, 0.2f + i % 2 * 0.35f, 1), 3.2f + 3 * Noise.Chance(i, 71), i);
+                for (var i = 0; i < 9; i++)
+                    Crystal(By((i % 3 - 1) * 0.8f, 0.1f + i / 3 * 0.5f, -2), new Vector3((i % 3 - 1) * 0.42f, 0.1f + i / 3 * 0.32f, 1), (i == 4 ? 8 : 4.2f) + 2 * Noise.Chance(i, 71), i);
                 break;
         }
 
@@ -78,15 +75,46 @@ sealed partial class ShipMaker
     /// Faces ahead (1) or astern (-1).
     void Skull(Vector3 at, float size, int facing)
     {
-        Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z * facing) * (size * scale);
-        Ball(By(0, 0.5f, 0), size * 0.85f, size * 0.9f, size * 0.95f, Bone);
-        made.Box(By(0, -0.35f, 0.42f), new Vector3(0.46f, 0.3f, 0.42f) * (size * scale), Bone.Tinted(0.9f));
-        foreach (var side in sides) Ball(By(side * 0.36f, 0.5f, 0.72f), size * 0.24f, size * 0.27f, size * 0.28f, Lamp(1));
+        var unit = size * scale;
+        Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z * facing) * unit;
+        var (dark, ahead) = (new Skin(0x17110f), new Vector3(0, 0, facing) * unit);
+        made.Blob(By(0, 0.55f, -0.12f), new Vector3(0.8f, 0.78f, 0.92f) * unit, 12, 8, _ => Bone);
+        made.Box(By(0, 0.02f, 0.45f), new Vector3(0.5f, 0.26f, 0.36f) * unit, Bone);
+        made.Box(By(0, -0.42f, 0.40f), new Vector3(0.40f, 0.13f, 0.34f) * unit, Bone.Tinted(0.85f));
+        foreach (var side in sides)
+        {
+            made.Bar(By(side * 0.33f, 0.42f, 0.5f), By(side * 0.34f, 0.42f, 0.78f), 0.25f * unit, 0.23f * unit, 8, dark);
+            made.Bar(By(side * 0.34f, 0.42f, 0.72f), By(side * 0.34f, 0.42f, 0.82f), 0.14f * unit, 0.1f * unit, 6, Lamp(1));
+        }
+        if (ship.Detail == 0) return;
+        made.Bar(By(0, 0.12f, 0.8f), By(0, 0.2f, 0.8f) + ahead * 0.04f, 0.11f * unit, 0.04f * unit, 3, dark);
+        for (var tooth = -2; tooth <= 2; tooth++) made.Box(By(tooth * 0.17f, -0.25f, 0.79f), new Vector3(0.06f, 0.1f, 0.04f) * unit, Bone.Tinted(1.1f));
+    }
+
+    void LionHead(Vector3 at)
+    {
+        Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z) * scale;
+        var (face, mane) = (Carved, Carved.Tinted(0.68f));
+        for (var i = 0; i < 11; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 11);
+            made.Bar(By(sin * 0.5f, cos * 0.5f, 0.3f), By(sin * 1.55f, cos * 1.5f, -0.7f), 0.5f * scale, 0.05f, 5, mane, hasEnds: false);
+        }
+        Ball(By(0, 0, 0.4f), 0.95f, 0.95f, 0.8f, face);
+        made.Bar(By(0, -0.2f, 0.8f), By(0, -0.3f, 1.7f), 0.5f * scale, 0.36f * scale, 8, face);
+        Ball(By(0, -0.1f, 1.7f), 0.18f, 0.14f, 0.14f, new Skin(0x2a1a12));
+        foreach (var side in sides)
+        {
+            Ball(By(side * 0.62f, 0.85f, 0.3f), 0.26f, 0.3f, 0.16f, face);
+            Ball(By(side * 0.4f, 0.25f, 1.08f), 0.14f, 0.14f, 0.12f, new Skin(0x2a1a12));
+        }
+        made.Bar(By(0, -1.6f, -0.7f), By(0, -0.4f, 0), 0.8f * scale, 0.7f * scale, 7, mane);
     }
 
     /// A neck that rises from the stem, horns swept back, jaws open and eyes alight.
     void DragonHead(Vector3 at)
     {
+        var scale = this.scale * 1.25f;
         Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z) * scale;
         var (scales, belly) = (Carved, new Skin(ship.Trim, Gloss: 0.7f));
         made.Tube(q => By(0, -1.4f + q * 6.2f, -2.6f + MathF.Sin(q * 3.3f) * 2.4f), q => (1.35f - 0.55f * q) * scale, 9, 9, scales);
@@ -110,15 +138,15 @@ sealed partial class ShipMaker
     /// Two crescents that open aft: seen from above, the bow is an axe.
     void ScytheBlades(Vector3 at)
     {
-        var steel = new Skin(0xb9c6cf, Gloss: 0.75f);
+        var steel = new Skin(0xc4d4de, Gloss: 0.6f);
         foreach (var side in sides)
-            made.Sheet(10, 2, (u, v) =>
+            made.Sheet(ship.Detail > 0 ? 10 : 5, 2, (u, v) =>
             {
-                var (sin, cos) = MathF.SinCos(u * 2.1f);
-                var radius = 5.6f - v * 1.9f * (1 - u) - 0.2f;
-                return at + new Vector3(side * sin * radius * 0.92f, 0.6f + 0.9f * u - v * 0.2f, cos * radius - 3.6f) * scale;
-            }, (_, v) => v > 0.6f ? steel : steel.Tinted(0.55f));
-        Skull(at + new Vector3(0, 0.9f, 0.2f) * scale, 1.1f, 1);
+                var (sin, cos) = MathF.SinCos(u * 2);
+                var radius = 7.4f - v * 3.1f * MathF.Sqrt(1 - u);
+                return at + new Vector3(side * sin * radius, 0.9f + 1.9f * u - v * 0.3f, cos * radius - 4.4f) * scale;
+            }, (_, v) => v > 0.6f ? steel.Tinted(0.4f) : steel);
+        Skull(at + new Vector3(0, 1.5f, -0.6f) * scale, 1.7f, 1);
     }
 
     void Pumpkin(Vector3 at, float size, int facing)

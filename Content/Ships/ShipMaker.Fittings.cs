@@ -11,7 +11,7 @@ sealed partial class ShipMaker
             (Fittings.Spikes,    MountSpikes),    (Fittings.Funnels, RaiseFunnels), (Fittings.Ice,    GrowIce),   (Fittings.Tentacles, CoilTentacles),
             (Fittings.Bones,     ArchRibs),       (Fittings.Pumpkins, SetPumpkins), (Fittings.Gems,   SetGems),   (Fittings.Wings,     SpreadWings),
             (Fittings.Tail,      CurlTail),       (Fittings.Pagoda,  RaisePagoda),  (Fittings.Awning, SpreadAwning), (Fittings.Lanterns, HangLanterns),
-            (Fittings.Shields,   HangShields),
+            (Fittings.Shields,   HangShields),    (Fittings.DeckSign, PaintDeck),
         ];
         foreach (var (fitting, mount) in all) if (ship.Has(fitting)) mount();
         made.Part("Hull");
@@ -36,25 +36,34 @@ sealed partial class ShipMaker
             }
     }
 
+    /// Five flat sides and a point.
     void Crystal(Vector3 foot, Vector3 towards, float length, int seed)
     {
-        var (along, thick) = (Vector3.Normalize(towards) * length * scale, (0.35f + 0.12f * length) * scale * (0.7f + 0.4f * Noise.Chance(seed, 72)));
-        var ice = seed % 3 == 0 ? new Skin(0x8fe4ff, Surface.Glass, 0.6f, 0.55f) : new Skin(seed % 2 == 0 ? 0xd8f2ffu : 0xa9d9f2u, Gloss: 0.6f);
-        made.Bar(foot, foot + along * 0.6f, thick, thick * 0.85f, 6, ice, hasEnds: false);
-        made.Bar(foot + along * 0.6f, foot + along, thick * 0.85f, 0.02f, 6, ice, hasEnds: false);
+        var along = Vector3.Normalize(towards);
+        var thick = (0.3f + 0.17f * length) * scale * (0.75f + 0.4f * Noise.Chance(seed, 72));
+        var side = Vector3.Normalize(Vector3.Cross(along, MathF.Abs(along.Z) > 0.8f ? Vector3.UnitX : Vector3.UnitZ)) * thick;
+        var other = Vector3.Cross(along, side);
+        var (neck, tip) = (foot + along * (length * 0.62f * scale), foot + along * (length * scale));
+        Vector3 Round(int i) => side * MathF.Cos(i * MathF.Tau / 5 + seed) + other * MathF.Sin(i * MathF.Tau / 5 + seed);
+        for (var i = 0; i < 5; i++)
+        {
+            var ice = (i + seed) % 3 == 0 ? new Skin(0x86e0ff, Surface.Glass, 0.6f, 0.5f) : new Skin((i + seed) % 2 == 0 ? 0xe4f6ffu : 0x9fd2ecu, Gloss: 0.6f);
+            made.Quad(foot + Round(i) * 0.8f, foot + Round(i + 1) * 0.8f, neck + Round(i + 1), neck + Round(i), ice);
+            made.Triangle(neck + Round(i), neck + Round(i + 1), tip, ice);
+        }
     }
 
     void GrowIce()
     {
-        var count = ship.Detail > 0 ? 15 : 9;
+        var count = ship.Detail > 0 ? 13 : 7;
         for (var i = 0; i < count; i++)
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(Noise.Lerp(0.03f, 0.93f, i / (count - 1f)), side);
-                Crystal(at - new Vector3(0, 0.6f * scale, 0), @out * (0.5f + Noise.Chance(i, 73)) + new Vector3(0, 1, (Noise.Chance(i, 74) - 0.5f) * 0.8f), 1.4f + 2.4f * Noise.Chance(i, side + 75), i);
+                Crystal(at - new Vector3(0, 0.9f * scale, 0), @out * (0.6f + Noise.Chance(i, 73)) + new Vector3(0, 1, (Noise.Chance(i, 74) - 0.5f) * 0.9f), i % 3 == 0 ? 5.2f : 2.2f + 2 * Noise.Chance(i, side + 75), i);
             }
         for (var i = 0; i < 7; i++)
-            Crystal(hull.Transom(hull.Rail(0) - 0.4f, (i - 3) / 3.5f), new Vector3((i - 3) * 0.25f, 1, -0.45f), 4.2f - MathF.Abs(i - 3) * 0.8f, i * 2);
+            Crystal(hull.Transom(hull.Rail(0) - 0.4f, (i - 3) / 3.5f), new Vector3((i - 3) * 0.25f, 1, -0.3f), 6.2f - MathF.Abs(i - 3) * 1.1f, i * 2);
     }
 
     /// Arms that reach out of the sea and over the rail.
@@ -71,16 +80,16 @@ sealed partial class ShipMaker
                 Vector3 Arm(float q)
                 {
                     var reach = @out * Noise.Lerp(2.6f, -2.6f, Noise.Step(0.15f, 1, q));
-                    var curl = new Vector3(0, MathF.Sin(q * 2.9f) * 2.6f, way * (MathF.Sin(q * 5 + seed) * 0.9f + q * 1.6f));
+                    var curl = new Vector3(0, MathF.Sin(q * 2.9f) * 4.2f, way * (MathF.Sin(q * 5 + seed) * 0.9f + q * 1.6f));
                     return new Vector3(rail.X, Noise.Lerp(-0.6f, rail.Y, Noise.Step(0, 0.55f, q)), rail.Z) + (reach + curl) * scale;
                 }
-                made.Tube(Arm, q => Noise.Lerp(0.72f, 0.1f, q) * scale, 12, 7, skin.Tinted(0.85f + 0.3f * Noise.Chance(seed, 76)));
+                made.Tube(Arm, q => Noise.Lerp(0.95f, 0.12f, q) * scale, 12, 7, skin.Tinted(0.85f + 0.3f * Noise.Chance(seed, 76)));
                 if (ship.Detail > 1)
                     for (var q = 0.3f; q < 0.9f; q += 0.1f) Ball(Arm(q) - @out * Noise.Lerp(0.5f, 0.15f, q) * scale, 0.22f, 0.22f, 0.22f, sucker);
             }
         foreach (var side in sides)
-            made.Tube(q => hull.Transom(1, side * 0.5f) + new Vector3(side * MathF.Sin(q * 3.4f) * 2.4f, q * 8.5f - q * q * 1.5f, -1.6f - MathF.Sin(q * 4.4f) * 1.6f) * scale,
-                q => Noise.Lerp(0.95f, 0.1f, q) * scale, 12, 7, skin);
+            made.Tube(q => hull.Transom(1, side * 0.5f) + new Vector3(side * MathF.Sin(q * 3.4f) * 2.4f, q * 12 - q * q * 2, -1.6f - MathF.Sin(q * 4.4f) * 2) * scale,
+                q => Noise.Lerp(1.2f, 0.12f, q) * scale, 12, 7, skin);
     }
 
     /// A cage of ribs over the deck's edges.
@@ -99,6 +108,7 @@ sealed partial class ShipMaker
     {
         foreach (var (t, size) in new[] { (0.07f, 1.35f), (0.42f, 1), (0.70f, 1.1f) })
             foreach (var side in sides) Pumpkin(RailAt(t, side).At + new Vector3(-side * 0.6f, 0.6f * size, 0) * scale, size, -1);
+        Pumpkin(new Vector3(0, hull.Deck(0.15f) + 1.7f * scale, hull.Z(0.16f)), 2.9f, -1);
         var vine = new Skin(0x46702c);
         foreach (var side in sides)
             made.Tube(q => RailAt(Noise.Lerp(0.03f, 0.95f, q), side).At + new Vector3(0, 0.25f + 0.4f * MathF.Sin(q * 40), 0) * scale, _ => 0.2f * scale, 22, 4, vine);
@@ -121,7 +131,7 @@ sealed partial class ShipMaker
         foreach (var side in sides)
         {
             var (root, _) = RailAt(0.66f, side);
-            Vector3 Tip(float u, float reach) => root + new Vector3(side * reach * (8.5f - 3.2f * u), reach * (4.2f - 2.4f * u), 1.5f - u * 13 * MathF.Sqrt(reach)) * scale;
+            Vector3 Tip(float u, float reach) => root + new Vector3(side * reach * (9 - 3.4f * u), reach * (7.5f - 5.2f * u), 1.5f - u * 15 * MathF.Sqrt(reach)) * scale;
             made.Sheet(ship.Detail > 0 ? 16 : 8, 3, (u, v) => Tip(u, v * (1 - 0.2f * MathF.Abs(MathF.Sin(u * 4 * MathF.PI)))), (u, _) => leather.Tinted(0.8f + 0.25f * MathF.Abs(MathF.Cos(u * 4 * MathF.PI))));
             for (var i = 0; i <= 4; i++) made.Tube(q => Tip(i / 4f, q) + new Vector3(0, 0.15f, 0), q => (0.42f - 0.3f * q) * scale, 5, 5, finger);
         }
@@ -140,7 +150,7 @@ sealed partial class ShipMaker
     /// Two roofs with raised corners over the quarterdeck.
     void RaisePagoda()
     {
-        var (t, roof) = (ship.QuarterdeckTo * 0.52f, new Skin(ship.Top, Surface.Tiles, 0.3f));
+        var (t, roof) = (ship.QuarterdeckTo * 0.52f, new Skin(ship.Trim, Surface.Tiles, 0.1f));
         var (deck, half) = (new Vector3(0, hull.Deck(t) + 0.1f, hull.Z(t)), ship.Beam * 0.36f);
         made.Box(deck + new Vector3(0, 1.5f, 0) * scale, new Vector3(half * 0.72f, 1.5f * scale, half * 0.72f), new Skin(ship.Inside));
         foreach (var (y, size) in new[] { (3f, 1.25f), (4.7f, 0.85f) })
@@ -165,6 +175,18 @@ sealed partial class ShipMaker
         }
     }
 
+    /// The ship's sign on a round field in the middle of the quarterdeck.
+    void PaintDeck()
+    {
+        var (t, radius) = (ship.QuarterdeckTo * 0.5f, ship.Beam * 0.3f);
+        var middle = new Vector3(0, hull.Deck(t) + 0.24f, hull.Z(t));
+        made.Bar(middle - new Vector3(0, 0.2f, 0), middle, radius, radius, 24, new Skin(ship.Flag));
+        made.Part("Sails");
+        made.Sheet(1, 1, (u, v) => middle + new Vector3((u - 0.5f) * radius * 1.6f, 0.04f, (0.5f - v) * radius * 1.6f),
+            (_, _) => new Skin(ship.FlagInk, Surface.Emblem, ship.InkGlow, CellOf(ship.Emblem)), (u, v) => new Vector2(u, v));
+        made.Part("Rig");
+    }
+
     /// Striped cloth over the quarterdeck.
     void SpreadAwning()
     {
@@ -181,13 +203,13 @@ sealed partial class ShipMaker
     /// A line of lights from the bowsprit over the mastheads to the stern, and one along each rail.
     void HangLanterns()
     {
-        for (var i = 0; i < 9; i++)
+        for (var i = 0; i < 9; i += ship.Detail > 0 ? 1 : 2)
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(0.05f + i * 0.11f, side);
                 var lamp = at + (@out * 0.35f + new Vector3(0, 0.9f, 0)) * scale;
                 if (ship.Detail > 1) made.Bar(at, lamp, 0.08f * scale, 0.08f * scale, 4, gold, hasEnds: false);
-                made.Bar(lamp, lamp + new Vector3(0, 0.9f * scale, 0), 0.3f * scale, 0.5f * scale, 6, Lamp(1));
+                made.Bar(lamp, lamp + new Vector3(0, 0.9f * scale, 0), 0.3f * scale, 0.5f * scale, 6, Lamp(1), hasEnds: false);
             }
     }
 

@@ -19,7 +19,7 @@ sealed partial class ShipMaker
             Strake(ports - half, ports + half, planking with { Rgb = ship.Band });
             from = ports + half;
             if (ship.Detail == 0) continue;
-            Moulding(ports - half - 0.05f, ports - half + 0.015f, wale, 0.20f);
+            if (ship.Detail > 1) Moulding(ports - half - 0.05f, ports - half + 0.015f, wale, 0.20f);
             Moulding(ports + half - 0.012f, ports + half + 0.022f, gold, 0.12f);
         }
         Strake(from, 1, planking);

@@ -55,7 +55,8 @@ sealed partial class ShipMaker
         made.Bar(mast.At(0.42f), mast.At(0.78f), 0.28f * scale, 0.2f * scale, 8, skin);
         made.Bar(mast.At(0.74f), mast.At(1.04f), 0.2f * scale, 0.09f * scale, 6, skin);
         if (mast.Plan.Cut != Cut.Square || ship.Detail == 0) return;
-        foreach (var hoop in new[] { 0.1f, 0.2f, 0.3f }) made.Bar(mast.At(hoop), mast.At(hoop + 0.012f), 0.48f * scale, 0.48f * scale, 10, wale);
+        if (ship.Detail > 1)
+            foreach (var hoop in new[] { 0.1f, 0.2f, 0.3f }) made.Bar(mast.At(hoop), mast.At(hoop + 0.012f), 0.48f * scale, 0.48f * scale, 10, wale);
         made.Bar(mast.At(0.445f), mast.At(0.465f), 1.25f * scale, 1.5f * scale, 8, wood);
         made.Bar(mast.At(0.755f), mast.At(0.765f), 0.65f * scale, 0.7f * scale, 6, wood);
     }

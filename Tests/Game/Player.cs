@@ -29,6 +29,7 @@ public sealed class Player : IDisposable
         Folders.Persistent = usualFolder;
         CommandLine.Replace(usualArguments);
         Forget();
+        Canvas.InterfaceScale = 1;
         Directory.Delete(folder, true);
     }
 

@@ -16,7 +16,7 @@ static class EliteFleet
         Cutter(2) with { Rig = Rig.Lateen, Sail = Ivory, Pattern = Emblem.Stripes, PatternInk = 0x3f8f5b, Band = 0x3f8f5b, Top = Ivory, Inside = 0x2f6f45, Flag = 0x3f8f5b, FlagInk = Ivory },
         Cutter(3) with
         {
-            Rig = Rig.Ketch, Sail = 0xf2b23c, OddSail = 0xf7d67c, Emblem = Emblem.Swallow, Ink = 0x27405e, Band = 0x27405e, Top = 0xf2b23c, Flag = 0x27405e, Figurehead = Figurehead.Serpent,
+            Rig = Rig.Ketch, Sail = 0xf2b23c, OddSail = 0xf7d67c, Emblem = Emblem.Seagull, Ink = 0x27405e, Band = 0x27405e, Top = 0xf2b23c, Flag = 0x27405e, Figurehead = Figurehead.Serpent,
         },
         Brig(4) with { Rig = Rig.Ketch, Sail = Ivory, OddSail = 0x7fb7d6, Emblem = Emblem.Anchor, Ink = 0x1d4f86, Band = Ivory, Top = 0x2f79ad, Inside = 0x1d4f86, Flag = 0x1d4f86, FlagInk = Ivory },
         Brig(5) with
@@ -59,7 +59,7 @@ static class EliteFleet
         Frigate(15) with
         {
             Rig = Rig.Great, Sail = 0xfbf4e4, OddSail = 0xfbf4e4, Emblem = Emblem.EagleEmblem, Ink = 0xb4232a, Pattern = Emblem.Border, PatternInk = 0xb4232a, Band = 0xd9b27a, Top = 0xb4232a, Flag = 0xb4232a,
-            BowGuns = 1, Figurehead = Figurehead.Eagle,
+            BowGuns = 1, Fittings = Fittings.DeckSign, Figurehead = Figurehead.Eagle,
         },
         Frigate(16) with
         {
@@ -74,7 +74,7 @@ static class EliteFleet
         Frigate(18) with
         {
             Rig = Rig.Great, Sail = 0xe9a53a, OddSail = 0xe9a53a, Pattern = Emblem.Bars, PatternInk = 0x4a2318, Emblem = Emblem.BullHorns, Ink = 0xfff0cf, Band = 0x8a4a22, Hull = 0x3a2219, Top = 0x4a2318, Flag = 0x4a2318,
-            BowGuns = 2, Fittings = Fittings.Spikes, Figurehead = Figurehead.Ram,
+            BowGuns = 2, Fittings = Fittings.Spikes | Fittings.DeckSign, Figurehead = Figurehead.Ram,
         },
         Galleon(19) with
         {
@@ -103,7 +103,7 @@ static class EliteFleet
         Galleon(24) with
         {
             Rig = Rig.Great, Sail = 0x5a2a86, OddSail = 0x5a2a86, Pattern = Emblem.Rays, PatternInk = 0x7440a6, Emblem = Emblem.JewelCrown, Ink = 0xffd05a, Band = 0xffd05a, Hull = 0x33204a, Top = 0x5a2a86, Inside = 0x43206a, Flag = 0x5a2a86,
-            BowGuns = 2, Fittings = Fittings.Crown | Fittings.Lanterns, Figurehead = Figurehead.Lion,
+            BowGuns = 2, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
         },
         Galleon(25) with
         {
@@ -113,7 +113,7 @@ static class EliteFleet
         Galleon(26) with
         {
             Rig = Rig.FourMaster, Sail = 0xc4121f, OddSail = 0xc4121f, Pattern = Emblem.Border, PatternInk = 0xffc845, Emblem = Emblem.ImperialCrown, Ink = 0xffc845, Band = 0xffc845, Hull = 0x6b0f18, Top = 0xc4121f, Inside = 0x8c0f1a, Flag = 0x9c0f1a,
-            GunDecks = 3, Guns = 8, Trim = 0xffc23d, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.Awning, Figurehead = Figurehead.Lion,
+            GunDecks = 3, Guns = 6, Trim = 0xffc23d, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.Awning, Figurehead = Figurehead.Lion,
         },
     ];
 }

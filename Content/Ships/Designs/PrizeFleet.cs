@@ -22,7 +22,7 @@ static class PrizeFleet
         Galleon("ev_halloween") with
         {
             Sail = 0x4a2a6b, OddSail = 0x38205a, HasBatSails = true, IsTorn = true, Emblem = Emblem.Bat, Ink = 0xff8a1f, InkGlow = 0.6f, Band = 0x5b3a80, Hull = 0x1f1729, Top = 0x2b1c40, Inside = 0x512a6e, Deck = 0x6b5a66,
-            Mast = 0x2a2030, Flag = 0x1f1729, FlagInk = 0xff8a1f, Trim = 0xc96a1c, Lamp = 0xff8a1f, WindowGlow = 1, Fittings = Fittings.Lanterns, Figurehead = Figurehead.Skull,
+            Mast = 0x2a2030, Flag = 0x1f1729, FlagInk = 0xff8a1f, Trim = 0xc96a1c, Lamp = 0xff8a1f, WindowGlow = 1, Carving = 0x3a2350, Fittings = Fittings.Wings | Fittings.Lanterns, Figurehead = Figurehead.Skull,
         },
         Frigate("ev_pumpkin") with
         {
@@ -42,11 +42,11 @@ static class PrizeFleet
         Frigate("ev_eternaldragon") with
         {
             Rig = Rig.Dragon, Sail = 0x1f9a6b, OddSail = 0x178a72, Pattern = Emblem.Scales, PatternInk = 0x0f5a48, Emblem = Emblem.DragonHead, Ink = 0xffd25a, Carving = 0x1c8a5e, Band = 0xffc845, Hull = 0x12543f, Top = 0x1c8a5e, Inside = 0x0f4a38,
-            Flag = 0x0f4a38, FlagInk = 0xffd25a, Lamp = 0xffe04a, WindowGlow = 1, Fittings = Fittings.Wings | Fittings.Tail, Figurehead = Figurehead.Dragon,
+            Flag = 0x0f4a38, FlagInk = 0xffd25a, Lamp = 0xffe04a, WindowGlow = 1, Fittings = Fittings.Wings | Fittings.Tail | Fittings.DeckSign, Figurehead = Figurehead.Dragon,
         },
         Frigate("ev_frozen") with
         {
-            Sail = 0xbfe3f5, OddSail = 0xe4f5fd, Emblem = Emblem.Snowflake2, Ink = 0x2f7fb5, Band = 0x9fd4ee, Hull = 0x4a7f9c, Bottom = 0x2c566e, Wale = 0x35627c, Top = 0xd8f0fb, Inside = 0x6fb2d2, Deck = 0xc9dde4, Wood = 0x8fb4c4, Mast = 0x9fc0cf,
+            Sail = 0xbfe3f5, OddSail = 0xe4f5fd, Emblem = Emblem.Snowflake, Ink = 0x2f7fb5, Band = 0x9fd4ee, Hull = 0x4a7f9c, Bottom = 0x2c566e, Wale = 0x35627c, Top = 0xd8f0fb, Inside = 0x6fb2d2, Deck = 0xc9dde4, Wood = 0x8fb4c4, Mast = 0x9fc0cf,
             Flag = 0x2f7fb5, FlagInk = 0xffffff, Trim = 0xe6f7ff, Lamp = 0x8fe4ff, WindowGlow = 1, IsTorn = true, Fittings = Fittings.Ice, Figurehead = Figurehead.Ice,
         },
         Galleon("ev_unity") with
@@ -61,8 +61,8 @@ static class PrizeFleet
         },
         Galleon("ev_crusader") with
         {
-            Sail = 0xf8f4ea, OddSail = 0xf8f4ea, Pattern = Emblem.Cross, PatternInk = 0xbd1524, Band = 0xbd1524, Hull = 0x6d1019, Top = 0xd9dce0, Inside = 0x8c121e, Flag = 0xf8f4ea, FlagInk = 0xbd1524, Trim = 0xd9dce0,
-            Emblem = Emblem.TemplarShield, Ink = 0x7c0d18, Rig = Rig.Ship, Fittings = Fittings.Shields, Figurehead = Figurehead.Sword,
+            Sail = 0xf8f4ea, OddSail = 0xf8f4ea, Emblem = Emblem.Cross, Ink = 0xc4121f, Band = 0xbd1524, Hull = 0x6d1019, Top = 0xd9dce0, Inside = 0x8c121e, Flag = 0xf8f4ea, FlagInk = 0xbd1524, Trim = 0xd9dce0,
+            Fittings = Fittings.Shields, Figurehead = Figurehead.Sword,
         },
         Frigate("ev_kraken") with
         {
@@ -77,11 +77,11 @@ static class PrizeFleet
         Frigate("ev_reaper") with
         {
             Sail = 0x2b333d, OddSail = 0x3d4854, HasBatSails = true, IsTorn = true, Emblem = Emblem.GrimReaper, Ink = 0x9fe8ff, InkGlow = 0.7f, Band = 0x3d4854, Hull = 0x171b21, Top = 0x1d232b, Inside = 0x28323c, Deck = 0x5f625f, Wood = 0x3a3f44,
-            Mast = 0x24282e, Flag = 0x171b21, FlagInk = 0x9fe8ff, Trim = 0x8fa3b0, Lamp = 0x7fd8ff, WindowGlow = 1, Rig = Rig.TwinGreat, Fittings = Fittings.Bones, Figurehead = Figurehead.Scythe,
+            Mast = 0x24282e, Flag = 0x171b21, FlagInk = 0x9fe8ff, Trim = 0x8fa3b0, Lamp = 0x7fd8ff, WindowGlow = 1, Rig = Rig.TwinGreat, Fittings = Fittings.Bones | Fittings.DeckSign, Figurehead = Figurehead.Scythe,
         },
         Galleon("admin_frostbyte") with
         {
-            Sail = 0xf2fbff, OddSail = 0xcdeefe, Emblem = Emblem.Snowflake2, Ink = 0x2fb4f0, InkGlow = 1, Pattern = Emblem.Border, PatternInk = 0x8fdcff, Band = 0xbfeaff, Hull = 0xe9f6fc, Bottom = 0x5d9dbd, Wale = 0x9fcfe6, Top = 0xffffff,
+            Sail = 0xf2fbff, OddSail = 0xcdeefe, Emblem = Emblem.Snowflake, Ink = 0x2fb4f0, InkGlow = 1, Pattern = Emblem.Border, PatternInk = 0x8fdcff, Band = 0xbfeaff, Hull = 0xe9f6fc, Bottom = 0x5d9dbd, Wale = 0x9fcfe6, Top = 0xffffff,
             Inside = 0x8fd0ee, Deck = 0xdfe9ee, Wood = 0xb5d3e0, Mast = 0xd5e9f2, Flag = 0x2fb4f0, FlagInk = 0xffffff, Trim = 0x8fe0ff, Lamp = 0x6fe0ff, WindowGlow = 1, BowGuns = 1,
             Fittings = Fittings.Ice | Fittings.Crown, Figurehead = Figurehead.Ice,
         },
@@ -95,7 +95,7 @@ static class PrizeFleet
         {
             Rig = Rig.TwinGreat, Sail = 0xfff2cc, OddSail = 0xfff2cc, Pattern = Emblem.Stripes, PatternInk = 0xe8b02e, Emblem = Emblem.CrownedSkull, Ink = 0x14736d, Band = 0xffc845, Hull = 0xb57a1c, Wale = 0x6e4510, Top = 0xffc845, Inside = 0x14736d,
             Flag = 0x14736d, FlagInk = 0xffd25a, Trim = 0xffcf4a, Lamp = 0x2ff0dc, WindowGlow = 1, Beam = 13.2f, Guns = 0, Oars = 13, BowGuns = 2, BowGun = "admin_galley2_Cannon",
-            Fittings = Fittings.Gems | Fittings.MastSkull | Fittings.Crown, Figurehead = Figurehead.Lion,
+            Fittings = Fittings.Gems | Fittings.MastSkull | Fittings.Crown | Fittings.DeckSign, Figurehead = Figurehead.Lion,
         },
     ];
 }

@@ -74,6 +74,8 @@ public sealed partial class ParticleSystem
         var scale = Scaling == ParticleScaling.Own ? Object.LocalScale : Object.WorldScale;
         var size = Scaling == ParticleScaling.Shape ? 1 : (MathF.Abs(scale.X) + MathF.Abs(scale.Y) + MathF.Abs(scale.Z)) / 3;
         var speed = way * StartSpeed.Draw(ref seed);
+        if (StartMotion is var (least, most) && StartMotion != default)
+            speed += least + (most - least) * new Vector3(seed.Unit(), seed.Unit(), seed.Unit());
         if (IsInWorld)
         {
             var turn = Object.Rotation;

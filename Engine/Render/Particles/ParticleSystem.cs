@@ -40,6 +40,7 @@ public sealed partial class ParticleSystem : Component
 
     // Birth
     public Between Life = 1, StartSpeed = 1, StartSize = 1, StartTurn = 0;     // turns in radians
+    public (Vector3 Least, Vector3 Most) StartMotion;       // added to the speed, each axis drawn by itself
     public Gradient StartColour = Gradient.White;           // each draws its own place on it
     public float Rate;                          // a second
     public float RatePerMetre;                  // of the object's way

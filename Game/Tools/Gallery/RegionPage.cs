@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Ships;
+using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
@@ -39,6 +40,17 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
         if (view == "chart") Ambient.IsFogOn = false;
         else if (Wanted == null || !ShipNavGrid.KeelOnLand(at)) stage.Ship("frigate", ship, 60);
         stage.Look(Wanted != null ? at : Vector3.Lerp(at, ship, 0.62f), 0, pitch, distance);
+        if (view != "chart") Weather(stage);
+    }
+
+    /// The air as it is after a while; in a storm a bolt strikes.
+    void Weather(Stage stage)
+    {
+        MapAmbientFxEmitter.SwitchTo(map.ambientFx);
+        if (MapAmbientFxEmitter.Current.OrNull() is not { } air) return;
+        air.Object.SetParent(stage.Root);
+        foreach (var layer in air.Object.AllBelow<ParticleSystem>()) layer.Simulate(layer.Life.Max);
+        air.Get<StormLightning>()?.DebugStrike();
     }
 
     /// At the map's edge one sees what lies beyond.

@@ -38,6 +38,9 @@ public sealed class Stage
     /// Ships and coasts in the water, for low views.
     public void AddMirror() => new SceneObject("Mirror", Root).Add<Mirror>();
 
+    /// For pages with water of their own.
+    public void HideSea() => sea.Active = false;
+
     /// Looks at a point from a heading, down by some degrees, from a distance.
     public void Look(Vector3 at, float yaw, float pitch, float distance, float fieldOfView = 40)
     {

@@ -16,17 +16,23 @@ public sealed class LagoonKit : Component
     public SceneObject? island;
     public float islandRadius = 42;
 
+    /// One of each kind, to be sown on the reefs.
+    public MeshRenderer[] corals = [];
+
     /// Null when the content set has no lagoon.
     public static LagoonKit? Load(SceneObject parent)
     {
         if (GameRes.Load<Model>(Key) is not { } model) return null;
         var kit = model.Place("Lagoon", parent).Add<LagoonKit>();
         kit.island = kit.Object.Find("Island");
-        kit.sky = Model.MaterialOf("Harrowdeep/Sky");
+        kit.corals = [.. kit.Object.Children.Where(static child => child.Name.StartsWith("Coral", StringComparison.Ordinal)).Select(static child => child.Get<MeshRenderer>()!)];
+        kit.sky = Model.MaterialOf("Harrowdeep/Lagoon Sky");
         kit.seabed = kit.Surface("Harrowdeep/Lagoon Bed", "_CausticsTex", "caustics");
         kit.water = kit.Surface("Harrowdeep/Lagoon Water", "_Shore", "shore");
         kit.fish = [.. new[] { "fish_1", "fish_2", "fish_3", "fish_4" }.Select(kit.Creature).OfType<Material>()];
         (kit.turtle, kit.ray, kit.dolphin, kit.starfish) = (kit.Creature("turtle"), kit.Creature("ray"), kit.Creature("dolphin"), kit.Creature("starfish"));
+        // It leaps over the water, which covers all that is drawn before.
+        if (kit.dolphin) kit.dolphin.Queue = 2460;
         return kit;
     }
 

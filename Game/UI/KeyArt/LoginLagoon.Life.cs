@@ -3,6 +3,8 @@ namespace Harrowdeep.UI.KeyArt;
 /// Fish over the reefs, a turtle, a ray, starfish, and dolphins that leap far out.
 public sealed partial class LoginLagoon
 {
+    const float HeadsPerMetre = 5;
+
     static readonly Property swimPhase = "_Phase";
 
     static readonly (int Fish, int Count, int Seed, Vector2 Home, Vector2 Radius, Vector2 Pace, float Size, float Depth, float Speed)[] schoolTable =
@@ -31,6 +33,7 @@ public sealed partial class LoginLagoon
         made.Add(flat = Quad(isUpright: false));
         made.Add(upright = Quad(isUpright: true));
         LayStarfish();
+        SowCorals();
         nextLeap = Clock.Time + 3;
         if (kit.fish.Length == 0) return;
         foreach (var (fish, count, seed, home, radius, pace, size, depth, speed) in schoolTable)
@@ -49,6 +52,32 @@ public sealed partial class LoginLagoon
             var star = Creature("Starfish", kit.starfish, flat, dice.Range(1.1f, 1.7f));
             star.Position = new Vector3(x, LagoonGround.Height(x, z) + 0.06f, z);
             star.Rotation = Turn.Yaw(dice.Range(0, 360f));
+        }
+    }
+
+    /// Heads of coral wherever the reefs are thick, each kind in gardens of its own.
+    void SowCorals()
+    {
+        var dice = new Dice(11);
+        var sown = kit.corals.Select(static _ => new List<Scatter.Place>()).ToArray();
+        if (sown.Length == 0) return;
+        foreach (var reef in LagoonGround.Reefs)
+            for (var i = 0; i < reef.Z * HeadsPerMetre; i++)
+            {
+                var at = new Vector2(reef.X, reef.Y) + reef.Z * dice.InCircle();
+                if (LagoonGround.Reef(at.X, at.Y) < 0.35f) continue;
+                var kind = (int)(MathF.Abs(MathF.Sin(at.X * 0.13f) + MathF.Sin(at.Y * 0.17f)) * 3.1f + dice.Range(0, 1.6f)) % sown.Length;
+                var place = new Vector3(at.X, LagoonGround.Height(at.X, at.Y), at.Y);
+                // None reaches into the air.
+                var size = MathF.Min(dice.Range(0.45f, 1.1f), -place.Y * 0.5f);
+                sown[kind].Add(new(place, dice.Range(0, MathF.Tau), size, Colour.White * dice.Range(0.85f, 1.15f)));
+            }
+        for (var kind = 0; kind < sown.Length; kind++)
+        {
+            var (pattern, garden) = (kit.corals[kind], new SceneObject("Garden", Object).Add<Scatter>());
+            pattern.Enabled = false;
+            (garden.Levels, garden.Material, garden.CastsShadows, garden.Farthest) = ([(0, pattern.Mesh!)], pattern.Material, false, 220);
+            garden.Set(sown[kind]);
         }
     }
 

@@ -1,3 +1,6 @@
+using Harrowdeep.Tools;
+using Harrowdeep.World.Birds;
+
 namespace Harrowdeep.UI.KeyArt;
 
 /// A shallow tropical lagoon: clear water over sand and reefs, an island, and all that lives there. It answers the pointer.
@@ -5,6 +8,7 @@ public sealed partial class LoginLagoon : Component
 {
     public const float IslandSize = 84, HeroYaw = 214, HeroScale = 0.88f, HeroRadius = 13;
     const float IslandYaw = 205, Sharpest = 150, LongestStep = 0.05f;
+    const int GroundPixels = 160;
 
     public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40), HeroPos = new(0.5f, 0, 9);
     public static readonly Vector2 Hero = new(HeroPos.X, HeroPos.Z);
@@ -18,6 +22,7 @@ public sealed partial class LoginLagoon : Component
     LagoonKit kit = null!;
     Camera camera = null!;
     Splashes splashes = null!;
+    Texture ground = null!;
     float? shadowDistance;
 
     /// Null when the content set has no lagoon.
@@ -55,6 +60,7 @@ public sealed partial class LoginLagoon : Component
         RestoreRendering();
         Globals.Set(tint, Colour.Clear);
         Array.Clear(rings);
+        ground.Destroy();
         foreach (var mesh in made) mesh.Destroy();
     }
 
@@ -67,6 +73,8 @@ public sealed partial class LoginLagoon : Component
         BuildIsland();
         BuildLife();
         splashes = new Splashes(Object);
+        if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls) gulls.Object.SetParent(Object, keepWorldPlace: true);
+        if (!Quality.IsPlain) new SceneObject("Mirror", Object).Add<Mirror>();
     }
 
     void LightUp(Light sun)
@@ -87,8 +95,22 @@ public sealed partial class LoginLagoon : Component
     {
         kit.water!.Set(waveHeight, LagoonWaves.Amp);
         kit.water.Set(bedRange, new Vector4((bed.From + bed.To) / 2, (bed.To.X - bed.From.X) / 2, (bed.To.Y - bed.From.Y) / 2));
+        ground = Texture.FromNumbers("Lagoon ground", GroundPixels, GroundPixels, Measure());
+        kit.water.Set("_Ground", ground);
         var water = Show("LagoonWater", Grid(new(-4000, -200), new(4000, 6000), 24, 22, static (_, _) => 0), kit.water);
-        water.Object.Layer = Tools.Mirror.WaterLayer;
+        water.Object.Layer = Mirror.WaterLayer;
+    }
+
+    /// Heights of the ground, for the colour of the distant water.
+    static float[] Measure()
+    {
+        var heights = new float[GroundPixels * GroundPixels];
+        for (var i = 0; i < heights.Length; i++)
+        {
+            var at = bed.From + (bed.To - bed.From) * new Vector2(i % GroundPixels + 0.5f, i / GroundPixels + 0.5f) / GroundPixels;
+            heights[i] = LagoonGround.Height(at.X, at.Y);
+        }
+        return heights;
     }
 
     void BuildGround()

@@ -54,8 +54,8 @@ public static class KeyBindings
     /// The settings window waits for the key to bind.
     public static bool Capturing { get; set; }
 
-    /// A text field has the focus.
-    public static bool Typing => Input.WantsText;
+    /// A text field has the focus, or had it in this frame.
+    public static bool Typing => Interface.IsTyping;
 
     public static Key Get(Bind action)
     {

@@ -87,6 +87,7 @@ public sealed partial class MapRuntime : Component
         MapEdges.Create(map).Object.SetParent(Object, keepWorldPlace: true);
         if (App.Headless) return;
         SeaFloor.Show(map, Vector3.Zero);
+        MapAmbientFxEmitter.SwitchTo(map.ambientFx);
         StartRoutine(ShowBanner(map));
     }
 

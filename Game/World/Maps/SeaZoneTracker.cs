@@ -38,6 +38,7 @@ public sealed partial class SeaZoneTracker : Component
         (shown, Current) = (region, region);
         ZoneBanner.Show(region.Label, region.def.subtitle + (region is { pve: true, bonus: false } ? "  ·  PvE waters" : ""), compact: !isFirst);
         SeaFloor.Show(region.def, region.offset);
+        MapAmbientFxEmitter.SwitchTo(region.def.ambientFx);
         Guard.Raise(Changed, region);
         Log.Info($"Entered {region.Label} (seamless){(region.pve ? " PvE" : "")}");
         blend = isFirst ? 1 : 0;

@@ -50,6 +50,25 @@ public sealed class CloudSettingsTests : IDisposable
     }
 
     [Fact]
+    public void Defaults_restored_on_one_machine_are_not_undone_by_the_other()
+    {
+        SignIn(anne);
+        (GameSettings.UiScale, GameSettings.EffectsVolume) = (1.3f, 0.5f);
+        UntilCopyHas(anne, "1.3");
+        Use(there);
+        SignIn(anne);
+        GameSettings.ResetAll(GameSettings.GraphicsKeys);
+        Until(() => !Copy(anne).Contains("1.3"), "The defaults are not in the captain's copy.");
+
+        Use(here);
+        // Chosen before she signs in: her latest word.
+        GameSettings.Birds = false;
+        SignIn(anne);
+        Assert.Equal((1f, 0.5f, false), (GameSettings.UiScale, GameSettings.EffectsVolume, GameSettings.Birds));
+        UntilCopyHas(anne, "birds");
+    }
+
+    [Fact]
     public void What_she_changes_while_the_office_is_closed_outlives_a_quit_and_is_sent_later()
     {
         SignIn(anne);
@@ -141,7 +160,9 @@ public sealed class CloudSettingsTests : IDisposable
             || line.StartsWith("Settings: could not load"));
     }
 
-    void UntilCopyHas(string token, string what) => Until(() => Copy(token).Contains(what), $"No {what} in the captain's copy.");
+    /// And the client knows it.
+    void UntilCopyHas(string token, string what) =>
+        Until(() => Copy(token).Contains(what) && !UnsentSettings.Any, $"No {what} in the captain's copy.");
 
     /// Game time runs quickly; the office's answers take theirs.
     void Until(Func<bool> isTrue, string otherwise)

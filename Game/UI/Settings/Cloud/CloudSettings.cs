@@ -9,7 +9,8 @@ public sealed class CloudSettings : Component
     const int TimeoutMs = 4000, LastTimeoutMs = 1500;
     const double AfterChange = 2, AfterReset = 1, AfterLoad = 0.5, BetweenTries = 10;
 
-    static readonly string[] syncedPrefixes = ["Harrowdeep.Set.", "Harrowdeep.Key.", HudLayout.Prefix, "Harrowdeep.ItemBar."];
+    static readonly string[] prefixesWithDefaults = ["Harrowdeep.Set.", "Harrowdeep.Key.", HudLayout.Prefix];
+    static readonly string[] syncedPrefixes = [.. prefixesWithDefaults, "Harrowdeep.ItemBar."];
     static readonly string[] syncedKeys = ["Harrowdeep.Muted", "Harrowdeep.ShipName", "Harrowdeep.SelectedShipClass"];
 
     /// The window's size belongs to the screen in front of the player.
@@ -20,8 +21,12 @@ public sealed class CloudSettings : Component
     static bool isLoaded, isDirty;
     static double saveAt;
 
-    public static bool Synced(string key) =>
-        !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || syncedPrefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal)));
+    public static bool Synced(string key) => !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || BeginsWith(key, syncedPrefixes));
+
+    /// The player can set it back, which leaves nothing stored.
+    internal static bool HasDefault(string key) => BeginsWith(key, prefixesWithDefaults);
+
+    static bool BeginsWith(string key, string[] prefixes) => prefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal));
 
     [StartUp(LoadType.BeforeFirstScene)]
     static void Start() { if (!App.Headless && !SettingsStore.Ephemeral) Connect(); }

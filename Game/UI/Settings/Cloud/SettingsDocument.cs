@@ -27,7 +27,8 @@ sealed class SettingsDocument
         return document;
     }
 
-    /// Puts the values with wanted keys into the store.
+    /// Puts the values with wanted keys into the store. What is not in here was set back to its default elsewhere, and is here too:
+    /// else this device would send its old value and undo that.
     public void Apply(Predicate<string> isWanted)
     {
         foreach (var entry in entries)
@@ -37,5 +38,8 @@ sealed class SettingsDocument
             else if (entry.t == "f") SettingsStore.Adopt(entry.k, entry.f);
             else SettingsStore.Adopt(entry.k, entry.s);
         }
+        var held = entries.Select(static entry => entry.k).ToHashSet();
+        foreach (var key in SettingsStore.KnownKeys())
+            if (!held.Contains(key) && CloudSettings.HasDefault(key) && isWanted(key)) Preferences.Delete(key);
     }
 }

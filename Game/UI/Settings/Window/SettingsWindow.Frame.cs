@@ -1,4 +1,3 @@
-using Harrowdeep.Audio;
 using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.World.Maps;

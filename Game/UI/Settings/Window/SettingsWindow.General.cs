@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Harrowdeep.Captains;
 using Harrowdeep.UI.Login;
 using static Harrowdeep.UI.Settings.SettingsParts;
