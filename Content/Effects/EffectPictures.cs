@@ -22,6 +22,7 @@ static class EffectPictures
         ("glow",     1, Glow),
         ("ring",     1, Ring),
         ("petal",    2, Petal),
+        ("mist",     2, Mist),
         ("dot",      1, static (x, y, _) => (Noise.Step(1, 0.4f, MathF.Sqrt(x * x + y * y)), 1)),
     ];
 
@@ -156,6 +157,14 @@ static class EffectPictures
     {
         var r = MathF.Sqrt(x * x + y * y);
         return (MathF.Exp(-MathF.Pow((r - 0.78f) * 13, 2)) + 0.25f * Noise.Step(0.78f, 0.3f, r) * Noise.Step(0, 0.78f, r), 1);
+    }
+
+    /// Neither edge nor body: a veil that is a little thicker here than there.
+    static (float, float) Mist(float x, float y, int variant)
+    {
+        var veil = Noise.Layers(x * 1.5f + 8, y * 1.5f + 8, 4, 131 + variant * 3);
+        var r = MathF.Sqrt(x * x + y * y) + (veil - 0.5f) * 0.5f;
+        return (Noise.Step(0.98f, 0.2f, r) * Noise.Step(0.1f, 0.6f, veil), 0.9f + 0.1f * veil);
     }
 
     /// A blossom's leaf with a notch at its broad end, bent a little differently each time.

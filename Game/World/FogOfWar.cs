@@ -13,6 +13,7 @@ public sealed class FogOfWar : Component
     /// No camera draws it.
     const int HiddenLayer = 30;
     const float Hysteresis = 12, FarShare = 1.35f, MaxDensity = 0.96f;
+    const float BankNear = 25, BankFar = 95;        // inside a bank of fog
     const double LookEvery = 2;
 
     static readonly Property fogOn = "_QV_FogOn", fogCentre = "_QV_FogCentre", fogNear = "_QV_FogNear", fogFar = "_QV_FogFar",
@@ -97,10 +98,13 @@ public sealed class FogOfWar : Component
     {
         var map = SeaZoneTracker.Current?.def ?? MapRuntime.Current.OrNull()?.Definition;
         Globals.Set(fogCentre, new Vector4(centre.X, 0, centre.Z, 0));
-        Globals.Set(fogNear, range);
-        Globals.Set(fogFar, Math.Max(range * FarShare, range + 1));
+        var (near, far) = (range, Math.Max(range * FarShare, range + 1));
+        var colour = map is { overrideLighting: true } ? map.fogColor : usualColour;
+        var bank = FogBank.Intensity;
+        Globals.Set(fogNear, float.Lerp(near, BankNear, bank));
+        Globals.Set(fogFar, float.Lerp(far, BankFar, bank));
         Globals.Set(fogMax, MaxDensity);
-        Globals.Set(fogColor, map is { overrideLighting: true } ? map.fogColor : usualColour);
+        Globals.Set(fogColor, Colour.Lerp(colour, FogBank.FogColor, bank));
     }
 
     /// At the rim a ship must come clearly nearer before it is seen again, or it would flicker.

@@ -20,7 +20,7 @@ public sealed class FxLibrary
     static FxLibrary? loaded;
     static bool wasTried;
 
-    public Material? smoke, fire, flash, sparks, droplets, spray, foam, trail, debris, flake, rain, ember, petal, ripple, shipWreck, sailDamage;
+    public Material? smoke, fire, flash, sparks, droplets, spray, foam, trail, debris, mist, flake, rain, ember, petal, ripple, shipWreck, sailDamage;
 
     public static FxLibrary? Load()
     {

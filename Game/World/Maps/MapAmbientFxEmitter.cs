@@ -53,7 +53,7 @@ public sealed class MapAmbientFxEmitter : Component
         {
             MapAmbientFx.Embers or MapAmbientFx.LanternMotes => library?.ember,
             MapAmbientFx.Petals => library?.petal,
-            MapAmbientFx.PowderHaze => library?.smoke,
+            MapAmbientFx.PowderHaze => library?.mist,
             MapAmbientFx.Storm => library?.rain,
             _ => library?.flake,
         });

@@ -112,7 +112,9 @@ public sealed partial class MapRuntime : Component
         WidenOcean();
         ApplyLook(start);
         SeaEdges.Create().Object.SetParent(Object, keepWorldPlace: true);
-        if (!App.Headless) Object.Add<SeaZoneTracker>();
+        if (App.Headless) return;
+        Object.Add<SeaZoneTracker>();
+        FogBank.Create()?.Object.SetParent(Object, keepWorldPlace: true);
     }
 
     static void WidenOcean() => OceanWaterSetup.Current.OrNull()?.ConfigureMesh(App.Headless ? 64 : 256, OceanSize, graded: !App.Headless);
