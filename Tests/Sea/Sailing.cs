@@ -17,6 +17,13 @@ public class Sailing
     }
 
     [Fact]
+    public void A_captain_sails_from_the_harbour_through_the_next_region()
+    {
+        using var harbour = new Harbour();
+        harbour.Captain("Anna", level: 2).Plays("--route-test").Passes(within: 400);
+    }
+
+    [Fact]
     public void The_shortest_way_to_sea_joins_a_server_of_this_machine()
     {
         using var harbour = new Harbour();

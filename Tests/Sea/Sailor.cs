@@ -5,12 +5,12 @@ sealed class Sailor(Harbour harbour, string name, params string[] signIn)
 {
     string Folder => Path.Combine(harbour.Folder, name);
 
-    /// Starts a client that plays what the option names. Its results, pictures and log lie in the captain's folder.
+    /// Starts a client that plays what the option names, with its own values if it has any. Its results, pictures and log lie in the captain's folder.
     public ClientRun Plays(string option, params string[] more)
     {
         Directory.CreateDirectory(Folder);
         _ = harbour.Sea;
-        string[] arguments = [option, Folder, .. more, .. signIn, "--join-local", "--persistent-folder", Path.Combine(Folder, "device")];
+        string[] arguments = [.. option.Split(' '), Folder, .. more, .. signIn, "--join-local", "--persistent-folder", Path.Combine(Folder, "device")];
         return new ClientRun(harbour, harbour.Client(arguments, Path.Combine(Folder, "client.log")), Folder, option);
     }
 }

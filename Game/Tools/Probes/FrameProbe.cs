@@ -19,14 +19,14 @@ public sealed class FrameProbe(string map, string folder)
         var off = CommandLine.GetExact("--perf-off") ?? "";
         SwitchOff(off);
         yield return Wait.ForReal(1.5);
-        var (began, garbage, collections) = (Clock.Unscaled, GC.GetAllocatedBytesForCurrentThread(), GC.CollectionCount(0));
+        var (began, garbage, collections) = (Clock.Unscaled, GC.GetTotalAllocatedBytes(), GC.CollectionCount(0));
         while (Clock.Unscaled - began < seconds)
         {
             yield return Wait.NextFrame;
             Count(Clock.Unscaled - began, GC.CollectionCount(0) - collections);
             collections = GC.CollectionCount(0);
         }
-        garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
+        garbage = GC.GetTotalAllocatedBytes() - garbage;
         (Window.VerticalSync, App.FrameCap) = (sync, cap);
 
         var stamp = $"{Clock.Utc:yyyyMMdd_HHmmss}_fps";

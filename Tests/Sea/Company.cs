@@ -1,0 +1,30 @@
+namespace Harrowdeep.Tests.Sea;
+
+public class Company
+{
+    [Fact]
+    public void Captains_cruise_side_by_side() => Cruise(captains: 3, seconds: 15);
+
+    [Fact(Explicit = true)]
+    public void Eight_captains_cruise_for_two_minutes_and_the_server_does_not_grow()
+    {
+        const double mostGrowth = 24;       // MB; a leak of 1 KB a frame and captain would be 56
+        var (early, late) = Cruise(captains: 8, seconds: 120);
+        Assert.True(late - early < mostGrowth, $"The sea server grew from {early:0} to {late:0} MB");
+    }
+
+    /// The sea server's megabytes a quarter into the cruise and at its end.
+    static (double Early, double Late) Cruise(int captains, int seconds)
+    {
+        using var harbour = new Harbour();
+        var runs = Enumerable.Range(1, captains).Select(i => harbour.Guest($"Bot{i}").Plays($"--bot-probe {seconds}")).ToArray();
+        harbour.Sea.Says($"client {captains} connected");
+        Thread.Sleep(seconds * 250);
+        var early = harbour.Sea.Megabytes;
+        Thread.Sleep(seconds * 600);
+        var late = harbour.Sea.Megabytes;
+        foreach (var run in runs) run.Passes(seconds + 60);
+        Assert.DoesNotContain("[Security]", harbour.Sea.Log);
+        return (early, late);
+    }
+}
