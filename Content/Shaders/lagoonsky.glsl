@@ -33,9 +33,13 @@ void main()
     float veil = smoothstep(0.56, 0.86, texture(_Noise, high * vec2(0.05, 0.11) + view.eye.w * 0.0005).r) * smoothstep(0.10, 0.35, up);
     c = mix(c, white * 0.95, veil * 0.45);
 
-#ifndef PLAIN
     // Small ones far out, great ones nearer.
-    for (int layer = 0; layer < 2; layer++)
+#ifdef PLAIN
+    const int first = 1;
+#else
+    const int first = 0;
+#endif
+    for (int layer = first; layer < 2; layer++)
     {
         float size = layer == 0 ? 0.42 : 1.0, foot = layer == 0 ? 0.010 : 0.030;
         vec2 u = vec2(way + view.eye.w * 0.0004 * size + float(layer) * 2.3, up - foot) * (5.5 / size), sunward = vec2(-0.16, 0.20);
@@ -44,6 +48,7 @@ void main()
         vec3 cloud = mix(shade, white, lit);
         c = mix(c, mix(view.horizon.rgb, cloud, layer == 0 ? 0.70 : 0.94), cover * (layer == 0 ? 0.90 : 0.98));
     }
+#ifndef PLAIN
     for (int row = 0; row < 2; row++)
     {
         float seed = row == 0 ? 0.13 : 0.57, height = (ridge(way, seed) - 0.50) * 0.10 + (texture(_Noise, vec2(way * 1.9, seed)).r - 0.5) * 0.010;

@@ -96,7 +96,7 @@ sealed class Weather
         if (Noise.Chance(i, j, 3) > 0.09f) return Vector3.Zero;
         var away = new Vector2(u - i - 0.2f - 0.6f * Noise.Chance(i, j, 4), v - j - 0.2f - 0.6f * Noise.Chance(i, j, 5)).Length();
         var bright = MathF.Pow(Noise.Chance(i, j, 6), 7) * 4 + 0.16f;
-        return Vector3.Lerp(new(0.7f, 0.85f, 1), new(1, 0.85f, 0.7f), Noise.Chance(i, j, 7)) * (Stars * bright * MathF.Exp(-away * away * 90) * Noise.Step(0.02f, 0.25f, direction.Y));
+        return Vector3.Lerp(new(0.7f, 0.85f, 1), new(1, 0.85f, 0.7f), Noise.Chance(i, j, 7)) * (Stars * bright * MathF.Exp(-away * away * 170) * Noise.Step(0.02f, 0.25f, direction.Y));
     }
 
     Vector3 Disc(Vector3 direction, float near)
@@ -109,6 +109,6 @@ sealed class Weather
         var (x, y) = (Vector3.Dot(direction, side) / DiscSize, Vector3.Dot(direction, Vector3.Cross(TowardsSun, side)) / DiscSize);
         var seas = Noise.Step(0.42f, 0.62f, Noise.Layers(x * 1.3f + 8, y * 1.3f + 8, 5, 17));
         var craters = Noise.Layers(x * 5 + 20, y * 5 + 20, 3, 19);
-        return new Vector3(1.0f, 0.97f, 0.88f) * (0.92f * disc * (1 - 0.52f * seas) * (0.85f + 0.3f * craters) * (0.75f + 0.25f * MathF.Sqrt(MathF.Max(0, 1 - away * away))));
+        return new Vector3(1.0f, 0.97f, 0.88f) * (0.66f * disc * (1 - 0.62f * seas) * (0.85f + 0.3f * craters) * (0.75f + 0.25f * MathF.Sqrt(MathF.Max(0, 1 - away * away))));
     }
 }
