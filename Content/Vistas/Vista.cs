@@ -30,7 +30,7 @@ sealed class Vista
     public (Vector3 Muzzle, Vector3 Along)[] Ship(string design, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
     {
         var recipe = Array.Find(Designs.All, ship => ship.Name == design) ?? throw new InvalidDataException($"There is no design \"{design}\"");
-        var model = ShipPacker.PackDesign(recipe);
+        var model = ShipPacker.PackForGame(recipe);
         var place = Matrix4x4.CreateFromQuaternion(Turn.Euler(pitch, yaw, heel)) * Matrix4x4.CreateTranslation(at);
         things.Add(model, place);
         var hull = model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
