@@ -14,7 +14,9 @@ float heap(vec2 u)
 {
     float tower = texture(_Noise, vec2(u.x * 0.052 + 0.41, 0.31)).r, form = texture(_Noise, u * 0.17).r;
     float puffs = 1.0 - abs(2.0 * texture(_Noise, u * 0.41 + 0.4).r - 1.0), fine = texture(_Noise, u * 1.15 + 0.7).r;
-    return tower * 1.9 - 0.74 - max(u.y, 0.0) * 0.62 + (form - 0.5) * 0.80 + (puffs - 0.7) * 0.42 + (fine - 0.5) * 0.22;
+    float bulk = tower * 1.9 - 0.74 - max(u.y, 0.0) * 0.62;
+    // Torn at the rim, whole within.
+    return bulk + ((form - 0.5) * 0.80 + (puffs - 0.7) * 0.42 + (fine - 0.5) * 0.22) * (1.0 - 0.75 * smoothstep(0.0, 0.40, bulk));
 }
 
 float ridge(float way, float seed) { return texture(_Noise, vec2(way * 0.16 + seed, seed * 0.37)).r; }
