@@ -73,7 +73,7 @@ sealed class Weather
             var body = Heap(x, y, bank, layers);
             if (body <= 0 || y < -0.1f) continue;
             var cover = Noise.Step(0, 0.10f, body) * Noise.Step(-0.03f, 0.04f, y);
-            var lit = Math.Clamp(0.42f + (body - Heap(x + 0.06f * MathF.Sign(towardsSun), y + 0.07f, bank, Math.Min(layers, 4))) * 2.2f - body * 0.35f, 0, 1);
+            var lit = Math.Clamp(0.42f + (body - Heap(x + 0.06f * Math.Clamp(towardsSun * 5, -1, 1), y + 0.07f, bank, Math.Min(layers, 4))) * 2.2f - body * 0.35f, 0, 1);
             var rim = MathF.Pow(MathF.Max(near, 0), 10) * Noise.Step(0.22f, 0, body);
             var cloud = Vector3.Lerp(CloudShade, CloudLight, lit) + (Halo + Sun * 0.25f) * rim;
             behind = Vector3.Lerp(behind, Vector3.Lerp(Clear(new(0, 0.02f, 1)) * 0.5f + cloud * 0.5f, cloud, 0.3f + 0.35f * bank), cover * (0.75f + 0.1f * bank));
