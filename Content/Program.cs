@@ -8,6 +8,14 @@ if (args is ["sheets", var sheets])
     return 0;
 }
 
+// Harrowdeep.Content vistas FOLDER NAME: the painted scenes with that in their names, small and soon.
+if (args is ["vistas", var album, var part])
+{
+    Packages.Install();
+    IntroPictures.Write(Directory.CreateDirectory(album).FullName, part);
+    return 0;
+}
+
 // Harrowdeep.Content MODULE VERSION FOLDER: makes what changed and packs the release that the starter plays.
 if (args is not [var module, var version, var folder])
 {

@@ -105,7 +105,7 @@ static partial class Plants
                 var (sin, cos) = MathF.SinCos(-u * MathF.Tau + tier * 0.7f);
                 var edge = wide * v * (v > 0.9f ? 0.82f + 0.36f * Noise.Chance((int)(u * sides + 0.5f) % sides, tier, kind) : 1);
                 return new(sin * edge, Noise.Lerp(top, foot, MathF.Pow(v, 1.3f)), cos * edge);
-            }, (_, v) => new Skin(biome.PeakFrom < 20 ? Skin.Mix(0xf6fafc, leaves.High, Noise.Step(0.35f, 0.95f, v)) : Skin.Mix(leaves.High, leaves.Low, v), Surface.Leaves, 0.05f, Shade: 1 - 0.35f * v));
+            }, (_, v) => new Skin(biome.PeakFrom < 20 ? Skin.Mix(0xf6fafc, leaves.High, MathF.Sqrt(v)) : Skin.Mix(leaves.High, leaves.Low, v), Surface.Leaves, 0.05f, Shade: 1 - 0.35f * v));
         }
         return made.Finish($"Pine {biome.Name} {kind}.{level}");
     }

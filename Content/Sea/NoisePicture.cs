@@ -34,7 +34,7 @@ static class NoisePicture
     }
 
     static byte Byte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
-    static byte Slope(float rise) => (byte)Math.Clamp(128 - rise * Size * 0.030f * 127, 0, 255);
+    static byte Slope(float rise) => (byte)Math.Clamp(128 - rise * Size * 0.015f * 127, 0, 255);
 
     /// Foam gathers along the borders of cells of two sizes, torn by patches.
     static float Web(float u, float v)

@@ -9,12 +9,12 @@
 in vec2 at;
 out vec4 o;
 
-// Clouds stand on one level and bulge upwards.
-float heap(vec2 u, float lift)
+// Clouds stand on one level and tower up where the air rises.
+float heap(vec2 u)
 {
-    float bulk = texture(_Noise, vec2(u.x * 0.11 + 0.2, 0.31)).r, form = texture(_Noise, u * vec2(0.34, 0.62)).r;
-    float fine = texture(_Noise, u * vec2(0.93, 1.5) + 0.4).r;
-    return bulk * 1.35 + (form - 0.5) * 0.85 + (fine - 0.5) * 0.42 - lift * 1.15 - 0.42;
+    float tower = texture(_Noise, vec2(u.x * 0.052 + 0.41, 0.31)).r, form = texture(_Noise, u * 0.17).r;
+    float puffs = 1.0 - abs(2.0 * texture(_Noise, u * 0.41 + 0.4).r - 1.0), fine = texture(_Noise, u * 1.15 + 0.7).r;
+    return tower * 1.9 - 0.74 - max(u.y, 0.0) * 0.62 + (form - 0.5) * 0.80 + (puffs - 0.7) * 0.42 + (fine - 0.5) * 0.22;
 }
 
 float ridge(float way, float seed) { return texture(_Noise, vec2(way * 0.16 + seed, seed * 0.37)).r; }
@@ -25,8 +25,8 @@ void main()
     vec3 d = normalize(far.xyz / far.w);
     float up = max(d.y, 0.0), way = atan(d.x, d.z), s = max(dot(d, view.sun.xyz), 0.0);
     vec3 c = skyTowards(vec3(d.x, up + 0.01, d.z));
-    c = mix(c, view.zenith.rgb * vec3(0.86, 1.02, 1.12), smoothstep(0.02, 0.42, up) * 0.62);
-    vec3 white = view.sunLight.rgb * vec3(0.42, 0.47, 0.56) + view.horizon.rgb * 0.46, shade = mix(view.horizon.rgb, view.zenith.rgb, 0.42) * 0.95;
+    c = mix(c, view.zenith.rgb * vec3(0.50, 0.92, 1.22), smoothstep(0.0, 0.34, up) * 0.80);
+    vec3 white = view.sunLight.rgb * vec3(0.62, 0.62, 0.64) + view.horizon.rgb * 0.42, shade = mix(view.horizon.rgb, view.zenith.rgb, 0.36) * 0.92;
 
     // High, thin streaks.
     vec2 high = d.xz / (up + 0.12);
@@ -34,14 +34,15 @@ void main()
     c = mix(c, white * 0.95, veil * 0.45);
 
 #ifndef PLAIN
+    // Small ones far out, great ones nearer.
     for (int layer = 0; layer < 2; layer++)
     {
-        float size = layer == 0 ? 0.62 : 1.0, foot = layer == 0 ? 0.012 : 0.035;
-        vec2 u = vec2(way * 2.6 / size + view.eye.w * 0.0006 / size + float(layer) * 3.7, (up - foot) * 7.0 / size);
-        float lift = max(u.y, 0.0), body = heap(u, lift), cover = smoothstep(0.0, 0.24, body) * smoothstep(-0.10, 0.10, u.y);
-        float lit = clamp(0.46 + (body - heap(u + vec2(-0.05, 0.20), lift + 0.20)) * 1.5 + lift * 0.26, 0.0, 1.0);
+        float size = layer == 0 ? 0.42 : 1.0, foot = layer == 0 ? 0.010 : 0.030;
+        vec2 u = vec2(way + view.eye.w * 0.0004 * size + float(layer) * 2.3, up - foot) * (5.5 / size), sunward = vec2(-0.16, 0.20);
+        float body = heap(u), cover = smoothstep(0.0, 0.13, body) * smoothstep(-0.12, 0.10, u.y);
+        float lit = clamp(0.40 + (body - heap(u + sunward)) * 1.15 + u.y * 0.16 - body * 0.28, 0.0, 1.0);
         vec3 cloud = mix(shade, white, lit);
-        c = mix(c, mix(view.horizon.rgb, cloud, layer == 0 ? 0.62 : 0.88), cover * (layer == 0 ? 0.85 : 0.96));
+        c = mix(c, mix(view.horizon.rgb, cloud, layer == 0 ? 0.70 : 0.94), cover * (layer == 0 ? 0.90 : 0.98));
     }
     for (int row = 0; row < 2; row++)
     {

@@ -51,7 +51,7 @@ void main()
         // Twigs: each looks its own way, and between them it is dark.
         vec2 round = normalize(s.normal.xz + 0.001), side = vec2(dot(where.xz, vec2(round.y, -round.x)), where.y);
         vec4 twigs = texture(_Noise, (abs(s.normal.y) > 0.68 ? where.xz : side) * 0.11);
-        s.normal = normalize(s.normal + vec3(twigs.z - 0.5, 0.0, twigs.w - 0.5) * 1.2);
+        s.normal = normalize(s.normal + vec3(twigs.z - 0.5, 0.0, twigs.w - 0.5) * 2.0);
         s.colour *= 0.74 + 0.62 * smoothstep(0.10, 0.62, twigs.g);
 #endif
     }

@@ -87,8 +87,8 @@ void main()
     vec4 c = texture(_Noise, bent.yx * 0.0067 + vec2(t * 0.002, -t * 0.003));
 #endif
     vec3 wake = wakeAt(p);
-    vec2 ripples = (a.zw - 0.5) * 0.44 + (b.zw - 0.5) * 0.40;
-    vec2 slope = ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.30 + wake.yz * 1.3;
+    vec2 ripples = (a.zw - 0.5) * 0.74 + (b.zw - 0.5) * 0.66;
+    vec2 slope = ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.52 + wake.yz * 1.3;
     float nearness = 1.0 / (1.0 + far * 0.0035);
     vec3 n = normalize(facing + vec3(slope.x, 0.0, slope.y) * mix(0.45, 1.0, nearness));
 
@@ -100,7 +100,7 @@ void main()
     body = mix(shallow, body, 1.0 - exp(-depth * 0.24));
 #ifndef PLAIN
     // Currents and plankton: the open sea is never of one blue.
-    body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open);
+    body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open * smoothstep(1100.0, 400.0, far));
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
     body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
 #endif
@@ -138,11 +138,10 @@ void main()
     colour = mix(colour, seen, grazing);
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
     colour += view.sunLight.rgb * (pow(glint, 260.0) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
-    // From above the mirrored sun is rarely in sight: ripples that lean far towards it sparkle instead. Far away the
-    // picture's smaller copies level them, and the sparkle dies down before it could flicker.
-    float lean = dot(ripples, sunward) + swell * 0.10;
-    float spark = max(lean, 0.0) * smoothstep(0.25, 0.75, c.r) * 2.6;
-    colour += view.sunLight.rgb * min(spark * spark * spark, 1.0) * (0.25 + 0.75 * open) * 0.20 * smoothstep(330.0, 90.0, far) * _GlintStrength * free;
+    // From above the mirrored sun is rarely in sight: where two layers of ripples lean towards it at once, on the crests of
+    // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker.
+    float sparkle = max(dot(a.zw - 0.5, sunward), 0.0) * max(dot(b.zw - 0.5, sunward), 0.0) * smoothstep(-0.1, 0.8, crest) * smoothstep(0.35, 0.80, c.r);
+    colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far);
 #endif
 
     // Foam: streaks on the crests where a gust passes, surf at the beach, and what ships churn up.
@@ -153,7 +152,7 @@ void main()
     web = web * 0.62 + texture(_Noise, p * 0.17 - vec2(0.0, t * 0.01)).g * 0.38;
     vec2 wind = vec2(dot(bent, vec2(0.944, 0.330)), dot(bent, vec2(-0.330, 0.944)));
     float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.061, 0.0125) + vec2(t * 0.004, 0.3)).r;
-    float onCrests = smoothstep(0.54, 0.86, streak) * smoothstep(0.0, 0.7, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);
+    float onCrests = smoothstep(0.56, 0.88, streak) * smoothstep(0.18, 0.80, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);
     colour = mix(colour, shallow * light, onCrests * 0.22);
     // Thin threads, torn where the web has holes.
     colour = mix(colour, white, smoothstep(0.085, 0.0, abs(thread - 0.5)) * smoothstep(0.22, 0.62, web) * onCrests * 0.62);

@@ -79,7 +79,7 @@ public sealed partial class Rect
     internal void Draw(Painter painter, in Place outer, int was, int @is)
     {
         var place = PlaceIn(outer);
-        if (hasMoved && wasUnder != null && place.World.M12 == 0 && place.World.M21 == 0)
+        if (hasMoved && !Glides && wasUnder != null && place.World.M12 == 0 && place.World.M21 == 0)
         {
             // What moves, moves as one piece: rounded apart, its parts would tremble against each other.
             place.World.M31 = MathF.Round(place.World.M31);

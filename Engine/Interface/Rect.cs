@@ -43,6 +43,9 @@ public sealed partial class Rect : Component
     /// Degrees, against the clock.
     public float Angle { get => angle; set => Set(ref angle, value); }
 
+    /// Moves between the pixels too: for large pictures that drift slowly and would tremble else.
+    public bool Glides { get; set; }
+
     /// From the lower left anchor to the lower left corner.
     public Vector2 OffsetMin
     {

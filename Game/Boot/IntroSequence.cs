@@ -1,11 +1,28 @@
+using Harrowdeep.Audio;
+using Harrowdeep.UI;
+using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Boot;
 
-/// The opening of the game.
-public static class IntroSequence
+/// The opening of the game: a card, pictures that tell of the sea, the title. Any press skips it. It runs on real time.
+public sealed partial class IntroSequence : Component
 {
+    const float DeafFor = 0.4f, MusicRise = 0.35f, HintFade = 2;
+
     static readonly string[] skippers = ["--no-intro", "--join-local", "--gold-path", "--realm", "--guest", "--map"];
+
+    string next = "";
+    SceneLoad? load;
+    double startedAt;
+    bool isSkipped, isEnding;
+    AudioSource? music;
+    float musicTarget;
+
+    /// The music that plays on for the next scene, or null.
+    public static AudioSource? CarryMusic { get; private set; }
+
+    float Shown => (float)(Clock.Unscaled - startedAt);
 
     /// Whether this run begins with it.
     public static bool ShouldPlay()
@@ -17,5 +34,74 @@ public static class IntroSequence
 
     public static bool HasArg(string flag) => CommandLine.Has(flag);
 
-    public static void Play(string nextScene) => Scenes.Load(nextScene);
+    public static IntroSequence Play(string nextScene)
+    {
+        var intro = new SceneObject("IntroSequence").Add<IntroSequence>();
+        intro.next = nextScene;
+        return intro;
+    }
+
+    /// Whoever took the music over says so.
+    public static void ReleaseMusic() => CarryMusic = null;
+
+    protected override void OnStart()
+    {
+        startedAt = Clock.Unscaled;
+        BuildScreen();
+        StartMusic();
+        if (next.Length > 0) load = Scenes.LoadInBackground(next);
+        StartRoutine(Tell());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (music && !isEnding) music.Volume = Towards(music.Volume, musicTarget, MusicRise);
+        if (Shown > DeafFor && !isSkipped && WasAnythingPressed()) isSkipped = true;
+        var hint = isSkipped || isEnding ? 0 : 0.8f * Math.Clamp(Shown - 1.5f, 0, 1);
+        skipHint.Alpha = Towards(skipHint.Alpha, hint, HintFade);
+    }
+
+    static bool WasAnythingPressed()
+    {
+        foreach (var touch in Input.Touches) if (touch.WasPressed) return true;
+        return Input.AnyKeyWasPressed || Input.WasMousePressed(InputEvent.LeftButton) || Input.WasMousePressed(InputEvent.RightButton)
+            || Input.WasPressed(PadButton.South) || Input.WasPressed(PadButton.Start);
+    }
+
+    /// It has an object of its own from the start, so that it can play on without a break.
+    void StartMusic()
+    {
+        if (LoginChrome.Cfg is not { music.Length: > 0 } art || GameRes.Load<AudioClip>(art.music) is not { } theme) return;
+        music = new SceneObject("IntroMusic").Add<AudioSource>();
+        (music.Clip, music.IsLooping, music.PlaysAtStart, music.Volume) = (theme, true, false, 0);
+        musicTarget = art.musicVolume * GameSettings.MusicGain;
+        AudioGate.Music.Add(music);
+        music.Play();
+    }
+
+    /// Everything to black, then the next scene.
+    IEnumerator<Wait> End()
+    {
+        isEnding = true;
+        var cover = Fill("FadeOut", Colour.Black.Faded(0));
+        var (seconds, loud) = (isSkipped ? 0.45f : 0.9f, music ? music.Volume : 0);
+        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / seconds)
+        {
+            cover.Alpha = t;
+            if (music) music.Volume = float.Lerp(loud, loud * 0.55f, t);
+            yield return Wait.NextFrame;
+        }
+        cover.Alpha = 1;
+        if (music)
+        {
+            music.Object.KeepAcrossScenes();
+            CarryMusic = music;
+        }
+        load?.Go();
+        yield return Wait.ForReal(0.1);
+        Object.Destroy();
+    }
+
+    static float Towards(float from, float to, float perSecond) =>
+        from < to ? MathF.Min(to, from + perSecond * Clock.UnscaledDelta) : MathF.Max(to, from - perSecond * Clock.UnscaledDelta);
 }

@@ -10,7 +10,7 @@ static class Lights
     [
         ("Login/T_LoginGlow",      p => Round(p, d => MathF.Pow(MathF.Max(0, 1 - d), 2.2f))),
         ("Login/T_LoginSpark",     Spark),
-        ("Login/T_LoginVignette",  p => Edges(p, Colour.Hex(0x041424), 0.46f, 0.62f)),
+        ("Login/T_LoginVignette",  p => Edges(p, Colour.Hex(0x041424), 0.36f, 0.66f)),
         ("HudV2/T_HudDamageVignette", p => Edges(p, Colour.Hex(0xc01810), 0.90f, 0.45f)),
         ("HudV2/T_HudBarFill",     Fill),
         ("Login/T_IconUser",       p => p.Flat(Joined(Disc(256, 150, 108), Svg("M56 480 Q56 290 256 290 Q456 290 456 480 Z")),

@@ -33,13 +33,12 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
     {
         MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(stage.Root);
         SeaFloor.Show(map, Vector3.Zero);
-        if (Wanted == null) Globals.Set("_SeaFloorOn", SeaFloor.Own);
-        else AddNeighbours(stage);
+        AddNeighbours(stage);
         MapRuntime.ApplyLighting(map);
         MapRuntime.ApplyWater(map);
         var ship = Offshore(at);
         if (view == "chart") Ambient.IsFogOn = false;
-        else if (ship != at || Wanted == null) stage.Ship("frigate", ship, 60);
+        else if (Wanted == null || !ShipNavGrid.KeelOnLand(at)) stage.Ship("frigate", ship, 60);
         stage.Look(Wanted != null ? at : Vector3.Lerp(at, ship, 0.62f), 0, pitch, distance);
         if (view != "chart") Weather(stage);
     }

@@ -1,4 +1,5 @@
 using Harrowdeep.Audio;
+using Harrowdeep.Boot;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Login;
@@ -34,14 +35,13 @@ public sealed partial class LoginScreen
 
     void BuildAudio()
     {
-        music = Object.Add<AudioSource>();
-        AudioGate.Music.Add(music);
-        (music.IsLooping, music.Volume) = (true, 0);
-        if (LoginChrome.Cfg?.music is { Length: > 0 } theme && GameRes.Load<AudioClip>(theme) is { } clip)
+        if (IntroSequence.CarryMusic.OrNull() is { } carried)
         {
-            music.Clip = clip;
-            music.Play();
+            (music, musicCarried) = (carried, true);
+            music.Object.MoveToCurrentScene();
+            IntroSequence.ReleaseMusic();
         }
+        else StartMusic();
         effects = Object.Add<AudioSource>();
         effects.PlaysAtStart = false;
         Mixer.Volume = IsMuted ? 0 : 1;
@@ -58,6 +58,16 @@ public sealed partial class LoginScreen
         music.Volume = Loudness;
         Mixer.Volume = IsMuted ? 0 : 1;
         ShowMute();
+    }
+
+    void StartMusic()
+    {
+        music = Object.Add<AudioSource>();
+        AudioGate.Music.Add(music);
+        (music.IsLooping, music.Volume) = (true, 0);
+        if (LoginChrome.Cfg?.music is not { Length: > 0 } theme || GameRes.Load<AudioClip>(theme) is not { } clip) return;
+        music.Clip = clip;
+        music.Play();
     }
 
     protected override void OnDestroy()

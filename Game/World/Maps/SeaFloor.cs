@@ -10,7 +10,7 @@ static class SeaFloor
     const float Margin = 250;
 
     /// The share of them that shows the map itself, without what belongs to its neighbours.
-    public const float Own = (MapGrid.Half + 70) / (MapGrid.Half + Margin);
+    const float Own = (MapGrid.Half + 35) / (MapGrid.Half + Margin);
 
     /// The pictures of a map lie beside its content, round its centre.
     public static void Show(MapDefinition map, Vector3 centre)

@@ -1,0 +1,160 @@
+namespace Harrowdeep.Content;
+
+/// A picture of our own ships and islands at sea, worked out pixel by pixel: it needs no graphics device.
+sealed class Vista
+{
+    /// Solid things are looked at so many times across each pixel.
+    const int Fine = 2;
+    const float VeryFar = 1e6f;
+
+    readonly Eye eye;
+    readonly Weather weather;
+    readonly Things things;
+    readonly List<Puff> puffs = [];
+    readonly List<Wake> wakes = [];
+
+    public Vista(Weather weather, Vector3 from, Vector3 to, float angle, int width, int height)
+    {
+        (this.weather, eye) = (weather, Eye.At(from, to, angle, width, height));
+        things = new Things(eye);
+    }
+
+    /// The part of the sea where shadows fall.
+    public Vector3 Middle;
+    public float Reach = 120, LampStrength = 2, Exposure = 0.9f;
+
+    /// How lamps light up what is near them; none by day.
+    public (Vector3 Light, float Range)? Lamps;
+
+    /// Puts one of the captains' ships into the sea and tells where its guns speak, with the way that they point.
+    public (Vector3 Muzzle, Vector3 Along)[] Ship(string design, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
+    {
+        var recipe = Array.Find(Designs.All, ship => ship.Name == design) ?? throw new InvalidDataException($"There is no design \"{design}\"");
+        var model = ShipPacker.PackDesign(recipe);
+        var place = Matrix4x4.CreateFromQuaternion(Turn.Euler(pitch, yaw, heel)) * Matrix4x4.CreateTranslation(at);
+        things.Add(model, place);
+        var hull = model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
+        if (speed > 0) wakes.Add(new Wake(at, yaw, hull.Z, hull.X, speed));
+        HangLamps(model, place);
+        var starboard = Vector3.TransformNormal(Vector3.UnitX, place);
+        return [.. model.Nodes.Where(static node => node.Name.StartsWith("Shoot Point", StringComparison.Ordinal))
+            .Select(node => (Vector3.Transform(node.Position, place), starboard * MathF.Sign(node.Position.X)))];
+    }
+
+    public void Island(IslandRecipe recipe, string biome)
+    {
+        var model = IslandPacker.Pack(new Land(recipe) { Biome = Biome.Of(biome) });
+        things.Add(model, Matrix4x4.Identity);
+        HangLamps(model, Matrix4x4.Identity);
+    }
+
+    void HangLamps(Model model, Matrix4x4 place)
+    {
+        if (Lamps is not { } lamp) return;
+        foreach (var node in model.Nodes)
+            if (node.Name.StartsWith("Lamp", StringComparison.Ordinal)) things.Lamps.Add((Vector3.Transform(node.Position, place), lamp.Light, lamp.Range));
+    }
+
+    /// Guns that have just fired, one after the other: flame, and smoke that drifts away.
+    public void Fire((Vector3 Muzzle, Vector3 Along)[] guns, Vector3 wind)
+    {
+        for (var gun = 0; gun < guns.Length; gun++)
+        {
+            var (muzzle, along) = guns[gun];
+            // The smoke of a gun is as old as its shot.
+            var age = 0.15f + 0.85f * Noise.Chance(gun, 1);
+            for (var i = 0; i < 9; i++)
+            {
+                var way = (0.4f + 0.62f * i) * (0.5f + 0.6f * age);
+                var stray = new Vector3(Noise.Chance(gun, i, 2) - 0.5f, Noise.Chance(gun, i, 3) * 0.8f, Noise.Chance(gun, i, 4) - 0.5f) * (0.25f * i);
+                Add(new Puff(muzzle + along * way + stray + wind * age, 0.5f + 0.22f * i * (0.6f + age), new(1.0f, 0.96f, 0.92f), (0.70f - 0.045f * i) * Math.Min(1, age * 1.3f), 0, gun * 9 + i));
+            }
+            if (age > 0.62f) continue;
+            for (var i = 0; i < 5; i++) Add(new Puff(muzzle + along * (0.4f + 1.1f * i), 1.25f - 0.17f * i, new(1, 0.80f, 0.46f), 1, 9 - i, gun + i));
+            Light(muzzle + along * 1.4f, new(7, 3.0f, 0.8f), 9);
+        }
+    }
+
+    /// Flames with a column of smoke above them.
+    public void Burn(Vector3 at, float size, Vector3 wind)
+    {
+        for (var i = 0; i < 46; i++)
+        {
+            var t = i / 46f;
+            var stray = new Vector3(Noise.Chance(i, 5) - 0.5f, 0, Noise.Chance(i, 6) - 0.5f) * size * (0.7f + t * 1.6f);
+            Add(new Puff(at + stray + new Vector3(0, size * (0.8f + 7 * t), 0) + wind * (t * t * 3), size * (0.55f + 1.9f * t), new(0.10f, 0.09f, 0.09f), 0.75f * (1 - t * 0.75f), 0, i));
+        }
+        for (var i = 0; i < 26; i++)
+        {
+            var stray = new Vector3(Noise.Chance(i, 7) - 0.5f, 0, Noise.Chance(i, 8) - 0.5f) * size * 1.5f;
+            var up = Noise.Chance(i, 9);
+            Add(new Puff(at + stray * (1 - up * 0.6f) + new Vector3(0, up * size * 1.9f, 0), size * (0.62f - 0.38f * up), new(1, 0.62f, 0.22f), 0.9f, 3.2f, i));
+        }
+        Light(at + new Vector3(0, size, 0), new(6, 2.2f, 0.5f), size * 9);
+    }
+
+    /// A column of water where a ball has fallen.
+    public void Splash(Vector3 at, float height)
+    {
+        for (var i = 0; i < 110; i++)
+        {
+            // Thick at its foot, torn into drops above.
+            var t = MathF.Pow(Noise.Chance(i, 11), 1.3f);
+            var stray = new Vector3(Noise.Chance(i, 12) - 0.5f, 0, Noise.Chance(i, 13) - 0.5f) * height * (0.10f + 0.26f * t * t);
+            Add(new Puff(at + stray + new Vector3(0, t * height, 0), height * (0.075f - 0.055f * t), new(1.5f, 1.6f, 1.7f), 0.8f - 0.3f * t, 0, i));
+        }
+    }
+
+    public void Add(Mesh mesh) => things.Add(mesh, Matrix4x4.Identity, Vector3.One);
+    public void Add(Puff puff) => puffs.Add(puff);
+    public void Light(Vector3 at, Vector3 light, float range) => things.Lamps.Add((at, light, range));
+
+    public Texture Paint(string name)
+    {
+        things.Finish();
+        var surfaces = new Surfaces(weather, things, Middle, Reach) { LampStrength = LampStrength };
+        var (mirrored, cover) = PaintMirror(surfaces);
+        var sea = new Sea(weather, eye, surfaces, mirrored, cover, [.. wakes]);
+        var light = new Vector3[eye.Width * eye.Height];
+        var far = new float[light.Length];
+        var (fineEye, raster) = (eye.Larger(Fine), new Raster(eye.Larger(Fine), things, Surfaces.IsHole));
+        Parallel.For(0, eye.Height, y =>
+        {
+            for (var x = 0; x < eye.Width; x++)
+            {
+                var way = eye.Ray(x + 0.5f, y + 0.5f);
+                var at = y * eye.Width + x;
+                var (solid, count) = (Vector3.Zero, 0);
+                far[at] = way.Y < -1e-4f ? -eye.Place.Y / way.Y : VeryFar;
+                for (var i = 0; i < Fine * Fine; i++)
+                {
+                    var (u, v) = (x * Fine + i % Fine, y * Fine + i / Fine);
+                    var hit = raster.Hits[v * fineEye.Width + u];
+                    if (hit == 0 || surfaces.Paint(raster, hit, u + 0.5f, v + 0.5f, fineEye) is not { } colour) continue;
+                    (solid, count) = (solid + colour, count + 1);
+                    far[at] = 1 / raster.Nearness[v * fineEye.Width + u];
+                }
+                if (count < Fine * Fine) solid += (way.Y < -1e-4f ? sea.Paint(x, y, way) : weather.Sky(way)) * (Fine * Fine - count);
+                light[at] = solid / (Fine * Fine);
+            }
+        });
+        Puff.Paint(puffs, weather, eye, light, null, at => far[at]);
+        return new Texture(name, eye.Width, eye.Height, Tone.Develop(light, eye.Width, eye.Height, Exposure));
+    }
+
+    /// All that stands above the water, as the water sees it.
+    (Vector3[] Light, float[] Cover) PaintMirror(Surfaces surfaces)
+    {
+        var below = eye.Mirrored();
+        var raster = new Raster(below, things, Surfaces.IsHole);
+        var (light, cover) = (new Vector3[raster.Hits.Length], new float[raster.Hits.Length]);
+        Parallel.For(0, eye.Height, y =>
+        {
+            for (var x = 0; x < eye.Width; x++)
+                if (raster.Hits[y * eye.Width + x] is > 0 and var hit && surfaces.Paint(raster, hit, x + 0.5f, y + 0.5f, eye) is { } colour)
+                    (light[y * eye.Width + x], cover[y * eye.Width + x]) = (colour, 1);
+        });
+        Puff.Paint(puffs.Where(static puff => puff.Glow > 0), weather, below, light, cover, static _ => VeryFar);
+        return (light, cover);
+    }
+}
