@@ -1,7 +1,7 @@
 namespace Harrowdeep.Tests.Sea;
 
 /// A client that plays a scenario by itself, and what came of it.
-sealed class ClientRun(Harbour harbour, SeaProcess client, string folder, string option)
+sealed class ClientRun(Waters waters, SeaProcess client, string folder, string option)
 {
     const int ToldLines = 40, Killed = 128 + 9;
 
@@ -10,6 +10,13 @@ sealed class ClientRun(Harbour harbour, SeaProcess client, string folder, string
 
     /// The same for a client that ends without a farewell.
     public string Dies(double within = 90) => Ends(Killed, within).Result();
+
+    /// The run itself told that this went wrong.
+    public void Fails(string why)
+    {
+        Ends(1, 90);
+        Assert.Contains(why, client.Log);
+    }
 
     /// A tour has no result, only pictures: these and no others.
     public void Shows(params string[] pictures)
@@ -42,6 +49,6 @@ sealed class ClientRun(Harbour harbour, SeaProcess client, string folder, string
     {
         var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "none";
         var log = string.Join('\n', client.Log.Split('\n').TakeLast(ToldLines));
-        Assert.Fail($"The run {option} {what}.\nResult: {result}\nPictures and logs: {folder}\n{harbour.Tell()}\n--- the client's last lines\n{log}");
+        Assert.Fail($"The run {option} {what}.\nResult: {result}\nPictures and logs: {folder}\n{waters.Tell()}\n--- the client's last lines\n{log}");
     }
 }

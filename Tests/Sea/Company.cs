@@ -16,15 +16,15 @@ public class Company
     /// The sea server's megabytes a quarter into the cruise and at its end.
     static (double Early, double Late) Cruise(int captains, int seconds)
     {
-        using var harbour = new Harbour();
-        var runs = Enumerable.Range(1, captains).Select(i => harbour.Guest($"Bot{i}").Plays($"--bot-probe {seconds}")).ToArray();
-        harbour.Sea.Says($"client {captains} connected");
+        using var waters = new Waters();
+        var runs = Enumerable.Range(1, captains).Select(i => waters.Guest($"Bot{i}").Plays($"--bot-probe {seconds}")).ToArray();
+        waters.Sea.Says($"client {captains} connected");
         Thread.Sleep(seconds * 250);
-        var early = harbour.Sea.Megabytes;
+        var early = waters.Sea.Megabytes;
         Thread.Sleep(seconds * 600);
-        var late = harbour.Sea.Megabytes;
+        var late = waters.Sea.Megabytes;
         foreach (var run in runs) run.Passes(seconds + 60);
-        Assert.DoesNotContain("[Security]", harbour.Sea.Log);
+        Assert.DoesNotContain("[Security]", waters.Sea.Log);
         return (early, late);
     }
 }

@@ -6,8 +6,8 @@ public class Pictures
     [Fact(Explicit = true)]
     public void A_map_and_its_neighbour_are_photographed_and_measured()
     {
-        using var harbour = new Harbour();
-        harbour.Captain("Anna", level: 2).Plays("--map-capture", "--travel-test", "EAST", "--fps-probe", "5").Shows(
+        using var waters = new Waters();
+        waters.Captain("Anna", isAdmin: true).Plays("--map-capture", "--travel-test", "EAST", "--fps-probe", "5").Shows(
             "emerald_ship", "emerald_fog", "emerald_edge_East_approach", "palmshade_ship", "palmshade_fog",
             "palmshade_overview", "palmshade_harbour", "palmshade_gate_west");
     }
@@ -15,7 +15,7 @@ public class Pictures
     [Fact(Explicit = true)]
     public void A_wake_is_photographed_after_a_long_turn()
     {
-        using var harbour = new Harbour();
-        harbour.Captain("Anna").Plays("--wake-turn").Shows("wake_turn_overhead", "wake_turn_captain");
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--wake-turn").Shows("wake_turn_overhead", "wake_turn_captain");
     }
 }

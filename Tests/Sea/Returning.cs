@@ -5,30 +5,53 @@ public class Returning
     [Fact]
     public void A_captain_who_logs_out_comes_back_where_he_left_even_after_a_restart_of_the_sea()
     {
-        using var harbour = new Harbour();
-        var anna = harbour.Captain("Anna");
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna");
         anna.Plays("--escape-probe", "--resume-phase", "1").Passes();
-        harbour.RestartSea();
+        waters.RestartSea();
         anna.Plays("--escape-probe", "--resume-phase", "2").Passes();
     }
 
     [Fact]
     public void A_ship_waits_at_sea_for_a_captain_whose_client_died()
     {
-        using var harbour = new Harbour();
-        var anna = harbour.Captain("Anna");
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna");
         anna.Plays("--linger-test", "--linger-stage", "kill").Dies();
-        harbour.Sea.Says("Anna dropped without logging out");
+        waters.Sea.Says("Anna dropped without logging out");
         anna.Plays("--linger-test", "--linger-stage", "back").Passes();
-        harbour.Sea.Says("Captain 2 leaves the sea (logout)");
+        waters.Sea.Says("Captain 2 leaves the sea (logout)");
     }
 
     [Fact]
     public void A_captain_far_from_home_finds_the_ship_where_it_was()
     {
-        using var harbour = new Harbour();
-        var anna = harbour.Captain("Anna", level: 3);
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna", level: 3);
         anna.Plays("--resume-test").Passes();
         anna.Plays("--resume-test").Passes();
+    }
+
+    [Fact]
+    public void A_client_finds_back_by_itself_when_the_sea_server_starts_again()
+    {
+        using var waters = new Waters();
+        var client = waters.Guest("Anna").GoesToSea();
+        client.Says("Entered 1-1");
+        waters.RestartSea();
+        _ = waters.Sea;
+        client.Says("Reconnect: back at sea", within: 60);
+        Assert.Equal(0, client.Ends());
+    }
+
+    [Fact]
+    public void A_captain_who_signs_in_elsewhere_takes_the_ship_along()
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna");
+        var tablet = anna.Plays("--bot-probe 60");
+        waters.Sea.Says("client 1 connected");
+        anna.Plays("--helm-test").Passes();
+        tablet.Fails("connection lost");
     }
 }

@@ -5,9 +5,9 @@ public class SigningIn
     [Fact]
     public void A_new_captain_enlists_on_the_login_screen()
     {
-        using var harbour = new Harbour();
-        harbour.AtLogin("--login-capture").Shows(
+        using var waters = new Waters();
+        waters.AtLogin("--login-capture").Shows(
             "login_signin", "login_register", "login_error", "login_credits", "login_success", "ship_select_after_login");
-        harbour.Profiles.Says("new captain Capt_");
+        waters.Profiles.Says("new captain Capt_");
     }
 }

@@ -19,9 +19,11 @@ public abstract class Probe : Component
     protected virtual string Folder => Values[^1];
 
     protected SceneObject Ship { get; private set; } = null!;
-    protected ShipMotor Motor => Ship.Get<ShipMotor>()!;
-    protected ShipHullHealth Hull => Ship.Get<ShipHullHealth>()!;
-    protected CaptainProfile Captain => Ship.Get<CaptainProfile>()!;
+    protected ShipMotor Motor => Part<ShipMotor>();
+    protected ShipHullHealth Hull => Part<ShipHullHealth>();
+    protected CaptainProfile Captain => Part<CaptainProfile>();
+
+    T Part<T>() where T : class => Ship.Get<T>() ?? throw new InvalidOperationException("the ship is gone");
 
     protected virtual string NoShip => "no ship";
 

@@ -27,13 +27,17 @@ public static class ProbeTable
     static void Begin()
     {
         if (App.Headless) return;
-        foreach (var row in Rows)
-        {
-            if (CommandLine.Get(row.Option, row.Values, row.IsExact) is not { } values) continue;
+        foreach (var (row, values) in Wanted)
             if (row.Start == AtOnce) Make(row, values).KeepAcrossScenes();
             else Scenes.Loaded += scene => { if (scene == BootLoader.OceanScene) Make(row, values); };
-        }
     }
+
+    /// An option without all of its values counts for nothing.
+    internal static IEnumerable<(ProbeRow Row, IReadOnlyList<string> Values)> Wanted =>
+        from row in Rows
+        let values = CommandLine.Get(row.Option, row.Values, row.IsExact)
+        where values != null
+        select (row, values);
 
     static SceneObject Make(ProbeRow row, IReadOnlyList<string> values)
     {

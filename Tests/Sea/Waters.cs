@@ -5,7 +5,7 @@ using Harrowdeep.Net.Profiles;
 namespace Harrowdeep.Tests.Sea;
 
 /// A profile service without captains, a sea server, and a display for clients: all for one test, in a folder that stays.
-sealed class Harbour : IDisposable
+sealed class Waters : IDisposable
 {
     const int FirstSeaPort = 7777;
     const string Password = "Squall63!";
@@ -22,7 +22,7 @@ sealed class Harbour : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Harbour(bool isEncrypted = false)
+    public Waters(bool isEncrypted = false)
     {
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
         if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
