@@ -62,13 +62,17 @@ sealed class MeshMaker
     {
         vertices.Add(new Vertex
         {
-            Position = Vector3.Transform(at, Frame),
-            Normal = Vector3.Normalize(Vector3.TransformNormal(normal, Frame)),
-            Colour = skin.Colour, Paint = skin.Paint(Flex?.Invoke(at) ?? flex), Uv = uv,
+            Position = Rounded(Vector3.Transform(at, Frame), 1024),
+            Normal = Rounded(Vector3.Normalize(Vector3.TransformNormal(normal, Frame)), 128),
+            Colour = skin.Colour, Paint = skin.Paint(Flex?.Invoke(at) ?? flex), Uv = new(Rounded(uv.X, 1024), Rounded(uv.Y, 1024)),
             Uv2 = new Vector2(ripple, Mast.Number > 0 ? Mast.Number * 32 + Math.Clamp(Mast.Foot, 0, 31) : 0),
         });
         return vertices.Count - 1;
     }
+
+    /// Numbers with few digits: nobody sees the difference, and the packed content is a quarter smaller.
+    static float Rounded(float number, float steps) => MathF.Round(number * steps) / steps;
+    static Vector3 Rounded(Vector3 v, float steps) => new(Rounded(v.X, steps), Rounded(v.Y, steps), Rounded(v.Z, steps));
 
     public Vector3 At(int corner) => vertices[corner].Position;
 

@@ -16,7 +16,7 @@ vec2 ringsAt(vec2 p)
         float far = length(way) + 0.001, front = 0.4 + age * 2.6, width = 0.7 + age * 0.5;
         float inside = (far - front) / width;
         if (inside > 2.5) continue;
-        sum += way / far * (cos((far - front) * 3.1) * exp(-inside * inside) * ring.w * exp(-age * 0.8) * 0.55);
+        sum += way / far * (cos((far - front) * 3.1) * exp(-inside * inside) * ring.w * exp(-age * 0.7) * 1.0);
     }
     return sum;
 }

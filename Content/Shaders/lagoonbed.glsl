@@ -52,16 +52,21 @@ void main()
     float marks = sin(p.x * 1.3 + p.y * 3.1 + broad * 26.0 + fine * 5.0);
     c *= 1.0 + 0.055 * marks * smoothstep(160.0, 30.0, length(toEye));
 #endif
+#ifdef PLAIN
+    // Two looks at the noise serve everything.
+    float grassy = broad, heads = fine, kind = broad, lumps = fine, patches = broad;
+#else
+    float grassy = texture(_Noise, p * 0.0062 + 0.71).r, heads = texture(_Noise, p * 0.115 + 0.13).r, kind = texture(_Noise, p * 0.031 + 0.5).r;
+    float lumps = texture(_Noise, p * 0.31).r, patches = texture(_Noise, p * 0.045 + 0.9).r;
+#endif
     // Meadows of sea grass between the reefs.
-    float grass = smoothstep(0.60, 0.72, texture(_Noise, p * 0.0062 + 0.71).r + (fine - 0.5) * 0.22) * (1.0 - reef);
+    float grass = smoothstep(0.60, 0.72, grassy + (fine - 0.5) * 0.22) * (1.0 - reef);
     c = mix(c, vec3(0.10, 0.24, 0.13) * (0.7 + fine), grass * 0.75);
 
-    float heads = texture(_Noise, p * 0.115 + 0.13).r, kind = texture(_Noise, p * 0.031 + 0.5).r;
-    float coral = smoothstep(0.26, 0.46, reef * 0.85 + ((heads - 0.5) * 1.1 + (texture(_Noise, p * 0.045 + 0.9).r - 0.5) * 0.5) * (0.25 + 0.75 * smoothstep(0.0, 0.25, reef)));
+    float coral = smoothstep(0.26, 0.46, reef * 0.85 + ((heads - 0.5) * 1.1 + (patches - 0.5) * 0.5) * (0.25 + 0.75 * smoothstep(0.0, 0.25, reef)));
     vec3 coat = mix(vec3(0.30, 0.17, 0.10), vec3(0.42, 0.33, 0.12), smoothstep(0.35, 0.5, kind));
     coat = mix(coat, vec3(0.44, 0.15, 0.22), smoothstep(0.52, 0.60, kind));
     coat = mix(coat, vec3(0.15, 0.26, 0.30), smoothstep(0.62, 0.70, kind));
-    float lumps = texture(_Noise, p * 0.31).r;
     c = mix(c, coat * (0.35 + 1.5 * lumps * heads), coral * 0.94);
 
     // Deep water scatters the light, and shadows with it.

@@ -14,7 +14,9 @@ float heap(vec2 u)
 {
     float tower = texture(_Noise, vec2(u.x * 0.052 + 0.41, 0.31)).r, form = texture(_Noise, u * 0.17).r;
     float puffs = 1.0 - abs(2.0 * texture(_Noise, u * 0.41 + 0.4).r - 1.0), fine = texture(_Noise, u * 1.15 + 0.7).r;
-    return tower * 1.9 - 0.74 - max(u.y, 0.0) * 0.62 + (form - 0.5) * 0.80 + (puffs - 0.7) * 0.42 + (fine - 0.5) * 0.22;
+    float bulk = tower * 1.9 - 0.74 - max(u.y, 0.0) * 0.62;
+    // Torn at the rim, whole within.
+    return bulk + ((form - 0.5) * 0.80 + (puffs - 0.7) * 0.42 + (fine - 0.5) * 0.22) * (1.0 - 0.75 * smoothstep(0.0, 0.40, bulk));
 }
 
 float ridge(float way, float seed) { return texture(_Noise, vec2(way * 0.16 + seed, seed * 0.37)).r; }
@@ -33,9 +35,13 @@ void main()
     float veil = smoothstep(0.56, 0.86, texture(_Noise, high * vec2(0.05, 0.11) + view.eye.w * 0.0005).r) * smoothstep(0.10, 0.35, up);
     c = mix(c, white * 0.95, veil * 0.45);
 
-#ifndef PLAIN
     // Small ones far out, great ones nearer.
-    for (int layer = 0; layer < 2; layer++)
+#ifdef PLAIN
+    const int first = 1;
+#else
+    const int first = 0;
+#endif
+    for (int layer = first; layer < 2; layer++)
     {
         float size = layer == 0 ? 0.42 : 1.0, foot = layer == 0 ? 0.010 : 0.030;
         vec2 u = vec2(way + view.eye.w * 0.0004 * size + float(layer) * 2.3, up - foot) * (5.5 / size), sunward = vec2(-0.16, 0.20);
@@ -44,6 +50,7 @@ void main()
         vec3 cloud = mix(shade, white, lit);
         c = mix(c, mix(view.horizon.rgb, cloud, layer == 0 ? 0.70 : 0.94), cover * (layer == 0 ? 0.90 : 0.98));
     }
+#ifndef PLAIN
     for (int row = 0; row < 2; row++)
     {
         float seed = row == 0 ? 0.13 : 0.57, height = (ridge(way, seed) - 0.50) * 0.10 + (texture(_Noise, vec2(way * 1.9, seed)).r - 0.5) * 0.010;

@@ -8,6 +8,6 @@ enum Emblem
     Dolphin, Moon, Lion, Raven, WolfHead, ImperialCrown, EagleEmblem, Trident,
     Rose, SpermWhale, JewelCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
     DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
-    BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab,
+    BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab, Flame,
     Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,
 }

@@ -23,6 +23,7 @@ sealed class HullShape(ShipRecipe ship)
     public float Rail(float t) => Sheer(t)
         + ship.Quarterdeck * Noise.Step(ship.QuarterdeckTo + 0.012f, ship.QuarterdeckTo - 0.012f, t)
         + ship.Forecastle * Noise.Step(ship.ForecastleFrom - 0.012f, ship.ForecastleFrom + 0.012f, t)
+        - (ship.IsBroken ? 1.3f * Noise.Step(0.52f, 0.6f, Noise.At(t * 13, 5)) * (0.6f + 0.4f * Noise.Chance((int)(t * 90))) : 0)
         + (ship.Quarterdeck > 1.9f && ship.Length > 34 ? 0.9f * Noise.Step(0.125f, 0.10f, t) : 0);
 
     /// The planks one walks on.

@@ -11,7 +11,7 @@ sealed partial class ShipMaker
             (Fittings.Spikes,    MountSpikes),    (Fittings.Funnels, RaiseFunnels), (Fittings.Ice,    GrowIce),   (Fittings.Tentacles, CoilTentacles),
             (Fittings.Bones,     ArchRibs),       (Fittings.Pumpkins, SetPumpkins), (Fittings.Gems,   SetGems),   (Fittings.Wings,     SpreadWings),
             (Fittings.Tail,      CurlTail),       (Fittings.Pagoda,  RaisePagoda),  (Fittings.Awning, SpreadAwning), (Fittings.Lanterns, HangLanterns),
-            (Fittings.Shields,   HangShields),    (Fittings.DeckSign, PaintDeck),
+            (Fittings.Shields,   HangShields),    (Fittings.DeckSign, PaintDeck),   (Fittings.Cargo, StowCargo),
         ];
         foreach (var (fitting, mount) in all) if (ship.Has(fitting)) mount();
         made.Part("Hull");
@@ -196,14 +196,14 @@ sealed partial class ShipMaker
         {
             float low = Noise.Lerp(from, to, i / (float)stripes), high = Noise.Lerp(from, to, (i + 1f) / stripes);
             var skin = new Skin(i % 2 == 0 ? ship.Flag : ship.Sail, Gloss: 0.05f);
-            made.Sheet(4, 1, (u, v) => new Vector3((2 * u - 1) * ship.Beam * 0.40f, hull.Rail(0.1f) + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale, Noise.Lerp(low, high, v)), skin);
+            made.Sheet(ship.Detail > 0 ? 4 : 2, 1, (u, v) => new Vector3((2 * u - 1) * ship.Beam * 0.40f, hull.Rail(0.1f) + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale, Noise.Lerp(low, high, v)), skin);
         }
     }
 
     /// A line of lights from the bowsprit over the mastheads to the stern, and one along each rail.
     void HangLanterns()
     {
-        for (var i = 0; i < 9; i += ship.Detail > 0 ? 1 : 2)
+        for (var i = 0; i < 9; i += ship.Detail > 0 ? 1 : 3)
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(0.05f + i * 0.11f, side);
@@ -226,6 +226,20 @@ sealed partial class ShipMaker
             }
     }
 
+    /// Crates, bales and barrels wherever there is room in the waist.
+    void StowCargo()
+    {
+        uint[] bales = [0xc9a05a, 0xb5532f, 0x4f7a6a, 0xe6d3a4, 0x8a5f3a];
+        for (var i = 0; i < 16; i++)
+        {
+            var (t, half) = (0.37f + i / 2 * 0.045f, (0.75f + 0.35f * Noise.Chance(i, 91)) * scale);
+            var at = new Vector3((i % 2 * 2 - 1) * ship.Beam * (0.20f + 0.08f * Noise.Chance(i, 92)), hull.Deck(t) + half + 0.1f, hull.Z(t));
+            var skin = new Skin(bales[i % bales.Length], i % 3 == 0 ? Surface.Plain : Surface.Planks);
+            if (i % 5 == 4) made.Bar(at - new Vector3(0, half, 0), at + new Vector3(0, half * 1.2f, 0), half * 0.8f, half * 0.8f, 8, skin);
+            else made.Box(at, new Vector3(half, half * (i % 4 == 1 ? 1.6f : 1), half * 1.1f), skin, 0.2f * Noise.Chance(i, 93));
+        }
+    }
+
     /// What sits on top of the tallest mast.
     void DressMasthead(in Mast mast)
     {
@@ -234,7 +248,7 @@ sealed partial class ShipMaker
         if (!ship.Has(Fittings.Crown)) return;
         var crown = new Skin(0xf0c04a, Gloss: 0.85f);
         made.Bar(top, top + new Vector3(0, 0.8f * scale, 0), 1.35f * scale, 1.5f * scale, 12, crown);
-        for (var i = 0; i < 8; i++)
+        for (var i = 0; i < 8; i += ship.Detail > 0 ? 1 : 2)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / 8);
             var foot = top + new Vector3(sin * 1.4f, 0.7f, cos * 1.4f) * scale;

@@ -17,6 +17,7 @@ sealed partial class ShipMaker
         ship = recipe;
         hull = new HullShape(recipe);
         scale = hull.Scale;
+        if (ship.IsBroken) ship = Charred(ship);
         made = new MeshMaker("Hull") { Fineness = ship.Detail switch { 2 => 1, 1 => 0.6f, _ => 0.4f } };
         gold = new Skin(ship.Trim, Gloss: 0.75f);
         wood = new Skin(ship.Wood);
@@ -38,6 +39,7 @@ sealed partial class ShipMaker
         maker.BuildStern();
         maker.BuildBow();
         if (recipe.Detail > 0) maker.FurnishDecks();
+        if (recipe.IsBroken) maker.Breach();
         maker.MountFittings();
         maker.MountBowGuns();
         maker.BuildRig();

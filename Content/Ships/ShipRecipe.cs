@@ -9,6 +9,10 @@ record ShipRecipe(string Name)
     public float Forecastle = 1, ForecastleFrom = 0.79f;
     public int GunDecks = 1, Guns = 10;
     public Figurehead Figurehead;
+
+    /// How long the hull lies in the game; all that captains sail are equal.
+    public float Size = 19;
+
     public Fittings Fittings;
 
     /// Oars a side.
@@ -45,6 +49,9 @@ record ShipRecipe(string Name)
 
     /// Brightness of the windows by day, and of the signs on the sails, 0 to 1.
     public float WindowGlow = 0.5f, InkGlow;
+
+    /// Shot through: holes in the planking, gaps in the bulwarks, all blackened.
+    public bool IsBroken;
 
     /// 2 is everything, 1 leaves out small parts, 0 keeps the silhouette.
     public int Detail = 2;

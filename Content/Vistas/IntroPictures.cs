@@ -21,11 +21,11 @@ static class IntroPictures
         foreach (var (key, compose) in all) output.Add(key, "texture", Png(compose(Width, Height).Paint(key)));
     }
 
-    /// Small ones into a folder, to be looked at while they are composed.
-    public static void Write(string folder, string only)
+    /// Into a folder, to be looked at while they are composed.
+    public static void Write(string folder, string only, int shrink)
     {
         foreach (var (key, compose) in all)
-            if (key.Contains(only, StringComparison.Ordinal)) File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(key) + ".png"), Png(compose(Width / 2, Height / 2).Paint(key)));
+            if (key.Contains(only, StringComparison.Ordinal)) File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(key) + ".png"), Png(compose(Width / shrink, Height / shrink).Paint(key)));
     }
 
     static byte[] Png(Texture picture)
@@ -39,12 +39,12 @@ static class IntroPictures
     {
         var vista = new Vista(new Weather
         {
-            TowardsSun = Toward(9, 15), Sun = new(0.40f, 0.50f, 0.70f), IsMoon = true, DiscSize = 0.052f, Stars = 0.9f,
+            TowardsSun = Toward(9, 15), Sun = new(0.30f, 0.39f, 0.56f), IsMoon = true, DiscSize = 0.052f, Stars = 0.9f,
             Zenith = new(0.006f, 0.016f, 0.048f), Horizon = new(0.035f, 0.085f, 0.150f), Ground = new(0.004f, 0.010f, 0.018f),
             Halo = new(0.10f, 0.15f, 0.22f), HaloWidth = 6, Haze = 0.0011f, CloudLight = new(0.20f, 0.27f, 0.38f), CloudShade = new(0.020f, 0.034f, 0.062f),
             Cloudiness = 0.42f, CloudTurn = 2.2f, Deep = new(0.001f, 0.006f, 0.013f), Shallow = new(0.002f, 0.018f, 0.030f), Roughness = 0.07f,
         }, new(0, 4.2f, -46), new(1, 9.5f, 20), 42, width, height)
-        { Lamps = (new(3.2f, 1.55f, 0.50f), 13), LampStrength = 5, Exposure = 1.25f, Reach = 260, Middle = new(60, 0, 120) };
+        { Lamps = (new(1.15f, 0.56f, 0.19f), 15), LampStrength = 3.4f, Exposure = 1.25f, Reach = 260, Middle = new(60, 0, 120) };
         vista.Ship("elite_19", new(-7, 0, 0), 58, 0, 0);
         vista.Ship("elite_3", new(46, 0, 70), -70, 0, 0);
         vista.Island(new("Harbour", 190, 330, 185, 46, 3) { Harbour = new(142, 198) }, "palms");
@@ -109,7 +109,7 @@ static class IntroPictures
             Halo = new(1.5f, 0.52f, 0.13f), HaloWidth = 5, Haze = 0.0014f, CloudLight = new(0.80f, 0.34f, 0.24f), CloudShade = new(0.085f, 0.070f, 0.15f),
             Cloudiness = 0.50f, CloudTurn = 3.4f, Deep = new(0.008f, 0.026f, 0.055f), Shallow = new(0.05f, 0.08f, 0.10f), Roughness = 0.08f,
             FarLand = 0.20f, FarLandColour = new(0.13f, 0.09f, 0.16f),
-        }, new(0, 5, -60), new(0, 12, 40), 42, width, height) { Reach = 150, Middle = new(0, 0, 60) };
+        }, new(0, 5, -60), new(0, 12, 40), 42, width, height) { Reach = 150, Middle = new(0, 0, 60), Exposure = 0.70f };
         vista.Ship("elite_26", new(-33, 0, 34), 28, 3);
         vista.Ship("elite_15", new(48, 0, 80), -24, -3);
         return vista;

@@ -32,7 +32,7 @@ sealed class Things(Eye eye)
             var node = model.Nodes[i];
             var own = Matrix4x4.CreateScale(node.Scale) * Matrix4x4.CreateFromQuaternion(node.Rotation) * Matrix4x4.CreateTranslation(node.Position);
             places[i] = own * (node.Parent < 0 ? place : places[node.Parent]);
-            if (node.Levels.Length == 0) continue;
+            if (node.Levels.Length == 0 || node.IsHidden) continue;
             if (node.Places.Length == 0) Add(node.Levels[0].Mesh, places[i], Vector3.One);
             foreach (var one in node.Places)
                 Add(node.Levels[0].Mesh, Matrix4x4.CreateScale(one.Scale) * Matrix4x4.CreateRotationY(one.Yaw) * Matrix4x4.CreateTranslation(one.At) * places[i],

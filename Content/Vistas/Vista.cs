@@ -30,7 +30,7 @@ sealed class Vista
     public (Vector3 Muzzle, Vector3 Along)[] Ship(string design, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
     {
         var recipe = Array.Find(Designs.All, ship => ship.Name == design) ?? throw new InvalidDataException($"There is no design \"{design}\"");
-        var model = ShipPacker.PackDesign(recipe);
+        var model = ShipPacker.PackForGame(recipe);
         var place = Matrix4x4.CreateFromQuaternion(Turn.Euler(pitch, yaw, heel)) * Matrix4x4.CreateTranslation(at);
         things.Add(model, place);
         var hull = model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
@@ -96,12 +96,17 @@ sealed class Vista
     /// A column of water where a ball has fallen.
     public void Splash(Vector3 at, float height)
     {
-        for (var i = 0; i < 110; i++)
+        for (var i = 0; i < 170; i++)
         {
-            // Thick at its foot, torn into drops above.
-            var t = MathF.Pow(Noise.Chance(i, 11), 1.3f);
-            var stray = new Vector3(Noise.Chance(i, 12) - 0.5f, 0, Noise.Chance(i, 13) - 0.5f) * height * (0.10f + 0.26f * t * t);
-            Add(new Puff(at + stray + new Vector3(0, t * height, 0), height * (0.075f - 0.055f * t), new(1.5f, 1.6f, 1.7f), 0.8f - 0.3f * t, 0, i));
+            // Thick at its foot, torn into threads and drops above.
+            var t = MathF.Pow(Noise.Chance(i, 11), 1.4f);
+            var stray = new Vector3(Noise.Chance(i, 12) - 0.5f, 0, Noise.Chance(i, 13) - 0.5f) * height * (0.16f + 0.34f * t * t);
+            Add(new Puff(at + stray + new Vector3(0, t * height, 0), height * (0.040f - 0.030f * t), new(1.7f, 1.8f, 1.9f), 0.50f - 0.15f * t, 0, i, 3.2f));
+        }
+        for (var i = 0; i < 40; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            Add(new Puff(at + new Vector3(sin, 0.02f, cos) * height * 0.24f * (0.5f + Noise.Chance(i, 14)), height * 0.05f, new(1.6f, 1.7f, 1.8f), 0.6f, 0, i, 0.6f));
         }
     }
 

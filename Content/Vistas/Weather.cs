@@ -73,7 +73,7 @@ sealed class Weather
             var body = Heap(x, y, bank, layers);
             if (body <= 0 || y < -0.1f) continue;
             var cover = Noise.Step(0, 0.10f, body) * Noise.Step(-0.03f, 0.04f, y);
-            var lit = Math.Clamp(0.42f + (body - Heap(x + 0.06f * MathF.Sign(towardsSun), y + 0.07f, bank, Math.Min(layers, 4))) * 2.2f - body * 0.35f, 0, 1);
+            var lit = Math.Clamp(0.42f + (body - Heap(x + 0.06f * Math.Clamp(towardsSun * 5, -1, 1), y + 0.07f, bank, Math.Min(layers, 4))) * 2.2f - body * 0.35f, 0, 1);
             var rim = MathF.Pow(MathF.Max(near, 0), 10) * Noise.Step(0.22f, 0, body);
             var cloud = Vector3.Lerp(CloudShade, CloudLight, lit) + (Halo + Sun * 0.25f) * rim;
             behind = Vector3.Lerp(behind, Vector3.Lerp(Clear(new(0, 0.02f, 1)) * 0.5f + cloud * 0.5f, cloud, 0.3f + 0.35f * bank), cover * (0.75f + 0.1f * bank));
@@ -96,7 +96,7 @@ sealed class Weather
         if (Noise.Chance(i, j, 3) > 0.09f) return Vector3.Zero;
         var away = new Vector2(u - i - 0.2f - 0.6f * Noise.Chance(i, j, 4), v - j - 0.2f - 0.6f * Noise.Chance(i, j, 5)).Length();
         var bright = MathF.Pow(Noise.Chance(i, j, 6), 7) * 4 + 0.16f;
-        return Vector3.Lerp(new(0.7f, 0.85f, 1), new(1, 0.85f, 0.7f), Noise.Chance(i, j, 7)) * (Stars * bright * MathF.Exp(-away * away * 90) * Noise.Step(0.02f, 0.25f, direction.Y));
+        return Vector3.Lerp(new(0.7f, 0.85f, 1), new(1, 0.85f, 0.7f), Noise.Chance(i, j, 7)) * (Stars * bright * MathF.Exp(-away * away * 170) * Noise.Step(0.02f, 0.25f, direction.Y));
     }
 
     Vector3 Disc(Vector3 direction, float near)
@@ -109,6 +109,6 @@ sealed class Weather
         var (x, y) = (Vector3.Dot(direction, side) / DiscSize, Vector3.Dot(direction, Vector3.Cross(TowardsSun, side)) / DiscSize);
         var seas = Noise.Step(0.42f, 0.62f, Noise.Layers(x * 1.3f + 8, y * 1.3f + 8, 5, 17));
         var craters = Noise.Layers(x * 5 + 20, y * 5 + 20, 3, 19);
-        return new Vector3(1.0f, 0.97f, 0.88f) * (0.92f * disc * (1 - 0.52f * seas) * (0.85f + 0.3f * craters) * (0.75f + 0.25f * MathF.Sqrt(MathF.Max(0, 1 - away * away))));
+        return new Vector3(1.0f, 0.97f, 0.88f) * (0.66f * disc * (1 - 0.62f * seas) * (0.85f + 0.3f * craters) * (0.75f + 0.25f * MathF.Sqrt(MathF.Max(0, 1 - away * away))));
     }
 }

@@ -8,7 +8,7 @@ namespace Harrowdeep.Engine;
 /// Copies share meshes and materials, so many of them cost few draw calls.
 public sealed class Model
 {
-    const int Format = 1;
+    const int Format = 2;
 
     /// One place of the tree. Parent is the number of an earlier one, or -1.
     public sealed record Node(string Name, int Parent = -1)
@@ -26,6 +26,9 @@ public sealed class Model
         /// Many copies instead of one.
         public Scatter.Place[] Places = [];
         public bool CastsShadows = true;
+
+        /// Waits until somebody shows it, like the broken form of a part.
+        public bool IsHidden;
         public float ShadowFall = 1;
     }
 
@@ -48,7 +51,7 @@ public sealed class Model
 
     static SceneObject Place(Node node, SceneObject parent)
     {
-        var at = new SceneObject(node.Name, parent, node.Position) { LocalRotation = node.Rotation, LocalScale = node.Scale };
+        var at = new SceneObject(node.Name, parent, node.Position) { LocalRotation = node.Rotation, LocalScale = node.Scale, Active = !node.IsHidden };
         if (node.Levels.Length == 0) return at;
         Renderer renderer;
         if (node.Places.Length > 0)
@@ -106,6 +109,7 @@ public sealed class Model
             writer.Write(node.Places.Length);
             writer.Write(MemoryMarshal.AsBytes(node.Places.AsSpan()));
             writer.Write(node.CastsShadows);
+            writer.Write(node.IsHidden);
             writer.Write(node.ShadowFall);
         }
         writer.Flush();
@@ -131,7 +135,7 @@ public sealed class Model
             foreach (ref var material in node.Materials.AsSpan()) material = reader.ReadString();
             node.Places = new Scatter.Place[reader.ReadInt32()];
             reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(node.Places.AsSpan()));
-            (node.CastsShadows, node.ShadowFall) = (reader.ReadBoolean(), reader.ReadSingle());
+            (node.CastsShadows, node.IsHidden, node.ShadowFall) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadSingle());
         }
         return new Model(nodes);
     }

@@ -14,19 +14,30 @@ public sealed partial class IntroSequence
 
     const string Horizon = "Intro/T_Intro_04_horizon";
 
+    readonly List<Texture> pictures = [];
+
     IEnumerator<Wait> Tell()
     {
-        var film = IntroFilm.Read();
+        var (film, unpacking) = (IntroFilm.Read(), Unpack());
         yield return Wait.For(Pause(0.35f));
         if (!isSkipped) yield return Wait.For(ShowCard());
         cardGroup.Alpha = 0;
         for (var t = 0f; t < LongestRead && !film.IsCompleted && !isSkipped; t += Clock.UnscaledDelta) yield return Wait.NextFrame;
+        yield return Wait.For(unpacking);
         var own = film.IsCompletedSuccessfully ? film.Result : null;
         if (!isSkipped) StartRoutine(Letterbox(BarHeight));
         foreach (var shot in own?.Shots ?? ownShots)
             if (!isSkipped) yield return Wait.For(Show(shot));
         if (!isSkipped) yield return Wait.For(ShowTitle(own?.Title.OrNull() ?? GameRes.Load<Texture>(Horizon)));
         yield return Wait.For(End());
+    }
+
+    /// The pictures are large: they are made ready beside the frames, while the card is shown.
+    Task Unpack()
+    {
+        foreach (var name in ownShots.Select(static shot => shot.File).Append(Horizon))
+            if (GameRes.Load<Texture>(name) is { } picture) pictures.Add(picture);
+        return Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; });
     }
 
     IEnumerator<Wait> Pause(float seconds)

@@ -61,6 +61,9 @@ public sealed partial class IntroSequence : Component
         skipHint.Alpha = Towards(skipHint.Alpha, hint, HintFade);
     }
 
+    /// Nobody needs the pictures again soon.
+    protected override void OnDestroy() { foreach (var picture in pictures) picture.Destroy(); }
+
     static bool WasAnythingPressed()
     {
         foreach (var touch in Input.Touches) if (touch.WasPressed) return true;

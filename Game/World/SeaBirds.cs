@@ -14,7 +14,8 @@ public sealed class SeaBirds : Component
     readonly List<Gull> gulls = [];
     AudioClip[] calls = [];
     AudioSource voice = null!;
-    double nextCall;
+    double nextCall, nextLook;
+    bool hasFollowers;
     SceneObject? ship;
 
     /// The birds of a map.
@@ -26,6 +27,7 @@ public sealed class SeaBirds : Component
         birds.Flock(chance, harbour + new Vector3(10, 0, 30), 45, 6);
         foreach (var island in Islands()) birds.Flock(chance, island, 38 + 25 * chance.NextSingle(), 3 + chance.Next(3));
         for (var i = 0; i < 2; i++) birds.Flock(chance, new Vector3(2 * chance.NextSingle() - 1, 0, 2 * chance.NextSingle() - 1) * 380, 60, 3);
+        birds.hasFollowers = true;
         birds.gulls.Add(new Gull(birds.Object, chance, new Vector3(-11, 7, 10), 0));
         birds.gulls.Add(new Gull(birds.Object, chance, new Vector3(12, 8.5f, 16), 1.7f));
         return birds;
@@ -59,9 +61,16 @@ public sealed class SeaBirds : Component
             foreach (var gull in gulls) gull.Root.Active = false;
             return;
         }
-        if (!ship) ship = MapRuntime.LocalShip();
+        if (!ship && Clock.Time > nextLook) LookForShip();
         foreach (var gull in gulls) gull.Fly(Clock.Time, Math.Min(Clock.Delta, LongestStep), ship.OrNull());
         if (Clock.Time > nextCall) Call();
+    }
+
+    /// The search may walk through the whole scene: not in every frame, and only for gulls that would follow.
+    void LookForShip()
+    {
+        nextLook = Clock.Time + 0.5;
+        if (hasFollowers) ship = MapRuntime.LocalShip();
     }
 
     /// Mostly the nearest one.

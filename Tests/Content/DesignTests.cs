@@ -10,7 +10,7 @@ public class DesignTests
     static readonly int[] budget = [25000, 8000, 3000];
 
     /// The server measures every captain's reach on the first design.
-    static readonly Lazy<Vector3> firstHull = new(() => HullOf(ShipPacker.PackDesign(Designs.All[0])));
+    static readonly Lazy<Vector3> firstHull = new(() => HullOf(ShipPacker.PackForGame(Designs.All[0])));
 
     public static TheoryData<string> Ids => [.. DesignCatalog.All.Select(design => design.Id)];
 
@@ -20,12 +20,12 @@ public class DesignTests
     [MemberData(nameof(Ids))]
     public void Every_design_has_a_ship_of_the_common_size_that_is_cheap_from_afar(string id)
     {
-        var model = ShipPacker.PackDesign(Assert.Single(Designs.All, ship => ship.Name == id));
+        var model = ShipPacker.PackForGame(Assert.Single(Designs.All, ship => ship.Name == id));
 
         Assert.Equal(27.7f, ShipDesignVisual.Diagonal(model), 0.7f);
         var (hull, first) = (HullOf(model), firstHull.Value);
         Assert.True(MathF.Abs(hull.X - first.X) < 1 && MathF.Abs(hull.Z - first.Z) < 1, $"Hull {hull}, the first design's is {first}");
-        var parts = model.Nodes.Where(node => node.Levels.Length > 0).ToArray();
+        var parts = model.Nodes.Where(node => node.Levels.Length > 0 && !node.IsHidden).ToArray();
         for (var i = 0; i < budget.Length; i++)
         {
             var triangles = parts.Sum(part => part.Levels[i].Mesh.Triangles.Length / 3);

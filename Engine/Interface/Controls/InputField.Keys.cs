@@ -22,6 +22,7 @@ public sealed partial class InputField
             case Key.Delete: Erase(isWord ? WordEnd(caret + 1) : Step(caret, 1)); break;
             case Key.Enter or Key.NumpadEnter when HasLines && !isWord: Insert("\n"); break;
             case Key.Enter or Key.NumpadEnter: End(true); break;
+            case Key.Tab: Guard.Raise(Tabbed, isSelecting ? -1 : 1); break;
             case Key.Escape: Text = textBefore; End(false); break;
             case Key.A when isWord: Select(0, text.Length); break;
             case Key.C when isWord: Copy(); break;

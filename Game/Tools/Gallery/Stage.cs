@@ -56,6 +56,9 @@ public sealed class Stage
     /// The same with a ship that captains wear, by its design's id.
     public SceneObject Design(string id, Vector3 at, float yaw, float speed = 6) => Sail("Designs/Visual_" + id, at, yaw, speed);
 
+    /// Any ship, creature or tower that the sea sends out, by its visual.
+    public SceneObject Npc(string visual, Vector3 at, float yaw, float speed = 6) => Sail("Npc/Visual_" + visual, at, yaw, speed);
+
     SceneObject Sail(string name, Vector3 at, float yaw, float speed)
     {
         var ship = GameRes.Load<Model>(name)!.Place(name, Root, at);

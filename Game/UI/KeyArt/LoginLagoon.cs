@@ -1,5 +1,6 @@
 using Harrowdeep.Tools;
-using Harrowdeep.World.Birds;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World;
 
 namespace Harrowdeep.UI.KeyArt;
 
@@ -74,7 +75,7 @@ public sealed partial class LoginLagoon : Component
         BuildLife();
         splashes = new Splashes(Object);
         if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls) gulls.Object.SetParent(Object, keepWorldPlace: true);
-        if (!Quality.IsPlain) new SceneObject("Mirror", Object).Add<Mirror>();
+        if (GameSettings.Reflections && !Quality.IsPlain) new SceneObject("Mirror", Object).Add<Mirror>();
     }
 
     void LightUp(Light sun)

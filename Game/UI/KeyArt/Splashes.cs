@@ -5,24 +5,24 @@ namespace Harrowdeep.UI.KeyArt;
 /// Water thrown up where a dolphin or a finger breaks the surface. Two systems serve all splashes.
 sealed class Splashes
 {
-    static readonly Colour white = new(0.93f, 0.98f, 1, 0.9f);
+    static readonly Colour white = new(0.97f, 1, 1);
 
     readonly ParticleSystem? drops, veil;
 
     public Splashes(SceneObject parent)
     {
         if (FxLibrary.Load() is not { } fx) return;
-        drops = Make(parent, "Drops", fx.droplets, (0.5f, 1.0f), (2.5f, 6.5f), (0.25f, 0.6f), 28);
+        drops = Make(parent, "Drops", fx.droplets, (0.7f, 1.3f), (3.5f, 8.5f), (0.5f, 1.1f), 24);
         FxBuilder.Gravity(drops, 1);
-        veil = Make(parent, "Veil", fx.spray, (0.45f, 0.8f), (1.2f, 3.0f), (0.9f, 1.9f), 60);
+        veil = Make(parent, "Veil", fx.spray, (0.6f, 1.1f), (2.0f, 5.0f), (1.5f, 2.8f), 38);
         FxBuilder.Gravity(veil, 0.55f);
         FxBuilder.SizeOverLife(veil, 0.5f, 1.5f);
     }
 
     public void At(Vector3 place, float scale)
     {
-        Throw(drops, place, scale, 26);
-        Throw(veil, place, scale, 9);
+        Throw(drops, place, scale, 40);
+        Throw(veil, place, scale, 16);
     }
 
     static void Throw(ParticleSystem? layer, Vector3 place, float scale, int count)

@@ -55,14 +55,14 @@ public sealed partial class LoginScreen
             if (isEnter || Input.WasPressed(Key.Escape)) HideCredits();
         }
         else if (isEnter) OnSubmit();
-        else if (Input.WasPressed(Key.Tab)) Step(Input.IsHeld(Key.LeftShift) || Input.IsHeld(Key.RightShift) ? -1 : 1);
+        else if (Input.WasPressed(Key.Tab) && !Interface.IsTyping) Focus(account);
     }
 
     void Step(int by)
     {
         LoginField[] fields = mode == Mode.Register ? [account, password, confirm] : [account, password];
         var now = Array.FindIndex(fields, field => field.Input.IsFocused);
-        Focus(now < 0 ? account : fields[(now + by + fields.Length) % fields.Length]);
+        Focus(fields[(now + by + fields.Length) % fields.Length]);
     }
 
     void ShowStrength()

@@ -130,6 +130,7 @@ public sealed partial class LoginScreen : Component
         rememberRow = LoginParts.Top(Rect.Make("Remember", at, new Vector2(500, 34)), -446).Object;
         remember = LoginParts.Tick(rememberRow, "Remember me on this device");
         confirm = new LoginField(at, "Confirm password", "T_IconLock", isPassword: true, -466);
+        foreach (var field in (LoginField[])[account, password, confirm]) field.Input.Tabbed += Step;
         BuildStrength(at);
 
         status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, 32), -572);

@@ -42,6 +42,19 @@ public sealed class InputFieldTests
     }
 
     [Fact]
+    public void What_follows_a_tab_goes_to_the_next_field_even_within_one_frame()
+    {
+        using var sheet = new Sheet();
+        var (name, password) = (Field(sheet), Field(sheet));
+        name.Tabbed += _ => password.Activate();
+        name.Activate();
+        foreach (var happened in (InputEvent[])[new(InputKind.Text, Text: "Anna"), new(InputKind.KeyDown, Key: Key.Tab), new(InputKind.Text, Text: "secret")])
+            Input.Inject(happened);
+        sheet.Frame();
+        Assert.Equal(("Anna", "secret"), (name.Text, password.Text));
+    }
+
+    [Fact]
     public void Keys_edit_as_in_any_text()
     {
         using var sheet = new Sheet();

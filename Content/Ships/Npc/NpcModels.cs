@@ -1,0 +1,20 @@
+namespace Harrowdeep.Content;
+
+/// Everything that the sea sends out, by the names under which the game asks for it.
+static class NpcModels
+{
+    public static readonly (string Name, Func<Model> Pack)[] All =
+    [
+        .. NpcFleet.All.Append(NpcFleet.Wreck).Select(static ship => (ship.Name, (Func<Model>)(() => ShipPacker.PackForGame(ship)))),
+        ("reefcoil",   Beasts.Reefcoil),
+        ("duskwing",   Beasts.Duskwing),
+        ("clawmaw",    static () => Beasts.Crab("Clawmaw", 1.15f, 0x8c3a2a, 0xc4562f)),
+        ("clawling",   static () => Beasts.Crab("Clawling", 0.42f, 0xd97a3a, 0xf0a04a)),
+        ("gtower_def", static () => GuildTower.Pack(6.2f, 9, 6, 0x2a6fb0)),
+        ("gtower_off", static () => GuildTower.Pack(4.4f, 12, 14, 0xb82a2a)),
+        ("gtower_bal", static () => GuildTower.Pack(5.2f, 10.5f, 10, 0xd9a02e)),
+    ];
+
+    [Step("npcs")]
+    static void Make(Output output) => Parallel.ForEach(All, npc => output.Add("Npc/Visual_" + npc.Name, "model", npc.Pack().Write()));
+}
