@@ -8,11 +8,12 @@ if (args is ["sheets", var sheets])
     return 0;
 }
 
-// Harrowdeep.Content vistas FOLDER NAME [SHRINK]: the painted scenes with that in their names.
+// Harrowdeep.Content vistas FOLDER NAME [SHRINK]: the painted scenes and pictures of ships with that in their names.
 if (args is ["vistas", var album, var part, ..])
 {
     Packages.Install();
     IntroPictures.Write(Directory.CreateDirectory(album).FullName, part, args.Length > 3 ? int.Parse(args[3]) : 2);
+    ShipPictures.Write(album, part);
     return 0;
 }
 

@@ -5,8 +5,8 @@ enum Emblem
 {
     None,
     Anchor, KrakenTentacle, SkullCrossedBones, ShipWheel, Seagull, Compass, SeaTurtle, Sun,
-    Dolphin, Moon, Lion, Raven, WolfHead, ImperialCrown, EagleEmblem, Trident,
-    Rose, SpermWhale, JewelCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
+    Dolphin, Moon, Lion, Raven, WolfHead, Crown, EagleEmblem, Trident,
+    Rose, SpermWhale, QueenCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
     DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
     BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab, Flame,
     Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,

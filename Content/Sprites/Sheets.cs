@@ -16,6 +16,11 @@ static partial class Sheets
             using var painting = row.Paint();
             lock (pictures) pictures[row.Key] = (painting.Image(), row);
         });
+        Parallel.ForEach(Sprites.Read().Where(row => row.IsModel), row =>
+        {
+            var image = ShipPictures.Take(row);
+            lock (pictures) pictures[row.Key] = (image, row);
+        });
         Save(folder, "items", Icons("AmmunitionIcons", "ItemIcons", "BuffIcons", "CommandIcons"));
         Save(folder, "fittings", Icons("GunIcons", "FittingIcons", "MenuIcons"));
         Save(folder, "faces", Gallery(8, 192, "CrewPortraits"));
@@ -23,6 +28,7 @@ static partial class Sheets
         Save(folder, "pieces", Gallery(10, 150, "Ornaments", "Lights", "Heraldry"));
         Save(folder, "places", Gallery(2, 960, "Backdrops"));
         Save(folder, "frames", Interface());
+        Save(folder, "ships", Gallery(8, 352, "(model)"));
     }
 
     /// Each icon on the action bar's slot, 80 and 40 pixels wide.

@@ -11,6 +11,7 @@ static partial class Sprites
     public sealed record Row(string Key, int Width, int Height, int Border, string Maker, string Use)
     {
         public bool IsPainted => !Maker.StartsWith('(');
+        public bool IsModel => Maker == "(model)";
 
         public Painting Paint()
         {

@@ -3,19 +3,18 @@ namespace Harrowdeep.Content;
 /// Paints what stands in a picture: planks, cloth, tiles and leaves in sun, shade and lamplight.
 sealed class Surfaces
 {
-    const int ShadowPixels = 3072;
-
     static readonly Lazy<Texture> signs = new(Emblems.Paint);
 
     readonly Weather weather;
     readonly Things things;
     readonly Eye sun;
     readonly Raster shade;
+    readonly int shadowPixels;
 
-    public Surfaces(Weather weather, Things things, Vector3 middle, float reach)
+    public Surfaces(Weather weather, Things things, Vector3 middle, float reach, int shadowPixels)
     {
-        (this.weather, this.things) = (weather, things);
-        sun = Eye.OfSun(weather.TowardsSun, middle, reach, ShadowPixels);
+        (this.weather, this.things, this.shadowPixels) = (weather, things, shadowPixels);
+        sun = Eye.OfSun(weather.TowardsSun, middle, reach, shadowPixels);
         shade = new Raster(sun, things, static (_, _) => true);
     }
 
@@ -55,9 +54,9 @@ sealed class Surfaces
     {
         var seen = sun.See(at);
         var (x, y) = ((int)seen.X, (int)seen.Y);
-        if (x < 1 || y < 1 || x >= ShadowPixels - 1 || y >= ShadowPixels - 1) return 1;
+        if (x < 1 || y < 1 || x >= shadowPixels - 1 || y >= shadowPixels - 1) return 1;
         var free = 0f;
-        for (var i = 0; i < 9; i++) if (shade.Nearness[(y + i / 3 - 1) * ShadowPixels + x + i % 3 - 1] < seen.Z + 0.25f) free++;
+        for (var i = 0; i < 9; i++) if (shade.Nearness[(y + i / 3 - 1) * shadowPixels + x + i % 3 - 1] < seen.Z + 0.25f) free++;
         return free / 9;
     }
 

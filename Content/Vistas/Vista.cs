@@ -21,6 +21,7 @@ sealed class Vista
 
     /// The part of the sea where shadows fall.
     public Vector3 Middle;
+    public int ShadowPixels = 3072;
     public float Reach = 120, LampStrength = 2, Exposure = 0.9f;
 
     /// How lamps light up what is near them; none by day.
@@ -30,7 +31,12 @@ sealed class Vista
     public (Vector3 Muzzle, Vector3 Along)[] Ship(string design, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
     {
         var recipe = Array.Find(Designs.All, ship => ship.Name == design) ?? throw new InvalidDataException($"There is no design \"{design}\"");
-        var model = ShipPacker.PackForGame(recipe);
+        return Ship(ShipPacker.PackForGame(recipe), at, yaw, heel, speed, pitch);
+    }
+
+    /// The same for anything that floats.
+    public (Vector3 Muzzle, Vector3 Along)[] Ship(Model model, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
+    {
         var place = Matrix4x4.CreateFromQuaternion(Turn.Euler(pitch, yaw, heel)) * Matrix4x4.CreateTranslation(at);
         things.Add(model, place);
         var hull = model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
@@ -117,7 +123,7 @@ sealed class Vista
     public Texture Paint(string name)
     {
         things.Finish();
-        var surfaces = new Surfaces(weather, things, Middle, Reach) { LampStrength = LampStrength };
+        var surfaces = new Surfaces(weather, things, Middle, Reach, ShadowPixels) { LampStrength = LampStrength };
         var (mirrored, cover) = PaintMirror(surfaces);
         var sea = new Sea(weather, eye, surfaces, mirrored, cover, [.. wakes]);
         var light = new Vector3[eye.Width * eye.Height];

@@ -35,7 +35,7 @@ public sealed record MorphTarget(string Name, Vector3[] Moves);
 /// A surface in memory, readable everywhere; the graphics device takes its copy when it first draws it.
 public sealed class Mesh : Thing
 {
-    const int Format = 1;
+    const int Format = 2;
 
     public Mesh(string name, Vertex[] vertices, int[] triangles)
     {
@@ -96,8 +96,10 @@ public sealed class Mesh : Thing
         writer.Write(Name);
         writer.Write(Vertices.Length);
         writer.Write(Triangles.Length);
-        writer.Write(MemoryMarshal.AsBytes(Vertices.AsSpan()));
-        writer.Write(MemoryMarshal.AsBytes(Triangles.AsSpan()));
+        writer.Write(Turned(MemoryMarshal.AsBytes(Vertices.AsSpan()), Vertices.Length));
+        var steps = new int[Triangles.Length];
+        for (var i = 0; i < steps.Length; i++) steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
+        writer.Write(Turned(MemoryMarshal.AsBytes(steps.AsSpan()), steps.Length));
         writer.Write(Parts.Length);
         foreach (var part in Parts) { writer.Write(part.Name); writer.Write(part.Start); writer.Write(part.Count); }
         writer.Write(Morphs.Length);
@@ -106,14 +108,27 @@ public sealed class Mesh : Thing
         return memory.ToArray();
     }
 
+    /// A table's rows as its columns: the same bytes of all vertices side by side pack much tighter.
+    static byte[] Turned(ReadOnlySpan<byte> table, int rows)
+    {
+        var turned = new byte[table.Length];
+        var columns = rows > 0 ? table.Length / rows : 0;
+        for (var row = 0; row < rows; row++)
+            for (var column = 0; column < columns; column++) turned[column * rows + row] = table[row * columns + column];
+        return turned;
+    }
+
     public static Mesh Read(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
         if (reader.ReadInt32() != Format) throw new InvalidDataException("A mesh of another format: build the content anew");
         var name = reader.ReadString();
         var (vertices, triangles) = (new Vertex[reader.ReadInt32()], new int[reader.ReadInt32()]);
-        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(vertices.AsSpan()));
-        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(triangles.AsSpan()));
+        var corners = MemoryMarshal.AsBytes(vertices.AsSpan());
+        var steps = MemoryMarshal.AsBytes(triangles.AsSpan());
+        Turned(reader.ReadBytes(corners.Length), corners.Length / Math.Max(1, vertices.Length)).CopyTo(corners);
+        Turned(reader.ReadBytes(steps.Length), sizeof(int)).CopyTo(steps);
+        for (var i = 1; i < triangles.Length; i++) triangles[i] += triangles[i - 1];
         var mesh = new Mesh(name, vertices, triangles) { Parts = new MeshRange[reader.ReadInt32()] };
         for (var i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
         mesh.Morphs = new MorphTarget[reader.ReadInt32()];

@@ -80,10 +80,19 @@ public class Texture : Thing
         return new Texture(name, width, height, format) { encoded = png, HasMips = true, Repeats = repeats };
     }
 
-    /// A PNG picture, or what Write gave.
+    /// A photograph in a fraction of a PNG's bytes; it has no clear places.
+    public static Texture FromWebp(string name, byte[] webp)
+    {
+        if (webp.Length < 30 || !webp.AsSpan(8, 8).SequenceEqual("WEBPVP8 "u8)) throw new InvalidDataException($"{name} is not a plain WebP picture");
+        int Side(int at) => BinaryPrimitives.ReadUInt16LittleEndian(webp.AsSpan(at)) & 0x3fff;
+        return new Texture(name, Side(26), Side(28)) { encoded = webp, HasMips = true };
+    }
+
+    /// A PNG or WebP picture, or what Write gave.
     public static Texture Read(string name, byte[] data)
     {
         if (data is [0x89, (byte)'P', ..]) return FromPng(name, data);
+        if (data is [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..]) return FromWebp(name, data);
         using var reader = new BinaryReader(new MemoryStream(data));
         var (width, height, format) = (reader.ReadInt32(), reader.ReadInt32(), (TextureFormat)reader.ReadByte());
         var (repeats, smooth, mips) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadBoolean());

@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Content;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.Tests.Content;
@@ -15,6 +16,21 @@ public class DesignTests
     public static TheoryData<string> Ids => [.. DesignCatalog.All.Select(design => design.Id)];
 
     static Vector3 HullOf(Model model) => model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
+
+    public static TheoryData<string> Visuals => [.. NpcCatalog.All.Select(npc => npc.visual).Distinct()];
+
+    /// Parts that are not the hull must not be taken for it, and the other way round.
+    [Theory]
+    [MemberData(nameof(Visuals))]
+    public void Everything_that_the_sea_sends_out_has_a_model_with_one_hull(string visual)
+    {
+        var model = Assert.Single(NpcModels.All, npc => npc.Name == visual).Pack();
+
+        var hull = Assert.Single(model.Nodes, node => node.Name.Contains("hull", StringComparison.OrdinalIgnoreCase) && !node.IsHidden);
+        Assert.All((string[])["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "yard", "rope", "crew", "smoke"],
+            other => Assert.DoesNotContain(other, hull.Name, StringComparison.OrdinalIgnoreCase));
+        Assert.InRange(hull.Levels[0].Mesh.Bounds.Size.Z * hull.Scale.Z, 3, 31);
+    }
 
     [Theory]
     [MemberData(nameof(Ids))]

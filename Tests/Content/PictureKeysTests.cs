@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Content;
+using Harrowdeep.Npc;
 
 namespace Harrowdeep.Tests.Content;
 
@@ -19,6 +20,7 @@ public class PictureKeysTests
             "HudV2/Econ/" + EconomyCatalog.GoldDeck.Icon, "HudV2/Econ/" + EconomyCatalog.EliteDeck.Icon,
             .. Enumerable.Range(1, RankCatalog.MaxRank).Select(rank => $"HudV2/Ranks/rank_{rank:00}"),
             .. DesignCatalog.All.SelectMany(d => (string[])["HudV2/Designs/design_" + d.Id, "HudV2/Portraits/design_" + d.Id]),
+            .. NpcCatalog.All.Select(npc => "HudV2/Portraits/npc_" + npc.visual),
         ];
         Assert.Empty(wanted.Except(keys));
     }

@@ -12,7 +12,7 @@ static class EliteFleet
 
     public static readonly ShipRecipe[] All =
     [
-        Cutter(1) with { Sail = 0xf0e2c2, OddSail = 0xe2cda2, Band = 0x8a5a33, Top = 0xa9794a, Trim = 0x8a6238, Inside = 0x7b5233, Flag = 0xb8412e, FlagInk = Ivory },
+        Cutter(1) with { Sail = 0xf0e2c2, OddSail = 0xe2cda2, Band = 0x8a5a33, Top = 0xa9794a, Trim = 0x8a6238, Inside = 0x7b5233, Flag = 0x2f5f8a, FlagInk = Ivory },
         Cutter(2) with { Rig = Rig.Lateen, Sail = Ivory, Pattern = Emblem.Stripes, PatternInk = 0x3f8f5b, Band = 0x3f8f5b, Top = Ivory, Inside = 0x2f6f45, Flag = 0x3f8f5b, FlagInk = Ivory },
         Cutter(3) with
         {
@@ -87,7 +87,7 @@ static class EliteFleet
         },
         Galleon(21) with
         {
-            Sail = 0x1d1a1c, OddSail = 0x1d1a1c, Emblem = Emblem.ImperialCrown, Ink = 0xf5c24c, Pattern = Emblem.Border, PatternInk = 0xd9a030, Band = 0xd9a030, Hull = Ebony, Top = Ebony, Inside = 0x6e4d1c, Flag = Ebony,
+            Sail = 0x1d1a1c, OddSail = 0x1d1a1c, Emblem = Emblem.Crown, Ink = 0xf5c24c, Pattern = Emblem.Border, PatternInk = 0xd9a030, Band = 0xd9a030, Hull = Ebony, Top = Ebony, Inside = 0x6e4d1c, Flag = Ebony,
             Figurehead = Figurehead.Lion, Fittings = Fittings.Lanterns,
         },
         Galleon(22) with
@@ -102,7 +102,7 @@ static class EliteFleet
         },
         Galleon(24) with
         {
-            Rig = Rig.Great, Sail = 0x5a2a86, OddSail = 0x5a2a86, Pattern = Emblem.Rays, PatternInk = 0x7440a6, Emblem = Emblem.JewelCrown, Ink = 0xffd05a, Band = 0xffd05a, Hull = 0x33204a, Top = 0x5a2a86, Inside = 0x43206a, Flag = 0x5a2a86,
+            Rig = Rig.Great, Sail = 0x5a2a86, OddSail = 0x5a2a86, Pattern = Emblem.Rays, PatternInk = 0x7440a6, Emblem = Emblem.QueenCrown, Ink = 0xffd05a, Band = 0xffd05a, Hull = 0x33204a, Top = 0x5a2a86, Inside = 0x43206a, Flag = 0x5a2a86,
             BowGuns = 2, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
         },
         Galleon(25) with
@@ -112,7 +112,7 @@ static class EliteFleet
         },
         Galleon(26) with
         {
-            Rig = Rig.FourMaster, Sail = 0xc4121f, OddSail = 0xc4121f, Pattern = Emblem.Border, PatternInk = 0xffc845, Emblem = Emblem.ImperialCrown, Ink = 0xffc845, Band = 0xffc845, Hull = 0x6b0f18, Top = 0xc4121f, Inside = 0x8c0f1a, Flag = 0x9c0f1a,
+            Rig = Rig.FourMaster, Sail = 0xc4121f, OddSail = 0xc4121f, Pattern = Emblem.Border, PatternInk = 0xffc845, Emblem = Emblem.Crown, Ink = 0xffc845, Band = 0xffc845, Hull = 0x6b0f18, Top = 0xc4121f, Inside = 0x8c0f1a, Flag = 0x9c0f1a,
             GunDecks = 3, Guns = 6, Trim = 0xffc23d, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.Awning, Figurehead = Figurehead.Lion,
         },
     ];

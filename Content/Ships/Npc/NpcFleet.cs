@@ -67,7 +67,7 @@ static class NpcFleet
         },
         Galleon("iron_envoy") with
         {
-            IsIron = true, Sail = 0x6a7078, OddSail = 0x7c838c, Emblem = Emblem.ImperialCrown, Ink = 0xf0c04a, Band = 0x5a6068, Hull = 0x3a3f46, Top = 0x2a2e34, Inside = 0x6a4a2a, Flag = 0x2a2e34, FlagInk = 0xf0c04a, Trim = 0xc49a4a,
+            IsIron = true, Sail = 0x6a7078, OddSail = 0x7c838c, Emblem = Emblem.Crown, Ink = 0xf0c04a, Band = 0x5a6068, Hull = 0x3a3f46, Top = 0x2a2e34, Inside = 0x6a4a2a, Flag = 0x2a2e34, FlagInk = 0xf0c04a, Trim = 0xc49a4a,
             Fittings = Fittings.Cargo | Fittings.Funnels, Figurehead = Figurehead.Ram,
         },
         OfTheDrowned(Galleon("drowned_commodore")) with { Size = 29, Rig = Rig.FourMaster, Emblem = Emblem.CrownedSkull, Fittings = Fittings.Tentacles | Fittings.Lanterns | Fittings.MastSkull, Figurehead = Figurehead.Skull, Carving = 0x3f7a6a },
@@ -118,7 +118,7 @@ static class NpcFleet
         },
         Galleon("admiral_lucia") with
         {
-            Size = 30, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Sail = 0x2a5fae, OddSail = 0xfaf6ea, Emblem = Emblem.JewelCrown, Ink = 0xffd25a, Pattern = Emblem.Border, PatternInk = 0xe0aa3c, Band = 0xffd25a, Hull = 0x24406b, Top = 0x2a5fae,
+            Size = 30, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Sail = 0x2a5fae, OddSail = 0xfaf6ea, Emblem = Emblem.QueenCrown, Ink = 0xffd25a, Pattern = Emblem.Border, PatternInk = 0xe0aa3c, Band = 0xffd25a, Hull = 0x24406b, Top = 0x2a5fae,
             Inside = 0x8c2a2a, Flag = 0x2a5fae, FlagInk = 0xffd25a, Trim = 0xffc845, Fittings = Fittings.Lanterns | Fittings.Crown | Fittings.Awning, Figurehead = Figurehead.Angel,
         },
     ];

@@ -23,7 +23,15 @@ public sealed partial class ProfileService
         var name = request.user.Trim();
         if ((LocalAccountStore.ValidateName(name) ?? LocalAccountStore.ValidatePassword(request.pass)) is { } refusal) return Err(refusal);
         return FindByName(name) == null && NewAccount(name, request.pass, "") is { } account
-            ? Open(account) : Err("That name is already on the crew roll.");
+            ? Remembered(request, account) : Err("That name is already on the crew roll.");
+    }
+
+    /// Signed in, with a token for next time where the device asked for one.
+    ProfileResponse Remembered(ProfileRequest request, AccountRecord account)
+    {
+        var reply = Open(account);
+        if (reply.ok && request.remember) reply.rememberToken = IssueRemember(account.uid, request.device);
+        return reply;
     }
 
     ProfileResponse Login(ProfileRequest request)
@@ -35,10 +43,7 @@ public sealed partial class ProfileService
         var derived = Derive(request.pass, Convert.FromBase64String(account.salt), account.iterations);
         if (!FixedEquals(derived, Convert.FromBase64String(account.hash))) return Err("Wrong password.");
         lock (service) failures.Remove(key);
-
-        var reply = Open(account);
-        if (reply.ok && request.remember) reply.rememberToken = IssueRemember(account.uid, request.device);
-        return reply;
+        return Remembered(request, account);
     }
 
     ProfileResponse Guest(ProfileRequest request)

@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Tools;
@@ -11,8 +12,8 @@ sealed class CrowdedSea : MeasuredPage
     public override void Build(Stage stage)
     {
         stage.Islands();
-        string[] kinds = ["frigate", "sloop", "ghost"];
-        for (var i = 0; i < 60; i++) stage.Ship(kinds[i % 3], new(i % 10 * 46 - 210, 0, i / 10 * 52 - 120), i * 37, 5);
+        var designs = DesignCatalog.All;
+        for (var i = 0; i < 60; i++) stage.Design(designs[i % designs.Length].Id, new(i % 10 * 32 - 144, 0, i / 10 * 38 - 80), i * 37, 5);
         stage.Look(new(0, 0, 10), 0, 58, 260);
         InterfacePages.Hud().Parent = stage.Root;
         if (FxLibrary.Load() is { } library) for (var i = 0; i < Clouds; i++) Smoke(stage.Root, library, i);

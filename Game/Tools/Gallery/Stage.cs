@@ -80,7 +80,7 @@ public sealed class Stage
     /// Gives a value to all parts of a ship.
     public static void Set(SceneObject ship, Property value, float to)
     {
-        foreach (var part in ship.AllBelow<MeshRenderer>()) part.OwnBlock.Set(value, to);
+        foreach (var part in ship.AllBelow<MeshRenderer>(withInactive: true)) part.OwnBlock.Set(value, to);
     }
 
     public void Islands()

@@ -66,6 +66,8 @@ public sealed class AccountTests : IDisposable
         string Remember(string device = "the flagship") =>
             harbour.Ask(new() { op = "login", user = "Anne", pass = "black pearl", remember = true, device = device }).rememberToken;
         ProfileResponse Resume(string token, string device = "the flagship") => harbour.Ask(new() { op = "resume", rememberToken = token, device = device });
+        var enlisted = harbour.Ask(new() { op = "register", user = "Bert", pass = "black pearl", remember = true, device = "the flagship" });
+        Assert.Equal("Bert", Resume(enlisted.rememberToken).name);
 
         var first = Remember();
         Assert.Equal(64, first.Length);
