@@ -22,7 +22,9 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     public void Shows(params string[] pictures)
     {
         Ends(0, 90);
-        Assert.Equal(pictures, Directory.GetFiles(folder, "*.png").Order().Select(static file => Path.GetFileNameWithoutExtension(file).Split('_', 3)[2]));
+        var taken = Directory.GetFiles(folder, "*.png").OrderBy(File.GetLastWriteTimeUtc)
+            .Select(static file => Path.GetFileNameWithoutExtension(file).Split('_', 3)[2]);
+        Assert.Equal(pictures, taken);
     }
 
     ClientRun Ends(int expected, double within)
@@ -30,7 +32,8 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
         var code = client.Ended(within);
         if (code == null) Fail($"was not done after {within} s");
         if (code != expected) Fail($"ended with code {code}");
-        if (client.Errors is { Length: > 0 } errors) Fail($"made errors:\n{string.Join('\n', errors)}");
+        string[] errors = [.. client.Errors, .. waters.ServerErrors];
+        if (errors.Length > 0) Fail($"went well, but with errors:\n{string.Join('\n', errors)}");
         var blank = Directory.GetFiles(folder, "*.png").Where(Picture.IsNearlyOneColour).Select(Path.GetFileName).ToArray();
         if (blank.Length > 0) Fail($"shows nearly one colour in {string.Join(", ", blank)}");
         return this;
@@ -49,6 +52,15 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     {
         var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "none";
         var log = string.Join('\n', client.Log.Split('\n').TakeLast(ToldLines));
-        Assert.Fail($"The run {option} {what}.\nResult: {result}\nPictures and logs: {folder}\n{waters.Tell()}\n--- the client's last lines\n{log}");
+        var pictures = string.Concat(Directory.GetFiles(folder, "*.png").Order().Select(static picture => $"\n  {picture}"));
+        Assert.Fail($"""
+            The run {option} {what}.
+            Result: {result}
+            Logs: {waters.Folder}
+            Pictures:{pictures}
+            {string.Join('\n', waters.ServerErrors)}
+            --- the client's last lines
+            {log}
+            """);
     }
 }

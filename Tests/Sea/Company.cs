@@ -10,6 +10,7 @@ public class Company
     {
         const double mostGrowth = 24;       // MB; a leak of 1 KB a frame and captain would be 56
         var (early, late) = Cruise(captains: 8, seconds: 120);
+        TestContext.Current.TestOutputHelper?.WriteLine($"The sea server: {early:0} MB, then {late:0} MB");
         Assert.True(late - early < mostGrowth, $"The sea server grew from {early:0} to {late:0} MB");
     }
 

@@ -39,7 +39,6 @@ public class Returning
         var client = waters.Guest("Anna").GoesToSea();
         client.Says("Entered 1-1");
         waters.RestartSea();
-        _ = waters.Sea;
         client.Says("Reconnect: back at sea", within: 60);
         Assert.Equal(0, client.Ends());
     }

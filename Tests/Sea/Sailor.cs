@@ -5,7 +5,8 @@ sealed class Sailor(Waters waters, string name, params string[] signIn)
 {
     string Folder => Path.Combine(waters.Folder, name);
 
-    /// Starts a client that plays what the option names, with its own values if it has any. Its results, pictures and log lie in the captain's folder.
+    /// Starts a client that plays what the option names, with its own values if it has any.
+    /// Its results, pictures and log lie in the captain's folder.
     public ClientRun Plays(string option, params string[] more) =>
         new(waters, GoesToSea([.. option.Split(' '), Folder, .. more]), Folder, option);
 
@@ -14,6 +15,7 @@ sealed class Sailor(Waters waters, string name, params string[] signIn)
     {
         _ = waters.Sea;
         Directory.CreateDirectory(Folder);
-        return waters.Client([.. more, .. signIn, "--join-local", "--persistent-folder", Path.Combine(Folder, "device")], Path.Combine(Folder, "client.log"));
+        string[] device = ["--persistent-folder", Path.Combine(Folder, "device")];
+        return waters.Client([.. more, .. signIn, .. device, "--join-local"], Path.Combine(Folder, "client.log"));
     }
 }

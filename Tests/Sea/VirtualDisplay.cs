@@ -10,7 +10,10 @@ sealed class VirtualDisplay : IDisposable
     public VirtualDisplay()
     {
         // It chooses a free number itself and tells it.
-        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp") { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp")
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        };
         server = Process.Start(start)!;
         server.BeginErrorReadLine();
         Name = ":" + server.StandardOutput.ReadLine();

@@ -15,7 +15,6 @@ sealed class Waters : IDisposable
 
     readonly string[] seaOptions = [];
     readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
-
     readonly List<string> admins = [];
     readonly List<SeaProcess> clients = [];
     VirtualDisplay? display;
@@ -52,7 +51,8 @@ sealed class Waters : IDisposable
     /// A captain with an account. The stored document says what he has become.
     public Sailor Captain(string name, int level = 1, bool isAdmin = false)
     {
-        var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), new() { op = "register", user = name, pass = Password, device = name }, 5000);
+        var enlisting = new ProfileRequest { op = "register", user = name, pass = Password, device = name };
+        var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), enlisting, 5000);
         Assert.True(reply.ok, reply.error);
         if (level > 1)
         {
@@ -72,7 +72,7 @@ sealed class Waters : IDisposable
     {
         Assert.Equal(0, Sea.Ends());
         sea!.Dispose();
-        sea = null;
+        sea = StartSea();
     }
 
     /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
@@ -100,8 +100,8 @@ sealed class Waters : IDisposable
         return client;
     }
 
-    /// What the servers have to say about a failure.
-    internal string Tell() => string.Join('\n', ((SeaProcess?[])[Profiles, sea]).SelectMany(server => server?.Errors ?? []));
+    /// What the servers themselves call errors.
+    internal string[] ServerErrors => [.. Profiles.Errors, .. sea?.Errors ?? []];
 
     public void Dispose()
     {

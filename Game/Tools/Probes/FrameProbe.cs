@@ -58,7 +58,8 @@ public sealed class FrameProbe(string map, string folder)
             .Number("fps_avg", frames.Count / sum, "0.0")
             .Number("fps_1pct_low", 1 / frames[Math.Min((int)(count * 0.99), count - 1)], "0.0").Number("fps_worst", 1 / frames[^1], "0.0")
             .Text("resolution", $"{Screen.Width}x{Screen.Height}").Text("gpu", Window.DeviceName)
-            .Number("gc_alloc_kb", garbage / 1024.0 / count, "0.###").Number("draw_calls", calls / count, "0.###").Number("tris_k", triangles / count, "0.###")
+            .Number("gc_alloc_kb", garbage / 1024.0 / count, "0.###")
+            .Number("draw_calls", calls / count, "0.###").Number("tris_k", triangles / count, "0.###")
             .Number("cameras", Live.All<Camera>().Length).Number("renderers", Active<Renderer>().Count())
             .Number("particle_systems", Active<ParticleSystem>().Count());
         if (off.Length > 0) line.Text("off", off);
@@ -74,8 +75,8 @@ public sealed class FrameProbe(string map, string folder)
             else if (part == "shadows") Quality.ShadowSize = 0;
             else if (part == "particles") foreach (var system in Active<ParticleSystem>()) system.Object.Active = false;
             else if (part.StartsWith("obj:", StringComparison.Ordinal))
-                foreach (var root in Scenes.Roots.Concat(Scenes.Kept).Where(root => root.Name.StartsWith(part[4..], StringComparison.OrdinalIgnoreCase)).ToArray())
-                    root.Active = false;
+                foreach (var root in Scenes.Roots.Concat(Scenes.Kept).ToArray())
+                    if (root.Name.StartsWith(part[4..], StringComparison.OrdinalIgnoreCase)) root.Active = false;
         if (parts.Length > 0) Log.Info($"perf-off {parts}");
     }
 

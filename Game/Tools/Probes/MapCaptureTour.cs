@@ -99,7 +99,8 @@ public sealed class MapCaptureTour : Probe
         (view.Order, view.FieldOfView, view.Far) = (50, 55, HighestView);
         var map = Region?.def ?? Map!;
         yield return Wait.For(Snap("overview", new(0, 430, -560), new(0, 0, -40)));
-        var harbour = map.useSceneContent ? new(20, 0, -300) : Flat(map.hasHarbourCentre ? map.harbourCentre : map.playerSpawn) + new Vector3(20, 0, 0);
+        var centre = map.useSceneContent ? new(0, 0, -300) : Flat(map.hasHarbourCentre ? map.harbourCentre : map.playerSpawn);
+        var harbour = centre + new Vector3(20, 0, 0);
         yield return Wait.For(Snap("harbour", harbour + new Vector3(0, 80, -300), harbour + new Vector3(0, 0, -95)));
         if (map.gates.FirstOrDefault() is { } gate)
         {

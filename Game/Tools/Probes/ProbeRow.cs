@@ -10,4 +10,5 @@ public enum ProbeStart
 
 /// One kind of run: the option that starts it, how long it waits for its ship, and how it reports.
 /// Values follow the option, the last of them the output folder.
-public sealed record ProbeRow(string Option, ProbeStart Start, int Patience, string File, string Title, Func<Probe> Make, int Values = 1, bool IsExact = false);
+public sealed record ProbeRow(string Option, ProbeStart Start, int Patience, string File, string Title,
+    Func<Probe> Make, int Values = 1, bool IsExact = false);

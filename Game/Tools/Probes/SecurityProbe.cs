@@ -41,7 +41,8 @@ public sealed class SecurityProbe : Probe
         isGone = false;
         for (var i = 0; i < Flood; i++) Captain.LogbookServerRpc("", 1);
         yield return MapTravel.Patiently(() => isGone || !NetSession.Current.IsConnected, KickedWithin);
-        Finish(isGone && isEncrypted, $"connected and encrypted {isEncrypted}; flood of {Flood} requests -> disconnected {isGone} (reason: {reason})");
+        Finish(isGone && isEncrypted,
+            $"connected and encrypted {isEncrypted}; flood of {Flood} requests -> disconnected {isGone} (reason: {reason})");
     }
 
     void Hear(ulong client) => (isGone, reason) = (true, NetSession.Current.DisconnectReason);
