@@ -1,4 +1,5 @@
 #shader Harrowdeep/ShipSail
+#edges soft
 // Everything of cloth: sails with their emblems, flags, pennants.
 #instance _BaseColor 1 1 1 1
 #instance _Topple 0
@@ -77,10 +78,19 @@ float signAt(vec2 at, float smoothness)
     return textureLod(_Emblems, (vec2(mod(cell, 8.0), floor(cell / 8.0)) + clamp(at, 0.02, 0.98)) / vec2(8.0, rows), smoothness).r;
 }
 
+// How much of this pixel lies inside an edge; without several samples it is all or nothing.
+float covered = 1.0;
+void cut(float inside)
+{
+    float share = clamp(inside / max(fwidth(inside), 1e-5) + 0.5, 0.0, 1.0);
+    if (share < (view.more.y > 1.5 ? 0.1 : 0.5)) discard;
+    if (view.more.y > 1.5) covered = min(covered, share);
+}
+
 void sail(inout Surface s)
 {
     float whole = cloth();
-    if (whole < 0.0) discard;
+    cut(whole);
     float seam = metres.x * 0.55, w = fwidth(seam), f = fract(seam), fine = clamp(1.2 - w * 2.0, 0.0, 1.0);
     s.colour *= 1.0 - 0.16 * fine * smoothstep(w + 0.05, 0.0, min(f, 1.0 - f));
     float reef = metres.y * 0.28;
@@ -94,9 +104,9 @@ void sail(inout Surface s)
 
 void emblem(inout Surface s)
 {
-    if (cloth() < 0.0) discard;
+    cut(cloth());
     float wide = max(fwidth(metres.x), fwidth(metres.y)) * 256.0;
-    if (signAt(metres, max(0.0, log2(wide) - 1.0)) < 0.45) discard;
+    cut(signAt(metres, max(0.0, log2(wide) - 1.0)) - 0.45);
     s.colour *= 0.85 + 0.3 * texture(_Noise, local.xy * 0.05).r;
     s.clear = 0.4;
     s.glow = s.colour * feel.y * 0.9;
@@ -119,6 +129,6 @@ void main()
     if (kind == 2) sail(s);
     else if (kind == 8 || kind == 15) emblem(s);
     else if (kind == 9) flag(s);
-    o = vec4(lit(s, where), 1.0);
+    o = vec4(lit(s, where), covered);
 }
 #endif

@@ -135,18 +135,23 @@ sealed partial class ShipMaker
         }
     }
 
-    /// Two crescents that open aft: seen from above, the bow is an axe.
+    /// Two great scythes that lean apart: a hook from the side, a fork from above.
     void ScytheBlades(Vector3 at)
     {
-        var steel = new Skin(0xc4d4de, Gloss: 0.6f);
+        const float radius = 6.4f;
+        var (steel, edge) = (new Skin(0x8fa3b0, Gloss: 0.6f), new Skin(0xe4f2f8, Gloss: 0.6f));
         foreach (var side in sides)
-            made.Sheet(ship.Detail > 0 ? 10 : 5, 2, (u, v) =>
+        {
+            Vector3 Point(float u, float v)
             {
-                var (sin, cos) = MathF.SinCos(u * 2);
-                var radius = 7.4f - v * 3.1f * MathF.Sqrt(1 - u);
-                return at + new Vector3(side * sin * radius, 0.9f + 1.9f * u - v * 0.3f, cos * radius - 4.4f) * scale;
-            }, (_, v) => v > 0.6f ? steel.Tinted(0.4f) : steel);
-        Skull(at + new Vector3(0, 1.5f, -0.6f) * scale, 1.7f, 1);
+                var (sin, cos) = MathF.SinCos(u * 2.1f);
+                var reach = radius - v * 2.3f * (1 - u * u);
+                return at + new Vector3(side * (2.2f + 0.42f * reach * cos), 1.2f + reach * cos, reach * sin - 1.4f) * scale;
+            }
+            made.Sheet(ship.Detail > 0 ? 12 : 6, 3, Point, (_, v) => v < 0.4f ? edge : steel);
+            made.Bar(at + new Vector3(side * 1.6f, -0.6f, -6) * scale, Point(0, 0.5f) + new Vector3(0, 0.5f, 0.1f) * scale, 0.34f * scale, 0.3f * scale, 6, wood);
+        }
+        Skull(at + new Vector3(0, 1.1f, -0.2f) * scale, 1.8f, 1);
     }
 
     void Pumpkin(Vector3 at, float size, int facing)

@@ -131,7 +131,7 @@ sealed partial class ShipMaker
         foreach (var side in sides)
         {
             var (root, _) = RailAt(0.66f, side);
-            Vector3 Tip(float u, float reach) => root + new Vector3(side * reach * (9 - 3.4f * u), reach * (7.5f - 5.2f * u), 1.5f - u * 15 * MathF.Sqrt(reach)) * scale;
+            Vector3 Tip(float u, float reach) => root + new Vector3(side * reach * (8.4f - 2.6f * u), reach * (10.5f - 6.5f * u), 1.5f - u * 13 * MathF.Sqrt(reach)) * scale;
             made.Sheet(ship.Detail > 0 ? 16 : 8, 3, (u, v) => Tip(u, v * (1 - 0.2f * MathF.Abs(MathF.Sin(u * 4 * MathF.PI)))), (u, _) => leather.Tinted(0.8f + 0.25f * MathF.Abs(MathF.Cos(u * 4 * MathF.PI))));
             for (var i = 0; i <= 4; i++) made.Tube(q => Tip(i / 4f, q) + new Vector3(0, 0.15f, 0), q => (0.42f - 0.3f * q) * scale, 5, 5, finger);
         }
@@ -215,7 +215,7 @@ sealed partial class ShipMaker
 
     void HangShields()
     {
-        uint[] colours = [ship.Flag, ship.Trim, ship.Sail];
+        uint[] colours = [ship.Flag, ship.FlagInk, ship.Trim];
         for (var i = 0; i < 12; i++)
             foreach (var side in sides)
             {

@@ -30,6 +30,8 @@ sealed partial class ShipMaker
             var off = cloth.Face * (away * side);
             made.Sheet(ClothColumns, ClothRows, (u, v) => point(u, v) + off, (_, _) => skin, (u, v) =>
             {
+                // A border follows the sail's own edges.
+                if (sign == Emblem.Border) return new Vector2(u, v);
                 var from = point(u, v) - middle;
                 return new Vector2(0.5f - side * Vector3.Dot(from, along) / size.X, 0.5f - from.Y / size.Y);
             }, cloth.Freedom);

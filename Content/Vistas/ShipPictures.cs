@@ -85,7 +85,7 @@ static class ShipPictures
             let at = Vector3.Transform(corner.Position * node.Scale + node.Position, place) where at.Y > 0 select at,
         ];
         // What lies flat on the water is seen from a mast's height, whole.
-        var isFlat = points.Max(static at => at.Y) * 1.7f < points.Max(static at => at.X) - points.Min(static at => at.X);
+        var isFlat = !model.Nodes.Any(IsSails) && points.Max(static at => at.Y) * 1.7f < points.Max(static at => at.X) - points.Min(static at => at.X);
         var eye = new Vector3(0, isFlat ? 46 : isPortrait ? 13 : 11, -far);
         float Left(Vector3 at) => at.X / (at.Z + far);
         float Up(Vector3 at) => (at.Y - eye.Y) / (at.Z + far);

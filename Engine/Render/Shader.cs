@@ -10,7 +10,7 @@ public enum Blend { None, Alpha, Premultiplied, Additive, Material }
 /// A text that tells the graphics device how to paint, found by its name. Texts without a vertex part are pieces
 /// that others include. Its head holds one order a line:
 /// #shader name, #only map (seen by cameras of that map alone), #queue 2000, #blend alpha, #cull back,
-/// #depth write|test|off, #shadows off, #scene-depth,
+/// #depth write|test|off, #shadows off, #scene-depth, #edges soft (alpha tells how much of a pixel is covered),
 /// #property _Name 0 0 0 0, #instance _Name 1 1 1 1 (a value that each instance may have of its own); then the parts
 /// #vertex and #fragment with #include name.
 public sealed class Shader
@@ -59,6 +59,7 @@ public sealed class Shader
     internal bool TestsDepth { get; private set; } = true;
     internal bool CastsShadows { get; private set; } = true;
     internal bool NeedsSceneDepth { get; private set; }
+    internal bool HasSoftEdges { get; private set; }
     internal bool IsPiece => parts["vertex"].Length == 0;
 
     internal Dictionary<int, Vector4> Defaults { get; } = [];
@@ -142,6 +143,7 @@ public sealed class Shader
             case "#cull": IsCulled = words[1] == "back"; return true;
             case "#depth": (TestsDepth, WritesDepth) = (words[1] != "off", words[1] == "write"); return true;
             case "#shadows": CastsShadows = words[1] != "off"; return true;
+            case "#edges": HasSoftEdges = words[1] == "soft"; return true;
             case "#scene-depth": NeedsSceneDepth = true; return true;
             case "#property": Defaults[new Property(words[1]).Number] = Values(words.AsSpan(2)); return true;
             case "#instance": AddInstanced(new Property(words[1]).Number, words); return true;

@@ -30,6 +30,7 @@ static class Views
             Right = new Vector4(turn.Right, 0), Up = new Vector4(turn.Up, 0),
         };
         block.More.X = RankLights(ref block, turn.Position + turn.Forward * 60);
+        block.More.Y = target.Samples;
         return block;
     }
 

@@ -32,6 +32,7 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<ShipMotor>();
         ship.Add<ShipBuoyancy>();
         ship.Add<ShipDesignVisual>();
+        ShipDesignVisual.BuildIn(ship);
         ship.Add<ShipWakeFX>();
     });
 

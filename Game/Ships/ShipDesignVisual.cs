@@ -26,6 +26,7 @@ public sealed class ShipDesignVisual : Component
     protected override void OnStart()
     {
         captain = Get<CaptainProfile>();
+        builtIn = Object.Children.FirstOrDefault(static child => child.Name.StartsWith(BuiltIn, StringComparison.Ordinal));
         Enabled = !App.Headless && captain;
     }
 
@@ -42,17 +43,16 @@ public sealed class ShipDesignVisual : Component
         current = null;
         var model = GameRes.Load<Model>(Design.Visual);
         if (model != null) current = Wear(Object, "Visual_Design_" + id, model, SizeScale(id, model));
-        else
-        {
-            Log.Warning($"Design visual missing for {id}; keeping the built-in Elite");
-            if (!builtIn) builtIn = WearBuiltIn();
-        }
+        else Log.Warning($"Design visual missing for {id}; keeping the built-in Elite");
         if (builtIn) builtIn.Active = model == null;
         Guard.Raise(Changed, this);
     }
 
-    SceneObject? WearBuiltIn() =>
-        GameRes.Load<Model>(BuiltInModel) is { } model ? Wear(Object, BuiltIn, model, SizeScale(BuiltIn, model)) : null;
+    /// The hull that every captain's ship has from the start: it stands in for a missing design, and the server measures reach on it.
+    public static void BuildIn(SceneObject ship)
+    {
+        if (GameRes.Load<Model>(BuiltInModel) is { } model) Wear(ship, BuiltIn, model, SizeScale(BuiltIn, model));
+    }
 
     /// Puts a ship's model on an object, with all that moves on it.
     public static SceneObject Wear(SceneObject ship, string name, Model model, float scale)

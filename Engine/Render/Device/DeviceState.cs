@@ -5,7 +5,7 @@ namespace Harrowdeep.Engine;
 /// Blending, depth and culling, changed only where they differ.
 static class DeviceState
 {
-    static (Blend Blend, int From, int To, bool IsCulled, bool Writes, bool Tests)? last;
+    static (Blend Blend, int From, int To, bool IsCulled, bool Writes, bool Tests, bool IsSoft)? last;
 
     /// Others may have changed the device's state.
     public static void Forget() => last = null;
@@ -14,12 +14,13 @@ static class DeviceState
     {
         var shader = material.Shader;
         var (from, to) = shader.Blend == Blend.Material ? ((int)material.Float("_SrcBlend"), (int)material.Float("_DstBlend")) : (0, 0);
-        Set(shader.Blend, shader.IsCulled, shader.WritesDepth, shader.TestsDepth, from, to);
+        Set(shader.Blend, shader.IsCulled, shader.WritesDepth, shader.TestsDepth, from, to, shader.HasSoftEdges);
     }
 
-    public static void Set(Blend blend, bool isCulled = false, bool writesDepth = false, bool testsDepth = false, int from = 0, int to = 0)
+    public static void Set(Blend blend, bool isCulled = false, bool writesDepth = false, bool testsDepth = false, int from = 0, int to = 0,
+        bool hasSoftEdges = false)
     {
-        var next = (blend, from, to, isCulled, writesDepth, testsDepth);
+        var next = (blend, from, to, isCulled, writesDepth, testsDepth, hasSoftEdges);
         if (last == next) return;
         last = next;
         var gl = Device.Gl;
@@ -36,6 +37,8 @@ static class DeviceState
             gl.BlendFuncSeparate(source, target, BlendingFactor.One, blend == Blend.Additive ? BlendingFactor.One
             : BlendingFactor.OneMinusSrcAlpha);
         Switch(EnableCap.CullFace, isCulled);
+        Switch(EnableCap.SampleAlphaToCoverage, hasSoftEdges);
+        Switch(EnableCap.SampleAlphaToOne, hasSoftEdges);
         Switch(EnableCap.DepthTest, testsDepth);
         gl.DepthMask(writesDepth);
     }

@@ -12,7 +12,7 @@ layout(std140) uniform View
     vec4 haze;         // colour, 0 none 1 linear 2 exponential
     vec4 hazeRange;    // start, end, density, glow of lamps and windows
     vec4 rightOfView, upOfView;
-    vec4 more;         // point lights
+    vec4 more;         // point lights, samples a pixel
     vec4 lightPlaces[16];
     vec4 lightColours[16];
 } view;

@@ -9,13 +9,13 @@ sealed class Turntable : GalleryPage
     public override void Build(Stage stage)
     {
         stage.Look(Vector3.Zero, 0, 49, 115);
-        stage.Ship("frigate", place, 0, 0);
+        stage.Design("elite_26", place, 0, 0);
         var preview = new SceneObject("Preview camera", stage.Root).Add<Camera>();
         (preview.IsAutomatic, preview.FieldOfView, preview.Near, preview.Far) = (false, 24, 0.5f, 600);
         (preview.Background, preview.ShowsShadows, preview.ShowsFog) = (Background.Colour, false, false);
         preview.Target = new RenderTarget("Preview", 1600, 900) { Samples = 4 };
-        preview.Object.Rotation = Turn.Euler(13, -38);
-        preview.Object.Position = place + new Vector3(0, 18, 0) - preview.Object.Forward * 122;
+        preview.Object.Rotation = Turn.Euler(13, 152);
+        preview.Object.Position = place + new Vector3(0, 6, 0) - preview.Object.Forward * 42;
         preview.Object.Add<OnDemand>().Picture = preview.Target;
 
         var canvas = Canvas.Make("Turntable", 10).Object;
