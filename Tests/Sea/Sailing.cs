@@ -17,6 +17,14 @@ public class Sailing
     }
 
     [Fact]
+    public void The_keepers_flagship_has_her_speed_and_hull()
+    {
+        const string flagship = "admin_frostbyte";
+        using var waters = new Waters();
+        waters.Captain("Keeper", isAdmin: true, design: flagship).Plays("--move-test", "--move-design", flagship).Passes();
+    }
+
+    [Fact]
     public void A_captain_sails_from_the_harbour_through_the_next_region()
     {
         using var waters = new Waters();

@@ -49,18 +49,15 @@ sealed class Waters : IDisposable
     public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
 
     /// A captain with an account. The stored document says what he has become.
-    public Sailor Captain(string name, int level = 1, bool isAdmin = false)
+    public Sailor Captain(string name, int level = 1, bool isAdmin = false, string design = StarterProfile.FirstDesign)
     {
         var enlisting = new ProfileRequest { op = "register", user = name, pass = Password, device = name };
         var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), enlisting, 5000);
         Assert.True(reply.ok, reply.error);
-        if (level > 1)
-        {
-            var document = Path.Combine(Folder, "Server/data/profiles", reply.uid + ".json");
-            var profile = Json.Read<ProfileData>(File.ReadAllText(document))!;
-            profile.level = level;
-            AtomicFile.WriteJson(document, profile);
-        }
+        var document = Path.Combine(Folder, "Server/data/profiles", reply.uid + ".json");
+        var profile = Json.Read<ProfileData>(File.ReadAllText(document))!;
+        (profile.level, profile.activeDesign) = (level, design);
+        AtomicFile.WriteJson(document, profile);
         if (isAdmin) admins.Add(reply.uid);
         var login = Path.Combine(Config, name + ".json");
         File.WriteAllText(login, Json.Write(new ProfileRequest { user = name, pass = Password }));

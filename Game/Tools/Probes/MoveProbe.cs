@@ -9,6 +9,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class MoveProbe : Probe
 {
     const float Ahead = 90, Knots = DesignCatalog.KnotsPerMs;
+    const double LogEvery = 0.5;
 
     float fastest;
 
@@ -44,9 +45,15 @@ public sealed class MoveProbe : Probe
         yield return Wait.ForReal(0.35);
         var early = Motor.CurrentSpeed;
         var began = Clock.Unscaled;
+        var nextLine = began;
         while (Motor.Sailing && Clock.Unscaled - began < 20)
         {
             fastest = Math.Max(fastest, Motor.CurrentSpeed);
+            if (Clock.Unscaled >= nextLine)
+            {
+                nextLine += LogEvery;
+                Log.Info($"MoveProbe t={Clock.Unscaled - began:0.0} pos={Place(Ship.Position)} dest={Place(Motor.Destination)} v={Motor.CurrentSpeed:0.0}");
+            }
             yield return Wait.NextFrame;
         }
         yield return Wait.ForReal(0.6);
