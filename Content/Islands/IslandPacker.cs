@@ -20,9 +20,9 @@ static class IslandPacker
     public static Mesh? AddIsland(List<Model.Node> nodes, int root, Land land, IslandRecipe island)
     {
         foreach (var (near, far) in LandMaker.Make(land, island)) nodes.Add(new(near.Name, root) { Levels = [(0, near), (380, far)], Materials = [Ground] });
-        AddWoods(nodes, root, land, new Woods(land, island));
-        if (island.Harbour is not { } quay) return null;
-        var town = new HarbourTown(land, quay);
+        var town = island.Harbour is { } quay ? new HarbourTown(land, quay) : null;
+        AddWoods(nodes, root, land, new Woods(land, island, town?.Rooms ?? []));
+        if (town == null) return null;
         nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
         nodes.AddRange(town.Lamps.Select(at => Lamp(root, at, land.Biome.Town.Lamp, 24)));
         return town.Solid;

@@ -66,7 +66,7 @@ static class LandMaker
         rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
         rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
         rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9) * (1 - 0.7f * rock));
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t), Noise.Step(46, 30, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f);
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t), Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f);
         // Wet sand.
         if (at.Y < 0.35f) rgb = Skin.Mix(rgb, biome.WetSand, 0.6f * Noise.Step(0.6f, 0, at.Y));
         return ground with { Rgb = rgb, Shade = rock > 0.5f ? 0.4f : 1 };

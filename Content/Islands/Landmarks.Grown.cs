@@ -47,7 +47,7 @@ static partial class Landmarks
             var (far, leaves) = (i == 0 ? 0 : 5.2f + 1.8f * (i % 3), biome.Leaves[i % 3]);
             var at = new Vector3(sin * far, foot + 13 + (i == 0 ? 4 : 2.4f * Noise.Chance(i, 31)), cos * far);
             made.Tube(q => Vector3.Lerp(new(0, foot + 7, 0), at, q), q => 0.9f - 0.6f * q, 2, 5, bark);
-            made.Blob(at, new(5.4f, 3.7f, 5.4f), 13, 8, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.1f, 0.9f, v)), Surface.Leaves, Shade: Noise.Lerp(0.5f, 1, v)), 0.4f, i + 90, roundNormals: true);
+            made.Blob(at, new(5.4f, 3.7f, 5.4f), 20, 12, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.1f, 0.9f, v)), Surface.Leaves, Shade: Noise.Lerp(0.5f, 1, v)), 0.4f, i + 90, roundNormals: true);
         }
         for (var i = 0; i < 60; i++)
         {

@@ -59,8 +59,8 @@ static partial class Plants
         return made.Finish($"Tree {biome.Name} {kind}.{level}");
     }
 
-    static void Foliage(MeshMaker made, Vector3 centre, Vector3 radius, (uint Low, uint High) leaves, int level, int seed) =>
-        made.Blob(centre, radius, level == 0 ? 10 : 6, level == 0 ? 6 : 4, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.15f, 1, v)),
+    static void Foliage(MeshMaker made, Vector3 centre, Vector3 radius, (uint Low, uint High) leaves, int level, int seed, int farSides = 6) =>
+        made.Blob(centre, radius, level == 0 ? 10 : farSides, level == 0 ? 6 : 4, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.15f, 1, v)),
             Surface.Leaves, 0.06f, Shade: Noise.Lerp(0.42f, 1, v)), level == 0 ? 0.34f : 0.2f, seed, roundNormals: true, flex: 0.12f);
 
     /// A low crown on roots like stilts: it also stands in the water.
@@ -72,10 +72,10 @@ static partial class Plants
             var (sin, cos) = MathF.SinCos(i * 0.9f);
             made.Bar(new(sin * 2.3f, -2.4f, cos * 2.3f), new(sin * 0.3f, 2.2f, cos * 0.3f), 0.12f, 0.17f, 4, greyBark.Tinted(0.7f), false);
         }
-        for (var i = 0; i < (level == 2 ? 1 : 4); i++)
+        for (var i = 0; i < (level == 2 ? 1 : 4 - level); i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.1f);
-            Foliage(made, new(i == 0 ? 0 : sin * 2, 3.2f + 0.3f * (i % 2), i == 0 ? 0 : cos * 2), new(level == 2 ? 3.4f : 2.1f, 1.35f, level == 2 ? 3.4f : 2.1f), biome.Leaves[i % 3], level, i + 40);
+            Foliage(made, new(i == 0 ? 0 : sin * 2, 3.2f + 0.3f * (i % 2), i == 0 ? 0 : cos * 2), new(level == 2 ? 3.4f : 2.1f, 1.35f, level == 2 ? 3.4f : 2.1f), biome.Leaves[i % 3], level, i + 40, farSides: 9);
         }
         return made.Finish($"Mangrove {biome.Name}.{level}");
     }

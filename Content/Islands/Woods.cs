@@ -6,8 +6,11 @@ sealed class Woods
     /// By the name of the plant.
     public SortedDictionary<string, List<Scatter.Place>> Places { get; } = new(StringComparer.Ordinal);
 
-    public Woods(Land land, IslandRecipe island)
+    readonly IReadOnlyList<Clearing> built;
+
+    public Woods(Land land, IslandRecipe island, IReadOnlyList<Clearing> built)
     {
+        this.built = built;
         var isBig = island.Radius > 200;
         var step = isBig ? 9 : island.Radius < 80 ? 5.2f : 4.9f;
         for (var z = island.Z - island.Radius * 1.6f; z < island.Z + island.Radius * 1.6f; z += step)
@@ -38,9 +41,11 @@ sealed class Woods
         else if (height > 2.4f && Chance(5) < biome.OpenShare) Add(biome.Open, 0.8f + 0.7f * Chance(9));
     }
 
-    static bool IsTown(Land land, float x, float z, float height, float luck)
+    bool IsTown(Land land, float x, float z, float height, float luck)
     {
-        var away = land.FromHarbour(x, z, 18);
-        return away < 38 && (luck > 0.12f || height < 2.6f || away < 30);
+        var (away, core) = (land.FromHarbour(x, z, 18), land.Biome.Town.Core);
+        if (away < core && (luck > 0.12f || height < 2.6f || away < core - 8)) return true;
+        foreach (var room in built) if (Vector2.Distance(room.Centre, new(x, z)) < room.Radius) return true;
+        return false;
     }
 }

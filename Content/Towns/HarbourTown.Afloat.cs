@@ -9,6 +9,7 @@ sealed partial class HarbourTown
     {
         made.Box(new(0, 0.1f, -4.6f), new(half, 2.5f, 1.3f), masonry);
         made.Box(new(0, 2.62f, -4.4f), new(half + 0.4f, 0.16f, 1.7f), masonry.Tinted(1.2f));
+        for (var x = -half; x <= half; x += 6) Clear(x, 0, 8);
         for (var x = 3 - half; x < half; x += 5.5f) made.Bar(new(x, 2.7f, -5.3f), new(x, 3.4f, -5.3f), 0.26f, 0.32f, 7, new Skin(0x2c2c33, Gloss: 0.5f));
     }
 
@@ -57,16 +58,17 @@ sealed partial class HarbourTown
             {
                 float along = 2 * u - 1, round = (v - 0.5f) * MathF.PI;
                 return new(0.95f * MathF.Sin(round) * Width(along), 0.25f - 0.65f * MathF.Cos(round) * Width(along) + 0.3f * along * along, along * 2.6f);
-            }, (_, v) => boards with { Rgb = MathF.Abs(v - 0.5f) > 0.34f ? 0xd8a94f : paints[paint % paints.Length] });
+            }, (_, v) => boards with { Rgb = MathF.Abs(v - 0.5f) > 0.34f == size < 1.5f ? 0xd8a94f : paints[paint % paints.Length] });
             if (size < 1.5f) { made.Box(new(0, 0.15f, 0), new(0.8f, 0.05f, 0.18f), new Skin(0xb98a4e)); return; }
-            made.Sheet(8, 2, (u, v) => new((2 * v - 1) * 0.9f * Width(2 * u - 1), 0.12f + 0.25f * (2 * u - 1) * (2 * u - 1), (2 * u - 1) * 2.5f), boards.Tinted(1.1f));
+            made.Sheet(8, 2, (u, v) => new((2 * v - 1) * 0.76f * Width(2 * u - 1), 0.04f + 0.25f * (2 * u - 1) * (2 * u - 1), (2 * u - 1) * 2.25f), boards.Tinted(0.95f));
+            foreach (var z in new[] { -1.3f, 0.1f, 1.4f }) made.Box(new(0, 0.13f, z), new(0.8f, 0.05f, 0.1f), boards.Tinted(0.6f));
         }));
 
     /// A fishing boat under a sail of its own colour.
-    public void Sloop(float x, float z, float turn, int paint)
+    public void Sloop(float x, float z, float turn, int paint, float size = 1)
     {
-        Boat(new(x, 0.5f, z), turn, 1.9f, paint);
-        Put(new(x, 0.5f, z), turn, made =>
+        Boat(new(x, 0.5f * size, z), turn, 1.9f * size, paint);
+        Put(new(x, 0.5f * size, z), turn, made => made.In(Matrix4x4.CreateScale(size), () =>
         {
             var cloth = new Skin(Style.Awnings[paint % Style.Awnings.Length], Surface.Sail);
             made.Bar(new(0, 0, 0.8f), new(0, 9.4f, 0.8f), 0.14f, 0.07f, 5, boards.Tinted(0.7f), false);
@@ -74,7 +76,7 @@ sealed partial class HarbourTown
             made.Sheet(4, 4, (u, v) => new(0.9f * u * (1 - v) + 0.7f * MathF.Sin(u * 3.1f) * (1 - v), Noise.Lerp(2.1f, 9, v), 0.7f - 4.5f * u * (1 - v)), (_, v) => v is > 0.3f and < 0.6f ? cloth with { Rgb = 0xf4ecd8 } : cloth);
             made.Sheet(3, 3, (u, v) => new(0.4f * MathF.Sin(u * 3.1f) * (1 - v), Noise.Lerp(1.4f, 7.6f, v), 1 + 3.4f * u * (1 - v)), new Skin(0xf4ecd8, Surface.Sail));
             made.Box(new(0, 1, -2.2f), new(0.6f, 0.4f, 0.6f), boards);
-        });
+        }));
     }
 
     /// A wall of rocks and hewn stone through the places given.

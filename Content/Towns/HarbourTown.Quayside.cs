@@ -65,8 +65,8 @@ sealed partial class HarbourTown
             Vector3 a = At(i / (float)count), b = At((i + 1f) / count), middle = (a + b) / 2;
             made.Rope(a, b, 0.04f);
             var colour = Style.Awnings[i % Style.Awnings.Length];
-            if (isLit) made.Blob(middle - new Vector3(0, 0.4f, 0), new(0.36f, 0.46f, 0.36f), 6, 4, _ => new Skin(i % 3 == 0 ? colour : Style.Lamp, Surface.Glass, 0.3f, 0.95f));
-            else made.Triangle(Vector3.Lerp(a, b, 0.1f), Vector3.Lerp(a, b, 0.9f), middle + new Vector3(0.25f, -0.95f, -0.25f), new Skin(colour));
+            if (isLit) made.Blob(middle - new Vector3(0, 0.4f, 0), new(0.48f, 0.58f, 0.48f), 6, 4, _ => new Skin(i % 3 == 0 ? colour : Style.Lamp, Surface.Glass, 0.3f, 0.95f));
+            else made.Triangle(Vector3.Lerp(a, b, 0.1f), Vector3.Lerp(a, b, 0.9f), middle + new Vector3(0.4f, -1.3f, -0.4f), new Skin(colour));
         }
     }
 
@@ -92,10 +92,41 @@ sealed partial class HarbourTown
         }
     }
 
+    /// Cloth of two colours round a pole.
+    public void Tent(float x, float z, float radius, int kind)
+    {
+        Clear(x, z, radius + 1.5f);
+        Put(new(x, Ground(x, z), z), kind * 40, made =>
+        {
+            for (var wedge = 0; wedge < 10; wedge++)
+            {
+                Vector3 Round(int n, float wide, float y) => new(MathF.Sin(n * MathF.Tau / 10) * wide, y, MathF.Cos(n * MathF.Tau / 10) * wide);
+                var cloth = new Skin(wedge % 2 == 0 ? Style.Awnings[kind % 5] : 0xd8c8a8u, Surface.Sail);
+                if (wedge != 4) made.Quad(Round(wedge + 1, radius, 0), Round(wedge, radius, 0), Round(wedge, radius, 1.7f), Round(wedge + 1, radius, 1.7f), cloth.Tinted(0.9f));
+                made.Triangle(Round(wedge + 1, radius * 1.12f, 1.6f), Round(wedge, radius * 1.12f, 1.6f), new(0, 1.7f + radius, 0), cloth);
+            }
+            made.Bar(new(0, 1.6f + radius, 0), new(0, 3 + radius, 0), 0.08f, 0.05f, 4, plain, false);
+            made.Triangle(new(0, 3 + radius, 0), new(0, 2.2f + radius, 0), new(1.6f, 2.6f + radius, 0.2f), new Skin(Style.Awnings[(kind + 1) % 5]));
+        });
+    }
+
+    /// A pole with the town's colours.
+    public void Flag(Vector3 foot, float turn, float height, uint colour, uint stripe) => Put(foot, turn, made =>
+    {
+        made.Bar(default, new(0, height, 0), 0.2f, 0.1f, 6, new Skin(0xf1e8d4), false);
+        made.Blob(new(0, height, 0), new(0.3f, 0.3f, 0.3f), 6, 4, _ => new Skin(0xe8c15a, Gloss: 0.8f));
+        for (var band = 0; band < 3; band++)
+        {
+            var top = height - 0.3f - band * 1.15f;
+            made.Sheet(8, 1, (u, v) => new(0.2f + u * 5.4f, top - v * 1.15f - u * 0.5f, 0.5f * MathF.Sin(u * 6)), new Skin(band == 1 ? stripe : colour));
+        }
+    });
+
     /// Logs that burn, and who sits round them.
     public void Bonfire(float x, float z)
     {
         var foot = Ground(x, z);
+        Clear(x, z, 7);
         for (var i = 0; i < 6; i++) made.Bar(new(x + MathF.Sin(i) * 1.1f, foot, z + MathF.Cos(i) * 1.1f), new(x, foot + 1.3f, z), 0.16f, 0.12f, 5, boards.Tinted(0.5f), false);
         made.Blob(new(x, foot + 1.1f, z), new(0.7f, 1.3f, 0.7f), 7, 5, v => new Skin(Skin.Mix(0xffc040, 0xff5a1f, v), Surface.Glass, 0.1f, 1), 0.4f, 3);
         for (var i = 0; i < 6; i++) People.Stand(made, new(x + MathF.Sin(i * 1.05f) * 2.6f, foot, z + MathF.Cos(i * 1.05f) * 2.6f), shirts[i % 5]);

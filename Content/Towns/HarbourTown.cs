@@ -14,6 +14,9 @@ sealed partial class HarbourTown
     readonly Skin masonry, lamp;
     int houses;
 
+    /// Where nothing may grow.
+    public List<Clearing> Rooms { get; } = [];
+
     /// Places that shine at night.
     public List<Vector3> Lamps { get; } = [];
 
@@ -36,6 +39,12 @@ sealed partial class HarbourTown
 
     public float Ground(float x, float z) => Vector3.Transform(new(x, 0, z), frame) is var at ? land.Height(at.X, at.Z) : 0;
 
+    public void Clear(float x, float z, float radius)
+    {
+        var at = Vector3.Transform(new(x, 0, z), frame);
+        Rooms.Add(new(new(at.X, at.Z), radius, false));
+    }
+
     /// Things of a town's own, made at a place and turned in degrees.
     public void Put(Vector3 at, float turn, Action<MeshMaker> make) =>
         made.In(Matrix4x4.CreateRotationY(turn * MathF.PI / 180) * Matrix4x4.CreateTranslation(at), () => make(made));
@@ -50,6 +59,7 @@ sealed partial class HarbourTown
     public void House(Plot plot, float y)
     {
         var seed = houses++;
+        Clear(plot.X, plot.Z, MathF.Max(plot.Width, plot.Depth) + 2.6f);
         var size = new Vector3(plot.Width, plot.Depth, plot.Height);
         Put(new(plot.X, y, plot.Z), plot.Turn + 8 * (Noise.Chance(seed, 6) - 0.5f), made =>
         {
@@ -58,20 +68,6 @@ sealed partial class HarbourTown
             var wing = new Vector3(size.Y * 0.85f, size.X * 0.5f, size.Z * 0.62f);
             Content.House.Build(made, Style, new(size.X * 0.4f, 0, -size.Y * 0.75f), MathF.PI / 2, wing, seed);
         });
-    }
-
-    /// A hall with a tower over its door.
-    public void Hall(float x, float z, float height)
-    {
-        var at = new Vector3(x, Ground(x, z), z);
-        Content.House.Build(made, Style, at, MathF.PI / 2, new(6.5f, 3.8f, 6.5f), Style.HallWall, Style.HallRoof, 77);
-        var tower = at - new Vector3(0, 0, 7.2f);
-        made.Box(tower + new Vector3(0, height / 2 - 1, 0), new(2.1f, height / 2 + 1, 2.1f), masonry.Mixed(Style.HallWall, 0.7f));
-        made.Box(tower + new Vector3(0, height, 0), new(2.5f, 0.25f, 2.5f), masonry.Tinted(1.15f));
-        made.Bar(tower + new Vector3(0, height, 0), tower + new Vector3(0, height + 6, 0), 3.1f, 0.05f, 4, new Skin(Style.HallRoof, Surface.Tiles));
-        made.Box(tower + new Vector3(0, height - 2.1f, 0), new(0.9f, 1, 2.2f), lamp with { Glow = 0.4f });
-        made.Box(tower + new Vector3(0, height - 2.1f, 0), new(2.2f, 1, 0.9f), lamp with { Glow = 0.4f });
-        made.Bar(tower + new Vector3(0, height + 5.8f, 0), tower + new Vector3(0, height + 7.6f, 0), 0.14f, 0.05f, 5, new Skin(0xe8c15a, Gloss: 0.8f));
     }
 
     /// Walls that hold the town's steps, with stairs up through their middle.
@@ -85,6 +81,9 @@ sealed partial class HarbourTown
             made.Box(new(0, low + Style.Terrace + 0.35f, z - 0.2f), new(half + 0.1f, 0.3f, 0.3f), masonry.Tinted(1.2f));
             for (var step = 0; step < 7; step++)
                 made.Box(new(stairX, low + Style.Terrace * (step + 1) / 14, z - 4.1f + step * 0.55f), new(stairHalf, Style.Terrace * (step + 1) / 14, 0.3f + (6 - step) * 0.02f), masonry.Tinted(step % 2 == 0 ? 1.28f : 1.12f));
+            for (var x = 1.5f - half; x < half; x += 2.3f)
+                if (MathF.Abs(x - stairX) > stairHalf + 1.5f && Noise.Chance((int)(x * 3), i) > 0.25f)
+                    made.Blob(new(x, low + Style.Terrace + 0.3f, z + 0.6f), new(1.1f, 0.55f, 0.5f), 6, 4, v => new Skin(v > 0.45f ? land.Biome.Blossoms[(int)(x + half) % 3] : land.Biome.Leaves[0].High, Surface.Leaves), 0.3f, i, roundNormals: true);
             made.Box(new(stairX, low + Style.Terrace + 0.4f, z - 0.2f), new(stairHalf, 0.32f, 0.36f), masonry.Tinted(1.28f));
         }
     }

@@ -41,9 +41,10 @@ static partial class TownPlans
 
     static void BellTower(HarbourTown town, float x, float z)
     {
+        town.Clear(x, z + 4, 14);
         town.Put(new(x, town.Ground(x, z), z), 0, made =>
         {
-            var (wall, copper) = (new Skin(0x8d969c, Surface.Stone, 0.08f), new Skin(0x4f9a8c, Surface.Tiles, 0.3f));
+            var wall = new Skin(0x8d969c, Surface.Stone, 0.08f);
             House.Build(made, town.Style, new(0, 0, 8), MathF.PI / 2, new(7, 4.4f, 6), 0xa6acac, 0x4f9a8c, 9);
             made.Box(new(0, 9, 0), new(3.6f, 10.5f, 3.6f), wall);
             foreach (var side in new[] { -1, 1 }) foreach (var end in new[] { -1, 1 })
@@ -57,7 +58,7 @@ static partial class TownPlans
             made.Bar(new(0, 32, 0), new(0, 39, 0), 0.22f, 0.05f, 5, iron, false);
             made.Blob(new(0, 39, 0), new(0.5f, 0.5f, 0.5f), 7, 5, _ => new Skin(0xbfe6ff, Surface.Glass, 0.4f, 1));
             foreach (var side in new[] { -1, 1 }) made.Box(new(0, 13, side * 3.65f), new(1.5f, 1.5f, 0.1f), new Skin(town.Style.Lamp, Surface.Glass, 0.3f, 0.8f));
-            made.Box(new(0, 7.5f, -3.7f), new(0.7f, 1.4f, 0.1f), copper);
+            made.Box(new(0, 1.5f, -3.7f), new(1, 1.6f, 0.1f), new Skin(0x3a2f28, Surface.Planks));
         });
         town.Lamps.Add(new(x, town.Ground(x, z) + 14, z - 7));
     }

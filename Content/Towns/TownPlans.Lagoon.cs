@@ -7,7 +7,7 @@ static partial class TownPlans
     {
         var hall = new Vector2(0, -31);
         Vector2 Round(float degrees, float far) => hall + new Vector2(MathF.Sin(degrees * MathF.PI / 180), MathF.Cos(degrees * MathF.PI / 180)) * far;
-        town.Walk(new(0, -3), new(0, -20), 2.4f);
+        town.Walk(new(0, 1), new(0, -20), 2.4f);
         for (var i = 0; i < 12; i++) town.Walk(Round(i * 30 - 1, 13.5f), Round(i * 30 + 31, 13.5f), 1.5f);
         FeastHall(town, hall);
         for (var i = 0; i < 7; i++)
@@ -28,6 +28,7 @@ static partial class TownPlans
             Parasol(town, x + 3.5f, shore + 1.6f + 2 * Noise.Chance(i, 7), i);
             if (i % 3 == 1) town.Boat(new(x, town.Ground(x, shore - 3) + 0.7f, shore - 3), 10 * i, 1.1f, i);
         }
+        for (var x = -18; x <= 18; x += 6) town.Clear(x, 3, 7);
         town.Stalls(-17, 17, 5, 3);
         town.Crowd(20, new(-24, 0), new(24, 6));
         town.Crowd(14, Round(0, -12) - new Vector2(9, 0), Round(0, -12) + new Vector2(9, 2));

@@ -35,6 +35,8 @@ static partial class TownPlans
             town.Boat(new(x, 0.35f, z), 80 + 30 * Noise.Chance(i, 5), 1.1f, i);
             town.LampPost(new(x + 1.9f, 0.5f, z), height: 1.1f);
         }
+        foreach (var x in new[] { -18, 18 }) town.Garland(new(x, 8.4f, -4), new(x * 0.3f, 9.5f, 14), 9, isLit: true);
+        for (var i = 0; i < 5; i++) town.LampPost(new(i * 9 - 18, town.Ground(i * 9 - 18, 14), 14 + i % 2 * 3), isLight: i % 4 == 1);
         town.Stalls(-20, 20, 5, -0.4f);
         town.Crowd(18, new(-22, -3), new(22, 3));
         town.Crowd(12, new(-35, -19.3f), new(-7, -18));
@@ -52,15 +54,14 @@ static partial class TownPlans
             foreach (var x in new[] { -1, 1 }) foreach (var z in new[] { -1, 1 }) made.Bar(new(x * 4.6f, 0, z * 4.6f), new(x * 2, 11, z * 2), 0.42f, 0.34f, 6, boards.Tinted(0.55f), false);
             for (var i = 0; i < 3; i++) made.Box(new(0, 2.6f + i * 3.2f, 0), new(4 - i * 0.75f, 0.18f, 4 - i * 0.75f), boards.Tinted(0.6f));
             Roof(made, 5.4f, 2.2f, 3.4f, 1.6f, 0x35685f);
-            made.Bar(new(0, 11, 0), new(0, 13, 0), 2.2f, 3.5f, 8, light, false);
-            made.Bar(new(0, 13, 0), new(0, 16.4f, 0), 3.5f, 3.1f, 8, light);
-            for (var i = 0; i < 8; i++)
+            made.Blob(new(0, 15.6f, 0), new(5, 4.5f, 5), 20, 12, v => light with { Rgb = Skin.Mix(0xff8a2a, 0xffdc8a, v) });
+            for (var i = 0; i < 5; i++)
             {
-                var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
-                made.Bar(new(sin * 3.6f, 12.9f, cos * 3.6f), new(sin * 3.2f, 16.5f, cos * 3.2f), 0.16f, 0.16f, 4, boards.Tinted(0.4f), false);
+                var ring = MathF.Sqrt(1 - MathF.Pow((i - 2) / 2.9f, 2)) * 5.1f;
+                made.Bar(new(0, 12.5f + i * 1.55f, 0), new(0, 12.62f + i * 1.55f, 0), ring, ring, 20, new Skin(0x7a3a1c), false);
             }
-            Roof(made, 4.9f, 0.3f, 16.2f, 3.6f, 0x2f5a58);
-            made.Bar(new(0, 19.6f, 0), new(0, 22.4f, 0), 0.35f, 0.05f, 6, gold, false);
+            made.Bar(new(0, 19.5f, 0), new(0, 21.3f, 0), 2.5f, 0.2f, 10, new Skin(0xb0402a, Surface.Tiles));
+            made.Bar(new(0, 21, 0), new(0, 23.6f, 0), 0.35f, 0.05f, 6, gold, false);
         });
         town.Lamps.Add(new(at.X, 17, at.Y));
         town.Lamps.Add(new(at.X, 7, at.Y - 8));

@@ -9,6 +9,7 @@ static partial class TownPlans
     {
         town.Pier(-3, 40, 2.5f);
         town.Quay(8);
+        town.Clear(2, 11, 12);
         JawGate(town, -3, -9);
         for (var i = 0; i < 3; i++) BoatShed(town, 13 + i * 11.5f, i);
         town.Walk(new(-29, -5), new(-29, -29), 8);
@@ -36,6 +37,7 @@ static partial class TownPlans
     static void BoatShed(HarbourTown town, float x, int i)
     {
         var ground = town.Ground(x, 9);
+        town.Clear(x, 7, 11);
         town.Put(new(x, ground, 10), 90, made => House.Build(made, town.Style, default, 0, new(7.5f, 4.2f, 4), i == 1 ? 0x3f6f9cu : 0xa8382eu, 0xf4f8fb, 30 + i));
         town.Put(new(x, 0, 0), 0, made =>
         {
