@@ -25,6 +25,7 @@ static partial class Sources
     static (Dictionary<string, string[]>, ILookup<string, string>) Read()
     {
         var texts = folders.SelectMany(f => Directory.GetFiles(Repository.PathOf(f), "*.cs", SearchOption.AllDirectories))
+            .Append(Repository.PathOf("Engine/Render/Model.cs"))       // how models are written; what it draws with matters to nobody here
             .Where(f => !f.Contains("/obj/") && !f.Contains("\\obj\\") && !f.Contains("node_modules"))
             .ToDictionary(f => f, File.ReadAllText);
         var homes = texts.SelectMany(t => Declared().Matches(t.Value).Select(m => (Name: m.Groups[1].Value + m.Groups[2].Value, File: t.Key)))

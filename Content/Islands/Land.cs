@@ -96,15 +96,15 @@ sealed class Land(params IslandRecipe[] islands)
         return 3 + Biome.Terraces * (MathF.Floor(steps) + Noise.Step(0.62f, 0.98f, steps - MathF.Floor(steps)));
     }
 
-    /// A level quay with a basin before it and a gentle slope for the town behind.
-    static float Flatten(float height, Vector2 at)
+    /// A level quay with a basin before it and the town's slope or steps behind.
+    float Flatten(float height, Vector2 at)
     {
-        var (x, z) = (at.X, at.Y);
+        var (x, z) = (at.X, at.Y + Biome.Town.Bay * MathF.Min(2.4f, at.X * at.X / 1100));
         var share = Noise.Step(86, 42, at.Length());
         if (share <= 0 || height <= -8) return height;
         var beyondEnd = MathF.Max(0, MathF.Abs(x) - 33) * 1.1f;
         var ashore = Noise.Step(-5.5f - beyondEnd, -4 + beyondEnd * 0.6f, z);
-        var level = Noise.Lerp(-4 - Noise.Step(8, 40, -z) * 7, 2.3f + MathF.Max(0, z - 14) * 0.24f, ashore);
+        var level = Noise.Lerp(-4 - Noise.Step(8, 40, -z) * 7, 2.3f + Biome.Town.Rise(z), ashore);
         return Noise.Lerp(height, level, share);
     }
 }

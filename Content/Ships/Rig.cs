@@ -1,7 +1,7 @@
 namespace Harrowdeep.Content;
 
 /// How a ship is rigged.
-enum Rig { Sloop, Lateen, Ketch, Brig, Xebec, Ship, FourMaster, Great, TwinGreat, Junk, Dragon }
+enum Rig { Sloop, Lateen, Ketch, Brig, Xebec, Polacca, Ship, Clipper, FourMaster, Great, TwinGreat, Junk, Dragon }
 
 /// How a mast's sails are cut: square on yards, a triangle on a slanted yard, or a fan with battens.
 enum Cut { Square, Lateen, Junk }
@@ -18,6 +18,8 @@ readonly record struct MastPlan(float Station, float Height, Cut Cut, int Sails,
         [Rig.Brig]       = [new(0.72f, 0.92f, Cut.Square, 2), new(0.36f, 1.00f, Cut.Square, 2, HasGaff: true)],
         [Rig.Xebec]      = [new(0.76f, 0.86f, Cut.Lateen, 1, 0.80f), new(0.48f, 1.00f, Cut.Lateen, 1), new(0.19f, 0.72f, Cut.Lateen, 1, 0.65f)],
         [Rig.Ship]       = [new(0.775f, 0.92f, Cut.Square, 2, 0.92f), new(0.50f, 1.00f, Cut.Square, 2), new(0.20f, 0.76f, Cut.Square, 2, 0.76f, true)],
+        [Rig.Polacca]    = [new(0.77f, 0.84f, Cut.Lateen, 1, 0.78f), new(0.48f, 1.00f, Cut.Square, 2, 1.15f), new(0.18f, 0.72f, Cut.Lateen, 1, 0.66f)],
+        [Rig.Clipper]    = [new(0.775f, 0.94f, Cut.Square, 3, 1.02f), new(0.50f, 1.00f, Cut.Square, 3, 1.10f), new(0.22f, 0.84f, Cut.Square, 3, 0.88f)],
         [Rig.FourMaster] = [new(0.82f, 0.84f, Cut.Square, 2, 0.82f), new(0.61f, 1.00f, Cut.Square, 2), new(0.39f, 0.97f, Cut.Square, 2, 0.98f), new(0.17f, 0.72f, Cut.Lateen, 1, 0.66f)],
         [Rig.Great]      = [new(0.52f, 1.00f, Cut.Square, 1, 1.30f)],
         [Rig.TwinGreat]  = [new(0.70f, 0.90f, Cut.Square, 1, 1.05f), new(0.34f, 1.00f, Cut.Square, 1, 1.15f)],

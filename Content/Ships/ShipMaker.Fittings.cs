@@ -26,13 +26,13 @@ sealed partial class ShipMaker
 
     void MountSpikes()
     {
-        var iron = new Skin(Skin.Mix(ship.Trim, 0x6a7078, 0.6f), Gloss: 0.7f);
+        var iron = new Skin(Skin.Mix(ship.Trim, 0xc9d2da, 0.7f), Gloss: 0.6f);
         var count = ship.Detail > 0 ? 14 : 9;
         for (var i = 0; i < count; i++)
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(Noise.Lerp(0.05f, 0.92f, i / (count - 1f)), side);
-                made.Bar(at - new Vector3(0, 0.5f * scale, 0), at + (@out * 2.3f + new Vector3(0, 1.1f, 0.3f)) * scale, 0.42f * scale, 0.03f, 5, iron);
+                made.Bar(at - new Vector3(0, 0.5f * scale, 0), at + (@out * 3.5f + new Vector3(0, 2, 0.4f)) * scale, 0.55f * scale, 0.03f, 5, iron);
             }
     }
 
@@ -175,14 +175,18 @@ sealed partial class ShipMaker
         }
     }
 
-    /// The ship's sign on a round field in the middle of the quarterdeck.
+    /// The ship's sign on a round field in the middle of the quarterdeck. It follows the deck's slope.
     void PaintDeck()
     {
-        var (t, radius) = (ship.QuarterdeckTo * 0.5f, ship.Beam * 0.3f);
-        var middle = new Vector3(0, hull.Deck(t) + 0.24f, hull.Z(t));
-        made.Bar(middle - new Vector3(0, 0.2f, 0), middle, radius, radius, 24, new Skin(ship.Flag));
+        var (middle, radius) = (ship.QuarterdeckTo * 0.54f, ship.Beam * 0.31f);
+        Vector3 OnDeck(float across, float along, float above)
+        {
+            var t = middle + along * radius / ship.Length;
+            return new(across * radius, hull.Deck(t) + 0.28f + above, hull.AtHeight(t, hull.Deck(t), 1).Z);
+        }
+        made.Sheet(20, 3, (u, v) => OnDeck(v * MathF.Sin(u * MathF.Tau), v * MathF.Cos(u * MathF.Tau), 0), new Skin(ship.Flag));
         made.Part("Sails");
-        made.Sheet(1, 1, (u, v) => middle + new Vector3((u - 0.5f) * radius * 1.6f, 0.04f, (0.5f - v) * radius * 1.6f),
+        made.Sheet(4, 4, (u, v) => OnDeck((u - 0.5f) * 1.5f, (0.5f - v) * 1.5f, 0.05f),
             (_, _) => new Skin(ship.FlagInk, Surface.Emblem, ship.InkGlow, CellOf(ship.Emblem)), (u, v) => new Vector2(u, v));
         made.Part("Rig");
     }

@@ -33,7 +33,7 @@ static class EliteFleet
         },
         Frigate(10) with
         {
-            Sail = Ivory, OddSail = Ivory, Pattern = Emblem.Stripes, PatternInk = 0x2b63b0, Band = Ivory, Hull = 0x24406b, Top = 0x2b63b0, Inside = 0x1c3f78, Flag = 0x2b63b0, FlagInk = Ivory,
+            Rig = Rig.Clipper, Sail = Ivory, OddSail = Ivory, Pattern = Emblem.Stripes, PatternInk = 0x2b63b0, Band = Ivory, Hull = 0x24406b, Top = 0x2b63b0, Inside = 0x1c3f78, Flag = 0x2b63b0, FlagInk = Ivory,
             Emblem = Emblem.ShipWheel, Ink = 0xc9302c, Figurehead = Figurehead.Horse,
         },
         Frigate(11) with
@@ -48,7 +48,7 @@ static class EliteFleet
         },
         Frigate(13) with
         {
-            Sail = 0x6b4a8f, OddSail = 0x8f74b5, Emblem = Emblem.Raven, Ink = 0x17121f, Band = 0x9a86b8, Hull = 0x2b2236, Top = 0x3d2b55, Inside = 0x3d2b55, Deck = 0x9b8468, Flag = 0x2b2236, FlagInk = 0xc9b6e4,
+            HasBatSails = true, Sail = 0x6b4a8f, OddSail = 0x8f74b5, Emblem = Emblem.Raven, Ink = 0x17121f, Band = 0x9a86b8, Hull = 0x2b2236, Top = 0x3d2b55, Inside = 0x3d2b55, Deck = 0x9b8468, Flag = 0x2b2236, FlagInk = 0xc9b6e4,
             Trim = 0xb9b3c6, Figurehead = Figurehead.Eagle,
         },
         Frigate(14) with
@@ -63,7 +63,7 @@ static class EliteFleet
         },
         Frigate(16) with
         {
-            Sail = 0x2a56b8, OddSail = 0x2a56b8, Emblem = Emblem.FleurDeLys, Ink = 0xf7c94f, Band = 0xf0c04a, Hull = 0x26365f, Top = 0x2a56b8, Inside = 0x22408a, Flag = 0x2a56b8,
+            Rig = Rig.Clipper, Sail = 0x2a56b8, OddSail = 0x2a56b8, Emblem = Emblem.FleurDeLys, Ink = 0xf7c94f, Band = 0xf0c04a, Hull = 0x26365f, Top = 0x2a56b8, Inside = 0x22408a, Flag = 0x2a56b8,
             Fittings = Fittings.Awning, Figurehead = Figurehead.Angel,
         },
         Frigate(17) with
@@ -78,7 +78,7 @@ static class EliteFleet
         },
         Galleon(19) with
         {
-            Sail = 0x1b8f8a, OddSail = 0xdff2e6, Emblem = Emblem.Trident, Ink = 0xf7d26a, Band = 0xdff2e6, Hull = 0x1d4a52, Top = 0x146a6e, Inside = 0x11555a, Flag = 0x146a6e, Figurehead = Figurehead.Horse,
+            Rig = Rig.Polacca, Sail = 0x1b8f8a, OddSail = 0xdff2e6, Emblem = Emblem.Trident, Ink = 0xf7d26a, Band = 0xdff2e6, Hull = 0x1d4a52, Top = 0x146a6e, Inside = 0x11555a, Flag = 0x146a6e, Figurehead = Figurehead.Horse,
         },
         Galleon(20) with
         {
@@ -92,7 +92,7 @@ static class EliteFleet
         },
         Galleon(22) with
         {
-            Sail = 0xf7d3d6, OddSail = 0xfdf3ee, Emblem = Emblem.Rose, Ink = 0xb81f45, Band = 0xfdf3ee, Hull = 0x8c4a55, Top = 0xd98b98, Inside = 0xa6445a, Deck = 0xd9b48a, Flag = 0xb81f45,
+            Rig = Rig.Clipper, Sail = 0xf7d3d6, OddSail = 0xfdf3ee, Emblem = Emblem.Rose, Ink = 0xb81f45, Band = 0xfdf3ee, Hull = 0x8c4a55, Top = 0xd98b98, Inside = 0xa6445a, Deck = 0xd9b48a, Flag = 0xb81f45,
             Figurehead = Figurehead.Angel, Fittings = Fittings.Lanterns | Fittings.Awning,
         },
         Galleon(23) with

@@ -1,0 +1,47 @@
+namespace Harrowdeep.Content;
+
+/// The plans of the regions' harbours: each a place of its own, with something that one knows it by from far away.
+static partial class TownPlans
+{
+    static readonly Skin boards = new(0xa07548, Surface.Planks, 0.1f), iron = new(0x2c3442, Gloss: 0.5f), gold = new(0xe8bf58, Gloss: 0.85f);
+
+    /// White houses on three steps of a hill, a clock tower over the stairs, and a mole that leads to the lighthouse.
+    public static void Home(HarbourTown town)
+    {
+        town.Quay();
+        town.Pier(-17, 42, 2.6f);
+        town.Pier(14, 42, 2.4f);
+        town.Walk(new(-25, -47.5f), new(-9, -47.5f), 2.6f);
+        town.Terraces(38, 1, 3.4f);
+        town.Hall(1, 30, 19);
+        town.Houses(
+            new(-29, 7.5f, 4.6f, 3.2f, 5.6f, 90), new(-20, 8, 3.4f, 3, 3.6f), new(-12, 8.5f, 3, 3.2f, 7.4f, 90), new(12, 8.5f, 3.2f, 3, 5.6f, 90), new(20.5f, 8, 4, 3.2f, 3.8f), new(30, 8, 5, 3.6f, 6.2f, 90),
+            new(-30, 22.5f, 3.4f, 2.9f, 3.5f), new(-21, 23, 3, 3, 6, 90), new(-12.5f, 22.5f, 3.6f, 3, 3.6f), new(11, 23, 3, 2.9f, 3.6f, 90), new(19, 22.5f, 3.8f, 3, 5.8f), new(28.5f, 23, 3, 3, 3.6f, 90),
+            new(-25, 36, 3.4f, 3, 5.6f, 90), new(-15.5f, 35.5f, 3.8f, 2.9f, 3.6f), new(14.5f, 36, 3.2f, 3, 5.6f, 90), new(23.5f, 35.5f, 3.6f, 2.9f, 3.6f),
+            new(-12, 49, 3.4f, 3, 3.6f), new(1, 50, 5, 3.4f, 6), new(14, 49, 3.2f, 2.9f, 3.6f, 90));
+        foreach (var (x, z, size) in new[] { (-6.5f, 5, 0.8f), (8, 5, 0.8f), (-6.5f, 24, 0.9f), (7, 21, 0.9f), (-7, 38, 1), (8.5f, 39, 1), (-34, 13, 1), (35.5f, 18, 1.1f) }) town.Tree(x, z, size, (int)(x + z + 40));
+        town.Stalls(-31, 10, 8, -0.4f);
+        town.Crane(27, -1);
+        town.Crowd(34, new(-31, -3), new(31, 4));
+        town.Crowd(9, new(-19, -44), new(-15, -8));
+        town.Crowd(9, new(12.3f, -44), new(15.7f, -8));
+
+        // What a new captain sees first: boats between the piers, flags over them, and the mole.
+        town.Mole(2.1f, 2.4f, new(44, 3), new(53, -5), new(58, -17), new(58.5f, -28));
+        town.Crowd(6, new(57, -26), new(59, -14));
+        town.Lighthouse(58, -34);
+        for (var i = 0; i < 5; i++) town.LampPost(new(i < 2 ? 47 + i * 5 : 58.3f, 2.5f, i < 2 ? 0 - i * 4.5f : 0 - i * 7), height: 3);
+        town.OnPiles(new(25, -15, 3, 2.6f, 3.2f, 90));
+        town.Walk(new(25, -11), new(25, -5.5f), 0.9f);
+        town.OnPiles(new(33.5f, -13, 2.4f, 2.8f, 2.8f));
+        town.Walk(new(33.5f, -9), new(33.5f, -4), 0.9f);
+        foreach (var (x, z, turn) in new[] { (9.4f, -17, 4), (9, -31, 176), (-11.5f, -24, 3), (19.4f, -27, 184), (19, -40, 8), (-22.6f, -20, 178), (-22.5f, -35, 2) }) town.Sloop(x, z, turn, (int)(20 - z));
+        for (var i = 0; i < 6; i++) town.Boat(new(i * 3.4f - 9, 0.35f, -9.5f - 3 * (i % 2)), 70 + 40 * Noise.Chance(i, 8), paint: i);
+        foreach (var x in new[] { -19.3f, 16.1f })
+            for (var i = 0; i < 4; i++)
+            {
+                town.LampPost(new(x, HarbourTown.Deck, -6 - i * 10), height: 5);
+                if (i > 0) town.Garland(new(x, 7.2f, 4 - i * 10), new(x, 7.2f, -6 - i * 10), 9);
+            }
+    }
+}
