@@ -35,6 +35,7 @@ uniform float _GlintStrength, _FoamAmount, _QV_WaterStill, _QV_NoFoam;
 uniform sampler2D _SeaFloor;         // heights; no texture is needed where the sea is deep everywhere
 uniform vec4 _SeaFloorST;
 uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
+uniform float _SeaFloorOwn;          // and of that, how much has its islands standing on it; 0 is all
 uniform sampler2D _Wake;             // r foam, gb slopes
 uniform vec4 _WakeST;
 uniform float _WakeOn;
@@ -48,7 +49,9 @@ float depthAt(vec2 p)
 {
     if (_SeaFloorOn < 0.1) return 34.0;
     vec2 u = p * _SeaFloorST.xy + _SeaFloorST.zw, edge = abs(u - 0.5);
-    return mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, 2.0 * max(edge.x, edge.y) / _SeaFloorOn));
+    float reach = 2.0 * max(edge.x, edge.y), depth = mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, reach / _SeaFloorOn));
+    // Beyond the border the islands are not shown: what is left of them is a shoal without surf.
+    return _SeaFloorOwn > 0.0 ? max(depth, 3.6 * smoothstep(0.0, 0.03, reach - _SeaFloorOwn)) : depth;
 }
 
 vec3 wakeAt(vec2 p)

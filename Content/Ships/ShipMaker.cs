@@ -43,8 +43,9 @@ sealed partial class ShipMaker
         maker.MountFittings();
         maker.MountBowGuns();
         maker.BuildRig();
+        string[] hull = recipe.IsAfar ? ["Hull", "Rig"] : ["Hull"], rig = recipe.IsAfar ? ["Nothing"] : ["Rig", "Ropes"];
         (maker.model.Hull, maker.model.Rig, maker.model.Sails) =
-            (maker.made.Finish("Hull", "Hull"), maker.made.Finish("Rig", "Rig", "Ropes"), maker.made.Finish("Sails", "Sails"));
+            (maker.made.Finish("Hull", hull), maker.made.Finish("Rig", rig), maker.made.Finish("Sails", "Sails"));
         return maker.model;
     }
 }

@@ -20,8 +20,8 @@ static class ShipPacker
 
     static Model Pack(ShipRecipe recipe, float scale, float[] from)
     {
-        ShipModel[] ships = [.. from.Select((_, i) => ShipMaker.Build(recipe with { Detail = 2 - i }))];
-        ShipModel[] broken = [.. ships.Select((_, i) => ShipMaker.Build(recipe with { Detail = Math.Min(1, 2 - i), IsBroken = true }))];
+        ShipModel[] ships = [.. from.Select((_, i) => ShipMaker.Build(recipe with { Detail = 2 - i, IsAfar = i == 2 }))];
+        ShipModel[] broken = [.. ships.Select((_, i) => ShipMaker.Build(recipe with { Detail = Math.Min(1, 2 - i), IsBroken = true, IsAfar = i == 2 }))];
         var nodes = new List<Model.Node>
         {
             Part("Ship_Hull", ships, static ship => ship.Hull, Timber),

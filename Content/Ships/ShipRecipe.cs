@@ -53,6 +53,9 @@ record ShipRecipe(string Name)
     /// Shot through: holes in the planking, gaps in the bulwarks, all blackened.
     public bool IsBroken;
 
+    /// From afar: masts and yards belong to the hull's mesh, and ropes are left out. One draw less for every design in sight.
+    public bool IsAfar;
+
     /// 2 is everything, 1 leaves out small parts, 0 keeps the silhouette.
     public int Detail = 2;
 

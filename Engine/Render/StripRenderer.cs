@@ -17,7 +17,8 @@ public abstract class StripRenderer : Renderer
 
     public override Bounds Bounds => bounds;
 
-    protected StripRenderer() => CastsShadows = false;
+    /// Only materials whose shader widens the band show anything.
+    protected StripRenderer() => (CastsShadows, Material) = (false, Model.MaterialOf("Line"));
 
     /// Rewrites the band; the arrays are used again as long as the points fit.
     protected void Build(ReadOnlySpan<Vector3> points, bool isLoop = false)

@@ -69,7 +69,7 @@ public static unsafe class Mixer
     {
         foreach (var source in Live.All<AudioSource>()) source.Follow();
         if (device != null) return;
-        for (var left = (int)(Clock.UnscaledDelta * Rate); left > 0; left -= MostFrames) Mix(Math.Min(left, MostFrames));
+        foreach (var voice in voices) voice.Pass((int)(Clock.UnscaledDelta * Rate), Rate);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

@@ -20,7 +20,7 @@ sealed class Voice
     // Of the sound thread, once it plays.
     short[] samples = [];
     SoundStream? stream;
-    int channels, frames, rate;
+    int channels, frames, rate, all;
     double at;
     float left, right;
     long done;
@@ -40,7 +40,7 @@ sealed class Voice
     public void Play(AudioClip clip, bool isLooping)
     {
         Turn++;
-        (channels, rate, IsLooping) = (clip.Channels, clip.Rate, isLooping);
+        (channels, rate, all, IsLooping) = (clip.Channels, clip.Rate, clip.Frames, isLooping);
         if (clip.IsStreamed)
         {
             stream = clip.OpenStream();
@@ -93,6 +93,15 @@ sealed class Voice
             if (isEnding && left == 0 && right == 0) { Finish(); return; }
         }
         Volatile.Write(ref done, done + to.Length / 2);
+    }
+
+    /// Lets time go by where nobody can hear it: nothing is unpacked or mixed.
+    public void Pass(int frames, int outRate)
+    {
+        if (state == State.Free) return;
+        at += frames * (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
+        Volatile.Write(ref done, done + frames);
+        if (state == State.Ending || at >= all && !IsLooping) Finish();
     }
 
     bool Continue()

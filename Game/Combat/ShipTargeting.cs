@@ -39,6 +39,7 @@ public sealed class ShipTargeting : Component
     protected override void OnStart()
     {
         own = Get<ShipHullHealth>()!;
+        SelectionRing.Ensure();
         SelectionRing.Target = () => this ? Current : null;
     }
 

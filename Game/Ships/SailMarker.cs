@@ -20,7 +20,7 @@ public sealed class SailMarker : Component
     protected override void OnCreate()
     {
         line = Object.Add<Lines>();
-        (line.IsLoop, line.IsFlat, line.Width, line.Material, line.IsForcedOff) = (true, true, 0.6f, new Material("Unlit"), true);
+        (line.IsLoop, line.IsFlat, line.Width, line.IsForcedOff) = (true, true, 0.6f, true);
     }
 
     public void Ripple(Vector3 point, bool isAttack = false) => (at, since, colour) = (point, 0, isAttack ? attack : move);

@@ -33,7 +33,7 @@ public sealed class SelectionRing : Component
     protected override void OnCreate()
     {
         line = Object.Add<Lines>();
-        (line.IsLoop, line.IsFlat, line.Width, line.Colours, line.Material, line.IsForcedOff) = (true, true, Thickness, red, new Material("Unlit"), true);
+        (line.IsLoop, line.IsFlat, line.Width, line.Colours, line.IsForcedOff) = (true, true, Thickness, red, true);
     }
 
     protected override void OnLateUpdate()

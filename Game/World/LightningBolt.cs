@@ -42,7 +42,7 @@ sealed class LightningBolt : Component
         foreach (var (share, colour) in layers)
         {
             var stroke = new SceneObject("Stroke", Object).Add<Lines>();
-            (stroke.Material, stroke.Width, stroke.Colours) = (Model.MaterialOf("Line"), new Curve((0, width * share), (1, width * share * end)), colour);
+            (stroke.Width, stroke.Colours) = (new Curve((0, width * share), (1, width * share * end)), colour);
             stroke.Set(path);
             strokes.Add(stroke);
         }

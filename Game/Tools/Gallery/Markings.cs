@@ -22,7 +22,6 @@ sealed class Markings : GalleryPage
             var shot = new SceneObject("Shot", stage.Root).Add<Shot>();
             (shot.From, shot.Delay) = (new Vector3(-14 + i, 4, -4 + i * 3), i * 0.13f);
             var trail = shot.Object.Add<Trail>();
-            trail.Material = Model.MaterialOf("Line");
             (trail.Seconds, trail.Width, trail.Colours) = (0.35f, new Curve((0, 0.5f), (1, 0.05f)),
                 new Gradient((0, Colour.Hex(0xffffff, 0.9f)), (1, Colour.Hex(0xbfc7d0, 0))));
         }
@@ -35,7 +34,7 @@ sealed class Markings : GalleryPage
     static Lines Line(Stage stage, string name, Curve width, Gradient colours)
     {
         var line = new SceneObject(name, stage.Root).Add<Lines>();
-        (line.Material, line.Width, line.Colours) = (Model.MaterialOf("Line"), width, colours);
+        (line.Width, line.Colours) = (width, colours);
         return line;
     }
 

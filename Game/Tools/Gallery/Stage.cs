@@ -16,6 +16,7 @@ public sealed class Stage
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
         SharedPictures.Show();
         Globals.Set("_SeaFloorOn", 0);
+        Globals.Set("_SeaFloorOwn", 0);
         Globals.Set("_QV_FogOn", 0);
         Sun = new SceneObject("Sun", Root).Add<Light>();
         Sun.IsSun = true;

@@ -1,3 +1,5 @@
+using Harrowdeep.World.Maps;
+
 namespace Harrowdeep.Tools.Probes;
 
 /// Sails as a player does, by the mouse: a click sends the ship there, holding steers it, letting go stops it.
@@ -15,7 +17,7 @@ public sealed class HelmProbe : Probe
         Mouse(InputKind.PointerMove, place);
         Mouse(InputKind.PointerDown, place);
         Mouse(InputKind.PointerUp, place);
-        yield return Wait.ForReal(1);
+        yield return MapTravel.Patiently(() => Motor.CurrentSpeed > 1, 3);
         Require(Motor.Sailing);
         Note($"clicked: sailing {Motor.Sailing} at {Motor.CurrentSpeed:0.0}");
         Motor.Stop();

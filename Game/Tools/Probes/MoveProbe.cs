@@ -41,8 +41,7 @@ public sealed class MoveProbe : Probe
     IEnumerator<Wait> SailAhead()
     {
         var target = Flat(Ship.Position) + Vector3.Normalize(Flat(Ship.Forward)) * Ahead;
-        Motor.SailTo(target);
-        yield return Wait.ForReal(0.35);
+        yield return Wait.For(GetUnderWay(target));
         var early = Motor.CurrentSpeed;
         var began = Clock.Unscaled;
         var nextLine = began;
@@ -67,12 +66,19 @@ public sealed class MoveProbe : Probe
     {
         var target = Flat(Ship.Position) - 10 * Vector3.Normalize(Flat(Ship.Forward)) + 4 * Vector3.Normalize(Flat(Ship.Right));
         var began = Clock.Unscaled;
-        Motor.SailTo(target);
-        yield return Wait.ForReal(0.35);
+        yield return Wait.For(GetUnderWay(target));
         yield return MapTravel.Patiently(() => !Motor.Sailing, 12);
         yield return Wait.ForReal(0.6);
         var (missed, took) = (Vector3.Distance(Flat(Ship.Position), target), Clock.Unscaled - began);
         Note($"hop 11 m behind: took {took:0.0} s, stop error {missed:0.00} m");
         Require(missed < 1 && took < 8);
+    }
+
+    /// A busy machine may take its time to carry the order to the server; the ship may not.
+    IEnumerator<Wait> GetUnderWay(Vector3 target)
+    {
+        Motor.SailTo(target);
+        yield return MapTravel.Patiently(() => Motor.Sailing, 3);
+        yield return Wait.ForReal(0.35);
     }
 }

@@ -45,7 +45,6 @@ public static class MapIsolation
             bounds = holder.Add<Lines>();
             (bounds.IsFlat, bounds.IsLoop, bounds.Width) = (true, true, 1.4f);
             bounds.Colours = new Colour(1, 0.76f, 0.2f);
-            bounds.Material = new Material("Unlit");
         }
         var points = new Vector3[4 * PointsPerSide];
         ReadOnlySpan<Vector2> corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1), new(-1, -1)];

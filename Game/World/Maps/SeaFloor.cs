@@ -3,7 +3,7 @@ namespace Harrowdeep.World.Maps;
 /// What lies under a region's water: its heights colour the sea, and the waves die down over its shallows.
 static class SeaFloor
 {
-    static readonly Property floor = "_SeaFloor", floorPlace = "_SeaFloorST", isFloorOn = "_SeaFloorOn";
+    static readonly Property floor = "_SeaFloor", floorPlace = "_SeaFloorST", isFloorOn = "_SeaFloorOn", ownFloor = "_SeaFloorOwn";
     static readonly Property calm = "_QV_ShoreCalm", calmPlace = "_QV_ShoreCalmST", isCalmOn = "_QV_ShoreCalmOn";
 
     /// The pictures reach this far beyond the map on every side.
@@ -18,6 +18,7 @@ static class SeaFloor
         const float half = MapGrid.Half + Margin, width = half * 2;
         var place = new Vector4(1 / width, 1 / width, 0.5f - centre.X / width, 0.5f - centre.Z / width);
         Put(map, "floor", floor, floorPlace, isFloorOn, place);
+        Globals.Set(ownFloor, MapGrid.Half / (MapGrid.Half + Margin));
         if (Put(map, "calm", calm, calmPlace, isCalmOn, place) is { } grid)
             ShoreCalm.Set(grid.Pixels, grid.Width, grid.Height, centre.X - half, centre.Z - half, width / grid.Width);
         else ShoreCalm.Clear();

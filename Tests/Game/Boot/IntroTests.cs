@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Harrowdeep.Boot;
 using Harrowdeep.Tests.Engine;
 
@@ -76,7 +77,9 @@ public sealed class IntroTests : IDisposable
     List<string> Lines(double until)
     {
         var seen = new List<string>();
-        for (var t = 0.0; t < until && Scenes.Current != Next; t += 0.05)
+        var patience = Stopwatch.StartNew();
+        // The pictures are unpacked in real time: the story's own begins with its first line.
+        for (var t = 0.0; t < until && Scenes.Current != Next && patience.Elapsed.TotalSeconds < 20; t += seen.Count > 0 ? 0.05 : 0)
         {
             sheet.Frame(0.05);
             foreach (var label in Live.All<Label>())

@@ -65,7 +65,7 @@ public sealed class ClientTests : IDisposable
             File.WriteAllText(Path.Combine(folder, "tls.json"), "{\"pfx\":\"office.pfx\",\"password\":\"seal\"}");
             CommandLine.Replace("--profile-tls-file", Path.Combine(folder, "tls.json"));
 
-            using var harbour = new Harbour();
+            using var harbour = OpenSecure();
             Assert.Equal(harbour.Office.Port + 1, harbour.Office.TlsPort);
             var pin = ProfileService.CertSha256(certificate);
             ProfileResponse Ping(string pin) => ProfileClient.SendTo(new("127.0.0.1", pin, harbour.Office.TlsPort), new() { op = "ping" }, 5000);
@@ -73,6 +73,17 @@ public sealed class ClientTests : IDisposable
             Assert.Equal("The harbour office is closed (Certificate).", Ping(pin.Replace(pin[0], pin[0] == '0' ? '1' : '0')).error);
         }
         finally { Directory.Delete(folder, true); }
+    }
+
+    /// The port after the plain one may be in use by somebody's connection: then another pair is tried.
+    static Harbour OpenSecure()
+    {
+        for (var left = 20; ; left--)
+        {
+            var harbour = new Harbour();
+            if (harbour.Office.TlsPort != 0 || left == 0) return harbour;
+            harbour.Dispose();
+        }
     }
 
     [Fact]
