@@ -83,7 +83,7 @@ sealed partial class HarbourTown
                 made.Box(new(stairX, low + Style.Terrace * (step + 1) / 14, z - 4.1f + step * 0.55f), new(stairHalf, Style.Terrace * (step + 1) / 14, 0.3f + (6 - step) * 0.02f), masonry.Tinted(step % 2 == 0 ? 1.28f : 1.12f));
             for (var x = 1.5f - half; x < half; x += 2.3f)
                 if (MathF.Abs(x - stairX) > stairHalf + 1.5f && Noise.Chance((int)(x * 3), i) > 0.25f)
-                    made.Blob(new(x, low + Style.Terrace + 0.3f, z + 0.6f), new(1.1f, 0.55f, 0.5f), 6, 4, v => new Skin(v > 0.45f ? land.Biome.Blossoms[(int)(x + half) % 3] : land.Biome.Leaves[0].High, Surface.Leaves), 0.3f, i, roundNormals: true);
+                    made.Blob(new(x, low + Style.Terrace + 0.3f, z + 0.6f), new(1.1f, 0.55f, 0.5f), 6, 4, v => new Skin(v > 0.8f ? land.Biome.Blossoms[(int)(x + half) % 3] : land.Biome.Leaves[0].High, Surface.Leaves), 0.3f, i, roundNormals: true);
             made.Box(new(stairX, low + Style.Terrace + 0.4f, z - 0.2f), new(stairHalf, 0.32f, 0.36f), masonry.Tinted(1.28f));
         }
     }

@@ -42,7 +42,7 @@ static partial class TownPlans
         town.Walk(new(33.5f, -9), new(33.5f, -4), 0.9f);
         foreach (var (x, z, turn) in new[] { (9.4f, -17, 4), (9, -31, 176), (-11.5f, -24, 3), (19.4f, -27, 184), (19, -40, 8), (-22.6f, -14, 178) }) town.Sloop(x, z, turn, (int)(20 - z));
         town.Sloop(-23.4f, -32, 3, 0, 1.7f);
-        town.Flag(new(-10.5f, HarbourTown.Deck, -48.5f), -90, 12, 0xc23b2e, 0xf4ecd8);
+        town.Flag(new(-10.5f, HarbourTown.Deck, -48.5f), -90, 12, 0x2f6f9c, 0xf0c45a);
         town.House(new(-22.3f, -47.5f, 1.9f, 1.7f, 2.5f), HarbourTown.Deck);
         for (var i = 0; i < 6; i++) town.Boat(new(i * 3.4f - 9, 0.35f, -9.5f - 3 * (i % 2)), 70 + 40 * Noise.Chance(i, 8), paint: i);
         foreach (var x in new[] { -19.3f, 16.1f })
