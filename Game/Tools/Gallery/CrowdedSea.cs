@@ -1,9 +1,10 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
 
-/// Sixty ships near a coast in the smoke of their guns, with the HUD: more than any battle brings together.
+/// Sixty ships before the home harbour in the smoke of their guns, with the HUD: more than any battle brings together.
 [Order(90)]
 sealed class CrowdedSea : MeasuredPage
 {
@@ -11,18 +12,18 @@ sealed class CrowdedSea : MeasuredPage
 
     public override void Build(Stage stage)
     {
-        stage.Islands();
+        stage.Region(MapCatalog.Load()!.Start!);
         var designs = DesignCatalog.All;
-        for (var i = 0; i < 60; i++) stage.Design(designs[i % designs.Length].Id, new(i % 10 * 32 - 144, 0, i / 10 * 38 - 80), i * 37, 5);
-        stage.Look(new(0, 0, 10), 0, 58, 260);
+        for (var i = 0; i < 60; i++) stage.Design(designs[i % designs.Length].Id, new(i % 10 * 30 - 170, 0, i / 10 * 36 - 390), i * 37, 5);
+        stage.Look(new(-120, 0, -310), 0, 58, 260);
         InterfacePages.Hud().Parent = stage.Root;
         if (FxLibrary.Load() is { } library) for (var i = 0; i < Clouds; i++) Smoke(stage.Root, library, i);
     }
 
     static void Smoke(SceneObject root, FxLibrary library, int i)
     {
-        var at = new SceneObject("Smoke", root, new Vector3(i % 10 * 46 - 210, 4, i / 10 * 104 - 110));
-        var smoke = FxBuilder.Looping(at, "Puffs", library.smoke, (6, 8), (1, 6), (1.5f, 3), new Colour(0.97f, 0.95f, 0.91f));
+        var at = new SceneObject("Smoke", root, new Vector3(i % 10 * 30 - 170, 4, i / 10 * 90 - 350));
+        var smoke = FxBuilder.Looping(at, "Puffs", library.smoke, (6, 8), (0.5f, 2), (3, 5.5f), new Colour(0.97f, 0.95f, 0.91f, 0.3f));
         (smoke.Most, smoke.Rate) = (PuffsEach, PuffsEach / 6f);
         FxBuilder.Shape(smoke, EmitterShape.Sphere, 0, 4);
         FxBuilder.FadeOut(smoke, Colour.White, Colour.White, 0.2f);

@@ -31,11 +31,8 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
 
     public override void Build(Stage stage)
     {
-        MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(stage.Root);
-        SeaFloor.Show(map, Vector3.Zero);
+        stage.Region(map);
         AddNeighbours(stage);
-        MapRuntime.ApplyLighting(map);
-        MapRuntime.ApplyWater(map);
         var ship = Offshore(at);
         if (view == "chart") Ambient.IsFogOn = false;
         else if (Wanted == null || !ShipNavGrid.KeelOnLand(at)) stage.Ship("frigate", ship, 60);

@@ -1,15 +1,17 @@
+using Harrowdeep.Combat;
+using Harrowdeep.World.Maps;
+
 namespace Harrowdeep.Tools;
 
-/// Ten ships by an island from the usual distance, with the HUD: what a player's machine has to draw most of the time.
+/// Ten ships before the home harbour from the usual distance, with the HUD: what a player's machine has to draw most of the time.
 [Order(91)]
 sealed class Skirmish : MeasuredPage
 {
     public override void Build(Stage stage)
     {
-        stage.Islands();
-        string[] kinds = ["frigate", "sloop", "ghost", "sloop"];
-        for (var i = 0; i < 10; i++) stage.Ship(kinds[i % 4], new(i % 4 * 38 - 60, 0, i / 4 * 48 + 20), i * 41, 5);
-        stage.Look(new(0, 0, 70), 0, 49, 115);
+        stage.Region(MapCatalog.Load()!.Start!);
+        for (var i = 0; i < 10; i++) stage.Design(DesignCatalog.All[i * 4].Id, new(i % 4 * 30 - 130, 0, i / 4 * 30 - 360), i * 41, 5);
+        stage.Look(new(-110, 0, -330), 0, 49, 115);
         InterfacePages.Hud().Parent = stage.Root;
     }
 }

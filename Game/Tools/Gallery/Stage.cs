@@ -1,4 +1,5 @@
 using Harrowdeep.World;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
 
@@ -82,6 +83,15 @@ public sealed class Stage
     public static void Set(SceneObject ship, Property value, float to)
     {
         foreach (var part in ship.AllBelow<MeshRenderer>(withInactive: true)) part.OwnBlock.Set(value, to);
+    }
+
+    /// A region of the game, round the origin.
+    public void Region(MapDefinition map)
+    {
+        MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(Root);
+        SeaFloor.Show(map, Vector3.Zero);
+        MapRuntime.ApplyLighting(map);
+        MapRuntime.ApplyWater(map);
     }
 
     public void Islands()
