@@ -43,9 +43,10 @@ sealed partial class ShipMaker
         maker.MountFittings();
         maker.MountBowGuns();
         maker.BuildRig();
-        string[] hull = recipe.IsAfar ? ["Hull", "Rig"] : ["Hull"], rig = recipe.IsAfar ? ["Nothing"] : ["Rig", "Ropes"];
-        (maker.model.Hull, maker.model.Rig, maker.model.Sails) =
-            (maker.made.Finish("Hull", hull), maker.made.Finish("Rig", rig), maker.made.Finish("Sails", "Sails"));
+        (maker.model.Hull, maker.model.Rig) = recipe.IsAfar
+            ? (maker.made.Finish("Hull", "Hull", "Rig"), new Mesh("Rig", [], []))
+            : (maker.made.Finish("Hull", "Hull"), maker.made.Finish("Rig", "Rig", "Ropes"));
+        maker.model.Sails = maker.made.Finish("Sails", "Sails");
         return maker.model;
     }
 }

@@ -170,6 +170,7 @@ public sealed class GreyboxShipSpawner : Component
         var (place, turn) = HomePose;
         var ship = NetTemplates.Create(Template, place, turn);
         ship.Name = PreviewName;
+        MapRuntime.Preview = ship;
         Log.Info($"Spawned offline {PreviewName}.");
     }
 }

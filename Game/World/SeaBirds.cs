@@ -14,9 +14,8 @@ public sealed class SeaBirds : Component
     readonly List<Gull> gulls = [];
     AudioClip[] calls = [];
     AudioSource voice = null!;
-    double nextCall, nextLook;
+    double nextCall;
     bool hasFollowers;
-    SceneObject? ship;
 
     /// The birds of a map.
     public static SeaBirds? Create(Vector3 harbour)
@@ -61,16 +60,9 @@ public sealed class SeaBirds : Component
             foreach (var gull in gulls) gull.Root.Active = false;
             return;
         }
-        if (!ship && Clock.Time > nextLook) LookForShip();
-        foreach (var gull in gulls) gull.Fly(Clock.Time, Math.Min(Clock.Delta, LongestStep), ship.OrNull());
+        var ship = hasFollowers ? MapRuntime.LocalShip() : null;
+        foreach (var gull in gulls) gull.Fly(Clock.Time, Math.Min(Clock.Delta, LongestStep), ship);
         if (Clock.Time > nextCall) Call();
-    }
-
-    /// The search may walk through the whole scene: not in every frame, and only for gulls that would follow.
-    void LookForShip()
-    {
-        nextLook = Clock.Time + 0.5;
-        if (hasFollowers) ship = MapRuntime.LocalShip();
     }
 
     /// Mostly the nearest one.

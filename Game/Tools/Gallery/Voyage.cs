@@ -1,5 +1,6 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
 
@@ -19,7 +20,7 @@ sealed class Voyage : GalleryPage
     {
         stage.Islands();
         var ship = NetTemplates.Create(GreyboxShipSpawner.Template, new Vector3(-30, 0, 0), Quaternion.Identity);
-        (ship.Name, ship.Parent) = ("PlayerShip_Local", stage.Root);
+        (ship.Name, ship.Parent, MapRuntime.Preview) = ("PlayerShip_Local", stage.Root, ship);
         motor = ship.Get<ShipMotor>()!;
         stage.Camera.Object.Add<ShipCameraFollow>();
     }

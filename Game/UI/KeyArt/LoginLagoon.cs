@@ -1,4 +1,3 @@
-using Harrowdeep.Tools;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World;
 

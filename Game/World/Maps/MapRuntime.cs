@@ -6,7 +6,7 @@ namespace Harrowdeep.World.Maps;
 /// Turns the scene "Ocean" into the current map, or into the whole joined sea, each time it loads.
 public sealed partial class MapRuntime : Component
 {
-    const string SceneName = "Ocean", OfflineShip = "PlayerShip_Local";
+    const string SceneName = "Ocean";
     const float OceanSize = 3200, ArrivalDistance = 95;
 
     static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor", sandColor = "_SandColor";
@@ -46,11 +46,14 @@ public sealed partial class MapRuntime : Component
         return ((gate.position - forward * ArrivalDistance) with { Y = 0.3f }, Turn.Euler(0, gate.yaw + 180));
     }
 
+    /// A ship that nobody else knows, to look at and to sail where no sea can be joined.
+    public static SceneObject? Preview { get; set; }
+
     /// The player's ship: at sea the one the server gave, else the one shown for preview.
     public static SceneObject? LocalShip()
     {
         if (NetSession.Current.IsListening && NetObject.PlayerOf(NetSession.Current.LocalClient).OrNull() is { } ship) return ship.Object;
-        return Scenes.Find(OfflineShip);
+        return Preview.OrNull();
     }
 
     protected override void OnDestroy() { if (Current == this) Current = null; }

@@ -1,4 +1,4 @@
-namespace Harrowdeep.Tools;
+namespace Harrowdeep.World;
 
 /// Draws the scene upside down into a picture that the water reads.
 [Order(700)]
