@@ -79,29 +79,17 @@ public sealed partial class LoginScreen
 
     void BuildFooter(SceneObject root)
     {
-        FooterButton(root, "Credits", 150, () => { StartRoutine(Fade(credits, 1, 0.25f)); StartRoutine(Fade(panelGroup, 0, 0.2f)); });
-        FooterButton(root, "Quit", 370, static () => App.Quit());
+        LoginParts.FooterButton(root, "Credits", 200, 50, ShowCredits);
+        LoginParts.FooterButton(root, "Quit", 200, 270, static () => App.Quit());
         BuildLanguagePicker(root, 590);
-        var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {typeof(LoginScreen).Assembly.GetName().Version?.ToString(3)}", LoginChrome.Body, 19, new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
+        var build = typeof(LoginScreen).Assembly.GetName().Version?.ToString(3);
+        var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {build}", LoginChrome.Body, 19,
+            new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));
-        muteIcon = CornerSign(root, "Mute", -50, ToggleMute);
+        muteIcon = LoginParts.CornerSign(root, "Mute", null, -50, ToggleMute);
         ShowMute();
-        CornerSign(root, "Settings", -114, SettingsWindow.Open).Sprite = LoginChrome.Sprite("T_IconSettings");
-    }
-
-    static Image CornerSign(SceneObject root, string name, float x, Action clicked)
-    {
-        var sign = LoginParts.Picture(root, name, null, GoldHi.Faded(0.85f), new Vector2(44));
-        (sign.Rect.Anchor, sign.Rect.Position) = (Vector2.One, new Vector2(x, -30));
-        sign.Object.Add<Button>().Clicked += clicked;
-        return sign;
-    }
-
-    static void FooterButton(SceneObject root, string label, float x, Action clicked)
-    {
-        var button = LoginParts.Button(root, label, new Vector2(200, 56), default, clicked, isPrimary: false, out _);
-        (button.Rect.Anchor, button.Rect.Position) = (Vector2.Zero, new Vector2(x, 70));
+        LoginParts.Cog(root, -114);
     }
 
     void ToggleMute()
@@ -180,7 +168,14 @@ public sealed partial class LoginScreen
         LoginParts.Top(LoginParts.Picture(plate.Object, "Divider", "T_LoginDivider", Colour.White, new Vector2(600, 24)).Rect, -112);
         var body = LoginParts.Text(plate.Object, CreditsText, LoginChrome.Body, 23, Foam, new Vector2(740, 380), TextPlace.UpperCentre);
         body.Rect.Tie(0.5f, 1, new Vector2(0, -140));
-        LoginParts.Bottom(LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _).Rect, 70);
+        var back = LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _);
+        LoginParts.Bottom(back.Rect, 70);
+    }
+
+    void ShowCredits()
+    {
+        StartRoutine(Fade(credits, 1, 0.25f));
+        StartRoutine(Fade(panelGroup, 0, 0.2f));
     }
 
     void HideCredits()
