@@ -9,6 +9,9 @@ public sealed partial class ShipLoadout : NetComponent
 
     static readonly LoadoutEntry[] catalog = LoadoutCatalog.All;
 
+    /// Nothing works on the ship from then on: every ship asks for its speed in every frame.
+    double lastBuffEnd;
+
     // One element for every entry of the catalog, in its order.
     [NetValue] public partial NetList<int> Counts { get; }
     [NetValue] public partial NetList<double> CooldownEnd { get; }
@@ -52,13 +55,17 @@ public sealed partial class ShipLoadout : NetComponent
     float Product(Func<LoadoutEntry, float> factor)
     {
         var (product, now) = (1f, Now);
-        for (var i = 0; i < BuffEnd.Count; i++)
-            if (BuffEnd[i] > now) product *= factor(catalog[i]);
+        if (lastBuffEnd <= now) return product;
+        var ends = BuffEnd;
+        for (var i = 0; i < ends.Count; i++)
+            if (ends[i] > now) product *= factor(catalog[i]);
         return product;
     }
 
     protected override void OnSpawn()
     {
+        foreach (var end in BuffEnd) lastBuffEnd = Math.Max(lastBuffEnd, end);
+        BuffEnd.Changed += change => lastBuffEnd = Math.Max(lastBuffEnd, change.Now);
         if (IsServer)
             foreach (var entry in catalog)
             {

@@ -103,7 +103,11 @@ public sealed partial class LoginScreen
         SetBusy(true);
         submitLabel.Text = "Hoisting sails…";
         if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting)
-            effects.PlayOnce(GameRes.Load<AudioClip>(sting), GameSettings.EffectsGain * 0.8f);
+        {
+            effects.Clip = GameRes.Load<AudioClip>(sting);
+            effects.Volume = GameSettings.EffectsGain * 0.8f;
+            effects.Play();
+        }
         LoginSession.SignIn(name, keeps);
         sparks.Burst(submit.Rect, 36);
         for (var t = 0f; t < 1; t += 4 * Clock.UnscaledDelta)

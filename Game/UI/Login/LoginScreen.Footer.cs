@@ -24,6 +24,12 @@ public sealed partial class LoginScreen
         <i>Thank you for sailing with us.</i>
         """;
 
+    /// Seconds in which the theme stays behind on the shore.
+    const float MusicLeavesFor = 4;
+
+    /// The last screen's theme, which a new one takes up again if it still sounds.
+    static AudioSource? leaving;
+
     AudioSource music = null!, effects = null!;
     bool musicCarried;
     Image muteIcon = null!, languageFlag = null!;
@@ -35,15 +41,16 @@ public sealed partial class LoginScreen
 
     void BuildAudio()
     {
-        if (IntroSequence.CarryMusic.OrNull() is { } carried)
+        var carried = IntroSequence.CarryMusic.OrNull() ?? leaving.OrNull();
+        musicCarried = carried;
+        if (carried)
         {
-            (music, musicCarried) = (carried, true);
-            music.Object.MoveToCurrentScene();
+            music = carried;
+            music.StopRoutines();
             IntroSequence.ReleaseMusic();
         }
         else StartMusic();
-        effects = Object.Add<AudioSource>();
-        effects.PlaysAtStart = false;
+        effects = Source("LoginEffects");
         Mixer.Volume = IsMuted ? 0 : 1;
         GameSettings.Changed += FollowSettings;
     }
@@ -60,9 +67,19 @@ public sealed partial class LoginScreen
         ShowMute();
     }
 
+    /// On an object of its own: what it plays rings on into the next scene.
+    static AudioSource Source(string name)
+    {
+        var place = new SceneObject(name);
+        place.KeepAcrossScenes();
+        var source = place.Add<AudioSource>();
+        source.PlaysAtStart = false;
+        return source;
+    }
+
     void StartMusic()
     {
-        music = Object.Add<AudioSource>();
+        music = Source("LoginMusic");
         AudioGate.Music.Add(music);
         (music.IsLooping, music.Volume) = (true, 0);
         if (LoginChrome.Cfg?.music is not { Length: > 0 } theme || GameRes.Load<AudioClip>(theme) is not { } clip) return;
@@ -74,7 +91,9 @@ public sealed partial class LoginScreen
     {
         GameSettings.Changed -= FollowSettings;
         L10n.Changed -= ShowLanguage;
-        if (music) AudioGate.Music.Remove(music);
+        if (effects) effects.LeaveToEnd();
+        if (music) music.LeaveToEnd(MusicLeavesFor);
+        leaving = music;
     }
 
     void BuildFooter(SceneObject root)
