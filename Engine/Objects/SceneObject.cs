@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Harrowdeep.Engine;
 
 /// A named place in the scene's tree that carries components. Left-handed: x east and starboard, y up, z north and bow.
-public sealed class SceneObject : Thing
+public sealed partial class SceneObject : Thing
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = new(2);
@@ -220,8 +220,9 @@ public sealed class SceneObject : Thing
         var map = new Dictionary<Thing, Thing>();
         var copy = CopyTree(under, map);
         copy.Name = name ?? Name;
-        foreach (var (_, made) in map)
+        foreach (var made in map.Values)
             if (made is Component component) Remap(component, map);
+            else if (made is SceneObject { owner: { } shared } part && map.TryGetValue(shared, out var own)) part.owner = (SceneObject)own;
         foreach (var at in copy.Tree(true).ToArray())
             foreach (var component in at.components.ToArray())
             {
@@ -233,7 +234,11 @@ public sealed class SceneObject : Thing
 
     SceneObject CopyTree(SceneObject? under, Dictionary<Thing, Thing> map)
     {
-        var copy = new SceneObject(Name, under) { Layer = Layer, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
+        var copy = new SceneObject(Name, under)
+        {
+            Layer = Layer, Hidden = Hidden, owner = owner,
+            localPosition = localPosition, localRotation = localRotation, localScale = localScale,
+        };
         copy.activeSelf = activeSelf;
         copy.IsActive = activeSelf && (copy.parent == null || copy.parent.IsActive);
         map[this] = copy;

@@ -55,6 +55,9 @@ public sealed partial class NetWorld : IDisposable
 
     internal double PoseTime => poseClock.Now;
 
+    /// The moment that people see here: on a client that of the poses it shows, else now.
+    public double SeenTime => !IsServer && poseClock.IsSet ? poseClock.Now : Clock.Time;
+
     public NetObject? Find(ulong id) => objects.GetValueOrDefault(id).OrNull();
     public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();
 

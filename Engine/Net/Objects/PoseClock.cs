@@ -16,6 +16,7 @@ sealed class PoseClock
     int strays;
 
     public double Now { get; private set; }
+    public bool IsSet => isSet;
 
     public void Heard(double serverTime)
     {
