@@ -1,4 +1,5 @@
 using Harrowdeep.Audio;
+using Harrowdeep.Balance;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Net;
 using Harrowdeep.Ships;
@@ -12,6 +13,7 @@ static class OceanScene
     {
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
+        new SceneObject("Balance").Add<GameBalanceManager>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
         if (App.Headless) return;
         SharedPictures.Show();
@@ -21,7 +23,7 @@ static class OceanScene
         (sun.IsSun, sun.Intensity, sun.Rotation) = (true, 1.3f, Turn.Euler(40, 30));
         var camera = new SceneObject("Main Camera", null, new Vector3(0, 90, -300)).Add<Camera>();
         camera.Object.Add<ShipCameraFollow>();
-        camera.Object.Add<CameraOccluderFade>();
+        camera.Object.Add<SightHole>();
         new SceneObject("Wake map").Add<SurfaceMap>();
         new SceneObject("Sea ambience").Add<SeaAmbience>();
     }
