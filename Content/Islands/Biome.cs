@@ -7,6 +7,10 @@ sealed record Biome(string Name)
     public uint Grass = 0x7d8f3e, DarkGrass = 0x4a7034, Forest = 0x34602c;
     public uint Rock = 0xc2ae8c, DarkRock = 0x8a7a6a, Moss = 0x64803a;
 
+    /// Heather, gorse or rust that takes part of the grass.
+    public uint Heath, DarkHeath;
+    public float HeathShare;
+
     /// What covers the heights from so many metres on.
     public uint Peak = 0xf4f7fb;
     public float PeakFrom = 900;

@@ -17,6 +17,7 @@ static class Biomes
         },
         new("marsh")
         {
+            Heath = 0x4f9a6a, DarkHeath = 0xa8a04a, HeathShare = 0.7f,
             Sand = 0x7d7355, DarkSand = 0x57573f, WetSand = 0x37402f, Grass = 0x74873f, DarkGrass = 0x466a3c, Forest = 0x243f33, Rock = 0x6f7468, DarkRock = 0x454d4a, Moss = 0x4a6f4a,
             Leaves = [(0x10301f, 0x5a9448), (0x16351f, 0x7c9a3c), (0x15362c, 0x3f8a62)], Blossoms = [0x63ffd0, 0xffc65c, 0x9be8ff],
             Stone = 0x7d8478, DarkStone = 0x3c4442, Paving = 0x857656, Shore = ["mangrove", "reeds"], Wood = ["mangrove", "willow", "bare"], Open = ["reeds", "mushrooms"], Afloat = ["mangrove", "lilies", "reeds"],
@@ -24,6 +25,7 @@ static class Biomes
         },
         new("embers")
         {
+            Heath = 0xa4532e, DarkHeath = 0xc09a3e, HeathShare = 0.75f,
             Sand = 0x55484a, DarkSand = 0x3d3539, WetSand = 0x28242a, Grass = 0x7a5a3a, DarkGrass = 0x54412f, Forest = 0x40332c, Rock = 0x5e4a48, DarkRock = 0x332b30, Moss = 0x7a3a22,
             Peak = 0x2a2428, PeakFrom = 26, Leaves = [(0x33201c, 0x8a4a2a), (0x2f2420, 0x7d6436), (0x3a1a18, 0x9c3a26)], Blossoms = [0xff8a2a, 0xd84a2a, 0xffc040],
             Stone = 0x6a5a58, DarkStone = 0x2a2428, Paving = 0x7a5c48, Shore = ["bare", "bush"], Wood = ["bare", "olive", "bare"], Open = ["bush", "embers"], ShoreShare = 0.13f, WoodShare = 0.44f, OpenShare = 0.16f,
@@ -38,6 +40,7 @@ static class Biomes
         },
         new("storm")
         {
+            Heath = 0x86608c, DarkHeath = 0xb89a48, HeathShare = 0.85f,
             Sand = 0x7c8084, DarkSand = 0x5b6268, WetSand = 0x3c454c, Grass = 0x6d7f4a, DarkGrass = 0x47633f, Forest = 0x3a5442, Rock = 0x6d7885, DarkRock = 0x39434f, Moss = 0x5c7a4c,
             Leaves = [(0x1c2f2b, 0x4a6a4e), (0x1a2c30, 0x3f6058), (0x2a3628, 0x6f7c46)], Blossoms = [0xb48cd0, 0xd8d0e8, 0xc8b45a], Stone = 0x7a8693, DarkStone = 0x2f3842, Paving = 0x8a8c84,
             Shore = ["basalt", "bush"], Wood = ["windswept", "bare", "windswept"], Open = ["flowers", "bush", "basalt"], Afloat = ["basalt"],

@@ -34,8 +34,15 @@ static class Coastline
             var size = Noise.Lerp(4, 10, Noise.Chance(island.Seed, i, 63)) * MathF.Min(1.3f, island.Radius / 60);
             var inner = size * (0.75f + 0.6f * Noise.At(x * 0.16f + 40, z * 0.16f + 40, island.Seed + i)) - Vector2.Distance(new(x, z), island.Centre + new Vector2(sin, cos) * far);
             if (inner < -70) continue;
-            highest = MathF.Max(highest, inner < -10 ? (inner + 10) * 0.55f - 1.8f : inner < 0 ? inner * 0.18f : biome.SkerryHeight > 2 ? MathF.Min(inner * 1.7f, biome.SkerryHeight * size * 0.12f) : MathF.Min(inner * 0.22f, biome.SkerryHeight));
+            highest = MathF.Max(highest, inner < -10 ? (inner + 10) * 0.55f - 1.8f : inner < 0 ? Foot(inner, biome.SkerryHeight > 2) : biome.SkerryHeight > 2 ? Crag(inner, biome.SkerryHeight * size * 0.14f, x, z) : MathF.Min(inner * 0.22f, biome.SkerryHeight));
         }
         return highest;
     }
+
+    /// The last metres under water: sand runs out flat, rock goes down first, so that the waterline lies on a slope.
+    static float Foot(float inner, bool isRock) => !isRock ? inner * 0.18f : inner > -0.9f ? inner : -0.9f + (inner + 0.9f) * 0.099f;
+
+    /// Steep from the water, round on top, with a few shoulders.
+    static float Crag(float inner, float height, float x, float z) =>
+        height * (1 - MathF.Exp(-inner * 1.5f / height)) * (0.72f + 0.56f * Noise.At(x * 0.30f + 70, z * 0.30f + 70, 8));
 }

@@ -34,6 +34,6 @@ static class IslandPacker
     static void AddWoods(List<Model.Node> nodes, int root, Land land, Woods woods)
     {
         foreach (var (name, places) in woods.Places)
-            nodes.Add(new(name, root) { Levels = Plants.Of(land.Biome, name), Materials = [Ground], Places = [.. places], ShadowFall = 3 });
+            nodes.Add(new(name, root) { Levels = Plants.Of(land.Biome, name), Materials = [Ground], Places = [.. places], ShadowFall = 6 });
     }
 }

@@ -12,12 +12,32 @@ sealed class Land(params IslandRecipe[] islands)
     /// Round places where nothing grows, because something stands there; some want level ground.
     public Clearing[] Clearings { get; init; } = [];
 
+    /// Trodden ways between what stands on an island.
+    public Trail[] Trails { get; init; } = [];
+
     readonly ConcurrentDictionary<Clearing, float> levels = [];
 
     public bool IsCleared(float x, float z)
     {
         foreach (var clearing in Clearings) if (Vector2.Distance(clearing.Centre, new(x, z)) < clearing.Radius) return true;
-        return false;
+        return Path(x, z, 1.5f) > 0;
+    }
+
+    /// 1 on a path, less at its rim, and none beside it.
+    public float Path(float x, float z, float beside = 0)
+    {
+        var most = 0f;
+        foreach (var trail in Trails) most = MathF.Max(most, Noise.Step(1.9f + beside, 0.9f, trail.Away(x, z)));
+        return most;
+    }
+
+    /// How high the rocks and bars in the water rise here.
+    public float Skerries(float x, float z)
+    {
+        var highest = Deepest;
+        foreach (var island in islands)
+            if (Vector2.Distance(new(x, z), island.Centre) < island.Radius * 2.1f + 70) highest = MathF.Max(highest, Coastline.Skerries(island, Biome, x, z));
+        return highest;
     }
 
     /// What grows and lies on it.

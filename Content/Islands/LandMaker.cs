@@ -1,9 +1,11 @@
 namespace Harrowdeep.Content;
 
 /// Cuts the ground of an island into square pieces, each fine for the near and coarse for the distance.
+/// Cells on a shore, a small cliff or a path are cut finer still: there every corner shows.
 static class LandMaker
 {
     const float PieceSize = 128, Lowest = -1.2f;
+    const int Fine = 3;
 
     static readonly Skin ground = new(0, Surface.Land, 0.04f);
 
@@ -41,19 +43,52 @@ static class LandMaker
                 var at = new Vector3(left + (a - 1) * step, Height(0, 0), low + (b - 1) * step);
                 corners[j * width + i] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, Colour(land, at, normal), new Vector2(at.X, at.Z));
             }
+        var between = new Dictionary<(int, int), int>();
         for (var j = 0; j < width - 1; j++)
             for (var i = 0; i < width - 1; i++)
             {
-                int Corner(int di, int dj) => (j + dj) * width + i + di;
-                if (MathF.Max(MathF.Max(heights[Corner(0, 0)], heights[Corner(1, 0)]), MathF.Max(heights[Corner(0, 1)], heights[Corner(1, 1)])) < Lowest) continue;
-                var (a, b, c, d) = (corners[Corner(0, 0)], corners[Corner(1, 0)], corners[Corner(1, 1)], corners[Corner(0, 1)]);
-                if ((i + j) % 2 == 0) { made.Triangle(a, b, c); made.Triangle(a, c, d); }
-                else { made.Triangle(a, b, d); made.Triangle(b, c, d); }
+                if (Reach(i, j).Highest < Lowest) continue;
+                var isSkirt = i == 0 || j == 0 || i == width - 2 || j == width - 2;
+                var pieces = !isSkirt && IsFine(i, j) ? Fine : 1;
+                for (var part = 0; part < pieces * pieces; part++)
+                {
+                    var (u, v, size) = (i * Fine + part % pieces, j * Fine + part / pieces, Fine / pieces);
+                    var (a, b, c, d) = (Corner(u, v), Corner(u + size, v), Corner(u + size, v + size), Corner(u, v + size));
+                    if ((u + v) % 2 == 0) { made.Triangle(a, b, c); made.Triangle(a, c, d); }
+                    else { made.Triangle(a, b, d); made.Triangle(b, c, d); }
+                }
             }
         return made.Finish(name);
+
+        (float Lowest, float Highest) Reach(int i, int j)
+        {
+            var (a, b, c, d) = (heights[j * width + i], heights[j * width + i + 1], heights[(j + 1) * width + i], heights[(j + 1) * width + i + 1]);
+            return (MathF.Min(MathF.Min(a, b), MathF.Min(c, d)), MathF.Max(MathF.Max(a, b), MathF.Max(c, d)));
+        }
+
+        bool IsFine(int i, int j)
+        {
+            var (lowest, highest) = Reach(i, j);
+            if (highest < -0.8f) return false;
+            return lowest < 0.6f || highest - lowest > (lowest < 5 ? 0.8f : 1.7f) * step || land.Path(left + (i - 0.5f) * step, low + (j - 0.5f) * step, step) > 0;
+        }
+
+        // By its place on the fine grid. On the edge of a coarse cell it stays on that edge, or a gap would open.
+        int Corner(int u, int v)
+        {
+            var (i, j, right, up) = (u / Fine, v / Fine, u % Fine, v % Fine);
+            if (right == 0 && up == 0) return corners[j * width + i];
+            if (between.TryGetValue((u, v), out var known)) return known;
+            var (x, z) = (left + (u / (float)Fine - 1) * step, low + (v / (float)Fine - 1) * step);
+            var height = land.Height(x, z);
+            if (right == 0 && !(IsFine(i - 1, j) && IsFine(i, j))) height = Noise.Lerp(heights[j * width + i], heights[(j + 1) * width + i], up / (float)Fine);
+            if (up == 0 && !(IsFine(i, j - 1) && IsFine(i, j))) height = Noise.Lerp(heights[j * width + i], heights[j * width + i + 1], right / (float)Fine);
+            var (at, normal) = (new Vector3(x, height, z), land.Normal(x, z));
+            return between[(u, v)] = made.Corner(at, normal, Colour(land, at, normal), new Vector2(x, z));
+        }
     }
 
-    /// Sand, grass, wood floor, rock on steep places, paving in the town. Rock is marked for the shader by its low shade.
+    /// Sand, grass, wood floor, rock on steep places, paving in the town. The glow tells the shader how much of it is rock.
     static Skin Colour(Land land, Vector3 at, Vector3 normal)
     {
         var biome = land.Biome;
@@ -61,14 +96,18 @@ static class LandMaker
         var rgb = Skin.Mix(biome.Sand, biome.DarkSand, t);
         rgb = Skin.Mix(rgb, Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)), Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2));
         rgb = Skin.Mix(rgb, biome.Forest, Noise.Step(14, 34, at.Y));
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Heath, biome.DarkHeath, t), biome.HeathShare * Noise.Step(0.47f, 0.60f, Noise.Layers(at.X * 0.026f + 30, 30 - at.Z * 0.026f, 3, 19)) * Noise.Step(1.8f, 4, at.Y));
         var rock = Noise.Step(0.71f, 0.57f, normal.Y + (t - 0.5f) * 0.14f);
+        if (biome.SkerryHeight > 2) rock = MathF.Max(rock, 0.85f * Noise.Step(-1.2f, 0.4f, land.Skerries(at.X, at.Z) - MathF.Max(0, at.Y)));
         var band = Noise.At(at.Y * 0.42f + t * 3, at.X * 0.01f, 91);
         rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
         rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
         rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9) * (1 - 0.7f * rock));
         rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t), Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f);
-        // Wet sand.
-        if (at.Y < 0.35f) rgb = Skin.Mix(rgb, biome.WetSand, 0.6f * Noise.Step(0.6f, 0, at.Y));
-        return ground with { Rgb = rgb, Shade = rock > 0.5f ? 0.4f : 1 };
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, biome.DarkSand, t), 0.85f * land.Path(at.X, at.Z) * Noise.Step(0.6f, 1.6f, at.Y) * (1 - 0.6f * rock));
+        // What the waves reach is wet: sand darkens softly, rock has a dark foot.
+        var wet = Noise.Step(0.75f + 0.9f * rock, 0.1f + 0.4f * rock, at.Y + (t - 0.5f) * 0.8f);
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.WetSand, Skin.Mix(biome.DarkRock, 0x1c2226, 0.5f), rock), 0.72f * wet);
+        return ground with { Rgb = rgb, Glow = rock };
     }
 }

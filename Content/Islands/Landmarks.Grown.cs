@@ -86,13 +86,35 @@ static partial class Landmarks
         for (var stream = 0; stream < 3; stream++)
         {
             var turn = stream * 2.2f + 2.4f;
-            made.Sheet(30, 2, (u, v) =>
+            // It lies in its bed: both banks are crust that goes into the ground.
+            made.Sheet(60, 4, (u, v) =>
             {
-                var (sin, cos) = MathF.SinCos(turn + 0.22f * MathF.Sin(u * 9 + stream) + (v - 0.5f) * (0.10f + 0.05f * MathF.Sin(u * 23)) * (1.3f - u));
                 var far = 10 + u * 46;
-                return new(sin * far, ground(sin * far, cos * far) + (v == 0.5f ? 0.8f : 0.25f), cos * far);
-            }, (u, v) => hot with { Rgb = Skin.Mix(0xffb03a, 0xd8320f, u), Glow = 0.9f * (1 - 0.75f * u) });
+                var (sin, cos) = MathF.SinCos(turn + 0.16f * MathF.Sin(u * 9 + stream));
+                var aside = (v - 0.5f) * (5.5f + 1.6f * MathF.Sin(u * 23 + stream)) * (1.15f - 0.5f * u);
+                var (x, z) = (sin * far + cos * aside, cos * far - sin * aside);
+                return new(x, v is 0 or 1 ? ground(x, z) - 1.8f : Highest(ground, x, z) + (v == 0.5f ? 0.45f : 0.3f), z);
+            }, (u, v) => v is 0 or 1 ? hot with { Rgb = 0x2c2024 } : hot with { Rgb = Skin.Mix(v == 0.5f ? 0xffb03au : 0xe0561au, v == 0.5f ? 0xd8320fu : 0x5a1c14u, u), Glow = 0.9f });
         }
+    }
+
+    /// Ground is drawn in cells: what shall lie upon it asks round its place.
+    static float Highest(Func<float, float, float> ground, float x, float z) =>
+        MathF.Max(ground(x, z), 0.5f * (MathF.Max(ground(x - 1.5f, z), ground(x + 1.5f, z)) + MathF.Max(ground(x, z - 1.5f), ground(x, z + 1.5f))));
+
+    /// A landing that somebody still uses: a hut, a boat drawn up, a fire, a mast with a rag on it and a cairn.
+    static void Camp(MeshMaker made, Func<float, float, float> ground, Biome biome)
+    {
+        float Foot(float x, float z) => MathF.Max(1, ground(x, z));
+        House.Build(made, biome.Town, new(-3, Foot(-3, 2), 2), 0.5f, new(2.6f, 2, 2.4f), 4);
+        var keel = Foot(5, -3);
+        made.Sheet(8, 6, (u, v) => new(5 + MathF.Cos(v * MathF.PI) * 1.3f * MathF.Sqrt(MathF.Sin(Math.Clamp(u, 0.02f, 0.98f) * MathF.PI)),
+            keel + MathF.Sin(v * MathF.PI) * 1.2f * MathF.Sqrt(MathF.Sin(Math.Clamp(u, 0.02f, 0.98f) * MathF.PI)), -6.5f + u * 7), boards.Tinted(0.85f));
+        made.Bar(new(1, Foot(1, 6) - 1, 6), new(1.6f, Foot(1, 6) + 9, 6), 0.22f, 0.12f, 6, boards.Tinted(0.6f));
+        made.Sheet(5, 2, (u, v) => new(1.7f + u * 3.4f, Foot(1, 6) + 8.8f - v * 2 - u * 0.5f, 6 + 0.5f * MathF.Sin(u * 5)), new Skin(biome.Town.Roofs[0]));
+        for (var i = 0; i < 5; i++)
+            made.Blob(new(7.5f, Foot(7.5f, 4) + 0.4f + i * 0.75f, 4), new(1.5f - i * 0.25f, 0.55f, 1.4f - i * 0.22f), 7, 4, _ => stone.Tinted(0.7f + 0.08f * i), 0.4f, i);
+        made.Blob(new(1.5f, Foot(1.5f, -1) + 0.4f, -1), new(0.55f, 0.8f, 0.55f), 6, 4, _ => new Skin(0xff8a2a, Surface.Glass, 0.1f, 1), 0.3f, 4);
     }
 
     /// A ring of sharpened trunks round a watch tower, with more flags than law.

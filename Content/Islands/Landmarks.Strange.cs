@@ -93,15 +93,28 @@ static partial class Landmarks
         made.Bar(new(0, foot + 21, 0), new(0, foot + 26, 0), 0.6f, 0.05f, 8, gold);
     }
 
-    /// A rock gate through which the light falls.
+    /// A rock gate through which the light falls: two broad feet in the surf and a thin span, all broken from one stone.
     static void Arch(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
-        for (var i = 0; i <= 14; i++)
+        const int pieces = 17, sides = 9;
+        Vector3 At(int piece, int side)
         {
-            var turn = i / 14f * MathF.PI;
-            var at = new Vector3(MathF.Cos(turn) * 15, -3 + MathF.Sin(turn) * 23, 0);
-            made.Blob(at, new(5.2f - 1.6f * MathF.Sin(turn), 5, 5.6f - 1.4f * MathF.Sin(turn)), 9, 7, v => new Skin(Skin.Mix(biome.DarkStone, biome.Stone, v), Surface.Land, 0.1f, Shade: 0.45f + 0.5f * v), 0.45f, i * 3);
+            side %= sides;
+            var (up, along) = MathF.SinCos(piece * MathF.PI / pieces);
+            var (outward, across) = MathF.SinCos((side + 0.5f * (piece % 2)) * MathF.Tau / sides);
+            var span = MathF.Pow(MathF.Max(0, up), 0.7f);
+            var rough = 0.68f + 0.64f * Noise.Chance(piece, side, 23);
+            var (high, wide) = (Noise.Lerp(8, 3.6f, span) * rough, Noise.Lerp(9.5f, 4.6f, span) * rough);
+            return new(along * (16 + outward * high * (1 - 0.5f * span)), -4 + span * 22 + up * outward * high, across * wide + 2 * MathF.Sin(piece * 0.9f));
         }
+        for (var piece = 0; piece < pieces; piece++)
+            for (var side = 0; side < sides; side++)
+            {
+                var (a, b, c, d) = (At(piece, side), At(piece + 1, side), At(piece + 1, side + 1), At(piece, side + 1));
+                var layer = Skin.Mix(biome.DarkStone, biome.Stone, 0.15f + 0.8f * Noise.At((a.Y + c.Y) * 0.22f + 40, 4, 31));
+                var isTop = a.Y > 15 && Vector3.Normalize(Vector3.Cross(c - a, d - b)) is var face && MathF.Abs(face.Y) > 0.8f;
+                made.Quad(a, d, c, b, new Skin(isTop ? Skin.Mix(layer, biome.Moss, 0.55f) : layer, Gloss: 0.1f, Shade: Noise.Lerp(0.6f, 1, Math.Clamp(a.Y / 16, 0, 1))));
+            }
     }
 
     /// A stone finger with a fire that never goes out.

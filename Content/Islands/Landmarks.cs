@@ -10,7 +10,7 @@ static partial class Landmarks
     {
         ["keep"] = Keep, ["pier"] = Pier, ["lighthouse"] = Lighthouse, ["village"] = Village, ["ruin"] = Ruin, ["wreck"] = Wreck,
         ["ribs"] = Ribs, ["lanterns"] = Lanterns, ["crystals"] = Crystals, ["temple"] = Temple, ["arch"] = Arch, ["beacon"] = Beacon,
-        ["windmill"] = Windmill, ["fields"] = Fields, ["great tree"] = GreatTree, ["gate"] = Gate, ["lava"] = Lava, ["fort"] = Fort, ["spire"] = Spire,
+        ["windmill"] = Windmill, ["fields"] = Fields, ["great tree"] = GreatTree, ["gate"] = Gate, ["lava"] = Lava, ["fort"] = Fort, ["spire"] = Spire, ["camp"] = Camp,
     };
 
     /// What of it stops a ship: half width and half length of a box through the water's surface.
@@ -20,20 +20,20 @@ static partial class Landmarks
     {
         ["keep"] = 30, ["pier"] = 6, ["lighthouse"] = 11, ["village"] = 24, ["ruin"] = 18, ["wreck"] = 8, ["ribs"] = 26, ["lanterns"] = 10,
         ["crystals"] = 13, ["temple"] = 19, ["arch"] = 8, ["beacon"] = 11,
-        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12,
+        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12, ["camp"] = 9,
     };
 
     /// What shines at night: how high above the ground, its colour, how far.
     static readonly Dictionary<string, (float Height, uint Colour, float Reach)> lights = new()
     {
         ["lighthouse"] = (24, 0xffd98a, 60), ["lanterns"] = (5, 0x9dffd0, 34), ["beacon"] = (26, 0xff9a3a, 55), ["lava"] = (8, 0xff6a1f, 52), ["fort"] = (5, 0xff8a3a, 30),
-        ["village"] = (7, 0xffc070, 30), ["spire"] = (30, 0x9fd4ff, 60), ["crystals"] = (6, 0x9fe4ff, 26), ["great tree"] = (8, 0xffd0a0, 30), ["keep"] = (10, 0xffc35a, 34),
+        ["village"] = (7, 0xffc070, 30), ["spire"] = (30, 0x9fd4ff, 60), ["crystals"] = (6, 0x9fe4ff, 26), ["great tree"] = (8, 0xffd0a0, 30), ["camp"] = (2, 0xff8a3a, 22), ["keep"] = (10, 0xffc35a, 34),
     };
 
     public static (Vector3 At, uint Colour, float Reach)? LightOf(MapRecipe.Mark mark, Land land) => !lights.TryGetValue(mark.kind, out var light) ? null
         : (new(mark.x, MathF.Max(0, land.Height(mark.x, mark.z)) + light.Height * mark.size, mark.z), light.Colour, light.Reach * mark.size);
 
-    static readonly HashSet<string> onLevelGround = ["keep", "village", "ruin", "temple", "windmill", "fields", "fort", "great tree"];
+    static readonly HashSet<string> onLevelGround = ["keep", "village", "ruin", "temple", "windmill", "fields", "fort", "great tree", "camp"];
 
     /// The ground that it needs to itself.
     public static Clearing RoomOf(MapRecipe.Mark mark) => new(new(mark.x, mark.z), rooms.GetValueOrDefault(mark.kind) * mark.size, onLevelGround.Contains(mark.kind));

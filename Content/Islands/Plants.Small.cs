@@ -69,6 +69,30 @@ static partial class Plants
         return made.Finish($"Rafts {biome.Name} {count}.{level}");
     }
 
+    /// Broken plates of ice: level and white above, with a blue edge that goes down under the water.
+    static Mesh Floes(Biome biome, int level)
+    {
+        var made = new MeshMaker();
+        for (var i = 0; i < (level == 0 ? 5 : 3); i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * 2.4f);
+            var (far, wide, thick) = (4.2f * MathF.Sqrt(i), 1.5f + 2.1f * Noise.Chance(i, 12), 0.28f + 0.3f * Noise.Chance(i, 13));
+            var (middle, sides) = (new Vector3(sin * far, 0, cos * far), 6 + i % 3);
+            Vector3 Rim(int side, float out3, float y)
+            {
+                var (s, c) = MathF.SinCos(-(side % sides + 0.7f * Noise.Chance(side % sides, i, 14)) * MathF.Tau / sides);
+                return middle + new Vector3(s, 0, c * 0.8f) * (wide * out3 * (0.8f + 0.4f * Noise.Chance(side % sides, i, 15))) + new Vector3(0, y, 0);
+            }
+            var (snow, ice) = (new Skin(0xf2f8fb, Gloss: 0.2f), new Skin(0x8cc4dc, Gloss: 0.5f));
+            for (var side = 0; side < sides; side++)
+            {
+                made.Triangle(middle + new Vector3(0, thick + 0.08f, 0), Rim(side, 1, thick), Rim(side + 1, 1, thick), snow);
+                made.Quad(Rim(side + 1, 1, thick), Rim(side, 1, thick), Rim(side, 1.12f, -0.8f), Rim(side + 1, 1.12f, -0.8f), ice);
+            }
+        }
+        return made.Finish($"Floes {biome.Name}.{level}");
+    }
+
     /// Columns with six sides, broken off at many heights.
     static Mesh Basalt(Biome biome, int level)
     {

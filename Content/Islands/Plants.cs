@@ -6,13 +6,16 @@ static partial class Plants
     static readonly Skin bark = new(0x6b4a2e), greyBark = new(0x6f675e);
     static readonly float[] tall = [0, 95, 230], low = [0, 110], small = [0, 120];
 
+    /// Their last level is for shadows, which are drawn as if from farther away.
+    static readonly float[] leafy = [0, 95, 230, 600];
+
     /// From how many metres on each level is drawn, and how it is made.
     static readonly Dictionary<string, (float[] From, Func<Biome, int, Mesh> Grow)> kinds = new()
     {
-        ["oak"]        = (tall, static (b, level) => Crown(b, 0, level, 3, 1)),
-        ["elm"]        = (tall, static (b, level) => Crown(b, 1, level, 4, 1.15f)),
-        ["olive"]      = (tall, static (b, level) => Crown(b, 2, level, 5, 0.85f)),
-        ["willow"]     = (tall, static (b, level) => Crown(b, 1, level, 6, 0.62f)),
+        ["oak"]        = (leafy, static (b, level) => Crown(b, 0, level, 3, 1)),
+        ["elm"]        = (leafy, static (b, level) => Crown(b, 1, level, 4, 1.15f)),
+        ["olive"]      = (leafy, static (b, level) => Crown(b, 2, level, 5, 0.85f)),
+        ["willow"]     = (leafy, static (b, level) => Crown(b, 1, level, 6, 0.62f)),
         ["mangrove"]   = (tall, Mangrove),
         ["windswept"]  = (tall, Windswept),
         ["pine"]       = (tall, static (b, level) => Conifer(b, 0, level, 8.5f, 2.6f)),
@@ -28,7 +31,7 @@ static partial class Plants
         ["reeds"]      = (low, Reeds),
         ["lilies"]     = (small, static (b, level) => Rafts(b, level, 9, 0.75f, 0.05f, b.Leaves[1].High)),
         ["petals"]     = (small, static (b, level) => Rafts(b, level, 16, 0.30f, 0.04f, b.Leaves[0].High)),
-        ["floe"]       = (small, static (b, level) => Rafts(b, level, 5, 2.3f, 0.55f, 0xeaf4fa)),
+        ["floe"]       = (small, Floes),
         ["basalt"]     = (small, Basalt),
         ["rock"]       = (small, Rock),
     };
@@ -46,15 +49,16 @@ static partial class Plants
     static Mesh Crown(Biome biome, int kind, int level, int crowns, float height)
     {
         var made = new MeshMaker();
-        if (level == 0) made.Bar(new(0, -1, 0), new(0, 2.6f, 0), 0.35f, 0.25f, 4, bark, false);
-        for (var i = 0; i < (level == 2 ? 1 : crowns); i++)
+        if (level < 2) made.Bar(new(0, -1, 0), new(0, 2.6f, 0), 0.35f, 0.25f, 4 - level, bark, false);
+        // From afar three rough lumps still make a crown; one looks like a die, but its shadow will do.
+        for (var i = 0; i < (level == 3 ? 1 : level == 2 ? 3 : crowns); i++)
         {
             var (angle, away) = (i * 2.4f + kind, i == 0 ? 0 : 1.8f);
             var size = i == 0 ? 2.5f : 1.6f + 0.6f * Noise.Chance(i, kind);
             var centre = new Vector3(away * MathF.Sin(angle), (3.4f + (i == 0 ? 1.3f : Noise.Chance(i, kind, 2) * 1.4f)) * height, away * MathF.Cos(angle));
             var radius = new Vector3(size, size * 0.84f * height, size);
-            if (level == 2) (centre, radius) = (new(0, 3.7f * height, 0), new(3.3f, 2.7f * height, 3.3f));
-            Foliage(made, centre, radius, biome.Leaves[kind], level, i + kind * 9);
+            if (level == 3) (centre, radius) = (new(0, 3.7f * height, 0), new(3.3f, 2.7f * height, 3.3f));
+            Foliage(made, centre, radius, biome.Leaves[kind], level, i + kind * 9, farSides: level == 2 ? 5 : 6);
         }
         return made.Finish($"Tree {biome.Name} {kind}.{level}");
     }

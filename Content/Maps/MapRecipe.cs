@@ -40,5 +40,13 @@ sealed class MapRecipe
     {
         Biome = Biome.Of(biome),
         Clearings = [.. islands.SelectMany(i => i.marks).Select(Landmarks.RoomOf)],
+        Trails = [.. islands.SelectMany(TrailsOf)],
     };
+
+    /// From the quay, or the first thing that stands there, to all the others.
+    static IEnumerable<Trail> TrailsOf(Isle isle)
+    {
+        Vector2[] places = [.. isle.quay is [var x, var z, _] ? [new Vector2(x, z)] : Array.Empty<Vector2>(), .. isle.marks.Select(static m => new Vector2(m.x, m.z))];
+        return places.Skip(1).Select(to => new Trail(places[0], to));
+    }
 }

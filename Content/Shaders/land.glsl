@@ -7,6 +7,7 @@
 out vec3 where, facing;
 out vec4 tint;
 flat out vec2 feel;
+out float rocky;
 void main()
 {
     where = inWorld(place);
@@ -15,6 +16,7 @@ void main()
     facing = turned(normal);
     tint = vec4(lightOf(colour.rgb) * _BaseColor.rgb, colour.a);
     feel = vec2(paint.x, paint.y / 255.0);
+    rocky = paint.z / 255.0;
     gl_Position = onScreen(where);
 }
 #fragment
@@ -27,24 +29,23 @@ void main() { }
 in vec3 where, facing;
 in vec4 tint;
 flat in vec2 feel;
+in float rocky;
 out vec4 o;
 void main()
 {
     float left = inSight(where);
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, feel.y, 0.0);
-    if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
+    if (!gl_FrontFacing) s.normal = -s.normal;
     int kind = int(feel.x + 0.5);
     if (kind == 3)
     {
         float a = texture(_Noise, where.xz * 0.021).r, b = texture(_Noise, where.xz * 0.11 + where.y * 0.05).r;
         s.colour *= 0.62 + 0.42 * a + 0.36 * b;
-        // Rock is marked by little open sky: it gets streaks and cracks.
-        if (s.open < 0.5)
-        {
-            s.colour *= 0.66 + 0.62 * texture(_Noise, vec2(a * 0.25 + where.x * 0.004, where.y * 0.055)).r;
-            s.colour *= 1.0 - 0.35 * smoothstep(0.50, 0.40, texture(_Noise, vec2((where.x + where.z) * 0.035, where.y * 0.012)).r);
-            s.open = 1.0;
-        }
+        // Rock has streaks and cracks; its edge is broken up, as grass and sand reach into it.
+        float rock = smoothstep(0.25, 0.75, rocky + (b - 0.5) * 0.5);
+        float streaks = 0.66 + 0.62 * texture(_Noise, vec2(a * 0.25 + where.x * 0.004, where.y * 0.055)).r;
+        float cracks = 1.0 - 0.35 * smoothstep(0.50, 0.40, texture(_Noise, vec2((where.x + where.z) * 0.035, where.y * 0.012)).r);
+        s.colour *= mix(1.0, streaks * cracks, rock);
     }
     else if (kind == 5)
     {

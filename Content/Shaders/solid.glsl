@@ -60,7 +60,9 @@ Surface painted(vec4 tint, vec3 normal, vec2 u, vec3 feel, vec3 place)
 #endif
     if (kind == 6)
     {
-        s.glow = s.colour * feel.z * view.hazeRange.w;
+        // Where the sky is dark, lamps and fires are bright enough for a halo; windows are not.
+        float dark = smoothstep(0.45, 0.3, dot(view.skyLight.rgb, vec3(0.333)));
+        s.glow = s.colour * feel.z * view.hazeRange.w * (1.0 + 3.5 * dark * smoothstep(0.92, 1.0, feel.z));
         s.colour = mix(vec3(0.035, 0.05, 0.07), s.colour, 0.25);
         s.gloss = max(s.gloss, 0.55);
     }

@@ -32,4 +32,31 @@ public class ArtTests
         Assert.True(land.Height(118, 150) < -3);
         Assert.Equal(Land.Deepest, land.Height(5000, 5000));
     }
+
+    [Fact]
+    public void No_gaps_open_where_fine_ground_meets_coarse()
+    {
+        var island = new IslandRecipe("Reef", 0, 0, 70, 30, 61) { Cliffs = 1.8f };
+        var land = new Land(island) { Trails = [new(new(-30, 0), new(30, 20))] };
+        var joints = 0;
+        foreach (var mesh in LandMaker.Make(land, island).SelectMany(static piece => new[] { piece.Near, piece.Far }))
+        {
+            var (low, high) = (mesh.Bounds.Min, mesh.Bounds.Max);
+            bool IsRim(Vector3 at) => at.X <= low.X || at.Z <= low.Z || at.X >= high.X || at.Z >= high.Z;
+            var edges = mesh.Triangles.Select(i => mesh.Vertices[i].Position).Chunk(3).SelectMany(static t => new[] { (t[0], t[1]), (t[1], t[2]), (t[2], t[0]) })
+                .GroupBy(static e => e.Item1.X < e.Item2.X || (e.Item1.X == e.Item2.X && e.Item1.Z < e.Item2.Z) ? e : (e.Item2, e.Item1))
+                .Where(static same => same.Count() == 1).Select(static same => same.Key).Where(e => !IsRim(e.Item1) && !IsRim(e.Item2)).ToList();
+            var corners = edges.SelectMany(static e => new[] { e.Item1, e.Item2 }).Distinct().ToList();
+            foreach (var (a, b) in edges)
+                foreach (var corner in corners)
+                {
+                    var share = a.X == b.X ? (corner.Z - a.Z) / (b.Z - a.Z) : (corner.X - a.X) / (b.X - a.X);
+                    var on = Vector3.Lerp(a, b, share);
+                    if (share is <= 0.01f or >= 0.99f || MathF.Abs(on.X - corner.X) + MathF.Abs(on.Z - corner.Z) > 0.01f) continue;
+                    Assert.Equal(on.Y, corner.Y, 0.01f);
+                    joints++;
+                }
+        }
+        Assert.True(joints > 20, "No fine cell lies beside a coarse one");
+    }
 }
