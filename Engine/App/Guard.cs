@@ -36,6 +36,16 @@ public static class Guard
         }
     }
 
+    public static void Raise<TFirst, TSecond, TThird>(Action<TFirst, TSecond, TThird>? handlers, TFirst first, TSecond second, TThird third)
+    {
+        if (handlers == null) return;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try { handler(first, second, third); }
+            catch (Exception e) { Report(Name(handler), e); }
+        }
+    }
+
     internal static void Report(string what, Exception e) => Log.Error($"{what} failed: {e}");
 
     static string Name(Delegate handler) => $"{handler.Method.DeclaringType?.Name}.{handler.Method.Name}";

@@ -93,6 +93,7 @@ public sealed partial class CaptainProfile : NetComponent
         if (!IsServer || Captain?.Profile is not { } p) return;
         Crew = CrewEffects.Compute(p, CrewEffects.NowUnix);
         Get<ShipLoadout>()?.ServerSetSailBonus(EconomyCatalog.SailSpeedPerPoint * EconomyCatalog.SailPoints(p));
+        Get<ShipCannonBattery>()?.ServerApplyLoadout(p);
         if (Get<ShipHullHealth>() is not { } hull) return;
         var hasShield = Crew.VoodooPoints > 0 || Crew.VoodooRepair > 0;
         var shield = hasShield ? EconomyCatalog.VoodooBase + Crew.VoodooPoints * EconomyCatalog.VoodooScale : 0;

@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Security;
 
 namespace Harrowdeep.Combat;
 
@@ -46,7 +47,16 @@ public sealed partial class ShipLoadout : NetComponent
 
     float Left(NetList<double> ends, int i) => i >= 0 && i < ends.Count ? (float)Math.Max(0, ends[i] - Now) : 0;
 
+    public float DamageMultiplier => Product(static entry => entry.DamageMul);
+    public float IncomingDamageMultiplier => Product(static entry => entry.TakenMul);
+    public float RangeMultiplier => Product(static entry => entry.RangeMul);
+    public float HitBonus => Sum(static entry => entry.HitBonus) + Crew.HitPct / 100;
+    public float CritChanceBonus => Sum(static entry => entry.CritChance);
+    public float CritDamageBonus => Sum(static entry => entry.CritDamage) + Crew.CritDamagePct / 100;
     public float SpeedMultiplier => Product(static entry => entry.SpeedMul) * (1 + Crew.SpeedPct / 100) * (1 + SailBonus);
+    public float XpMultiplier => Product(static entry => entry.XpMul) * (1 + Crew.XpPct / 100);
+    public float ElpMultiplier => Product(static entry => entry.ElpMul);
+    public float RepairMultiplier => Product(static entry => entry.RepairMul);
     public float VoodooMultiplier => Product(static entry => entry.VpMul);
 
     float Product(Func<LoadoutEntry, float> factor)
@@ -55,6 +65,22 @@ public sealed partial class ShipLoadout : NetComponent
         for (var i = 0; i < BuffEnd.Count; i++)
             if (BuffEnd[i] > now) product *= factor(catalog[i]);
         return product;
+    }
+
+    float Sum(Func<LoadoutEntry, float> share)
+    {
+        var (sum, now) = (0f, Now);
+        for (var i = 0; i < BuffEnd.Count; i++)
+            if (BuffEnd[i] > now) sum += share(catalog[i]);
+        return sum;
+    }
+
+    /// Nobody's buttons name a thing that doesn't exist.
+    static bool IsEntry(in Caller caller, string key, int i)
+    {
+        if (i >= 0 && i < catalog.Length) return true;
+        PacketGuard.Strike(caller.Client, key + " index out of range");
+        return false;
     }
 
     protected override void OnSpawn()

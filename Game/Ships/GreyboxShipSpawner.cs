@@ -29,6 +29,7 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<CaptainProfile>();
         ship.Add<ShipHullHealth>();
         ship.Add<ShipLoadout>();
+        ship.Add<ShipCannonBattery>();
         ship.Add<ShipMotor>();
         ship.Add<ShipBuoyancy>();
         ship.Add<ShipDesignVisual>();

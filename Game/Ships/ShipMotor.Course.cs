@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Ships;
@@ -11,6 +12,7 @@ public sealed partial class ShipMotor
     const float RepathEvery = 1.2f, StuckAfter = 2.5f, StuckShare = 0.25f;
     const float WaypointReach = 2.2f, NearestLook = 1.5f, FarthestLook = 6;
     const float LeastSearchGap = 1 / 8f;
+    const float SelectHoldSeconds = 7;      // for which a ship of the sea's own waits for whoever attacks her
     const double SearchBudget = 4;          // milliseconds a frame, for all captains' orders together
 
     static long budgetFrame;
@@ -64,6 +66,7 @@ public sealed partial class ShipMotor
     {
         var chosen = target == 0 ? null : NetObject.Find(target);
         if (fresh && follow && (!chosen || chosen != follow)) ServerStop();
+        if (chosen) chosen.Get<NpcShipPatrol>()?.ServerHold(SelectHoldSeconds);
     }
 
     void ServerSailTo(Vector3 point, NetObject? after, float keepWithin)

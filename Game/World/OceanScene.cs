@@ -1,6 +1,7 @@
 using Harrowdeep.Audio;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Net;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.World;
@@ -13,6 +14,7 @@ static class OceanScene
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
+        new SceneObject("NPC spawner").Add<NpcShipSpawner>();
         if (App.Headless) return;
         SharedPictures.Show();
         Ambient.Reset();

@@ -1,0 +1,56 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Ships;
+
+namespace Harrowdeep.Npc;
+
+/// Which kind a ship of the sea's own is. Her name tells it to every peer, and each dresses her accordingly.
+public sealed partial class NpcIdentity : NetComponent
+{
+    const string DesignPrefix = "design:";
+
+    string applied = "";
+
+    [NetValue(MaxBytes = 61)] public partial string ServerName { get; private set; } = "";
+
+    /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
+    public NpcType? Type { get; private set; }
+
+    protected override void OnSpawn() => Apply(ServerName);
+
+    void OnServerNameChanged(string old, string now) => Apply(now);
+
+    public void ServerSetup(NpcType kind, string objectName)
+    {
+        Type = kind;
+        Object.Name = objectName;
+        ServerName = objectName;
+    }
+
+    /// Other numbers for the same kind, from the next use on.
+    public void ServerRetune(NpcType kind) => Type = kind;
+
+    void Apply(string objectName)
+    {
+        if (objectName.Length == 0 || objectName == applied) return;
+        applied = Object.Name = objectName;
+        if (!IsServer || Type == null) Type = NpcCatalog.FromName(objectName);
+        if (Type is not { visual.Length: > 0 } kind) return;
+        if (kind.structure)
+        {
+            foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true)) buoyancy.Enabled = false;
+        }
+        if (!App.Headless && (kind.structure || kind.wreck) && Get<ShipWakeMeshes>() is { } wake) wake.Enabled = false;
+        if (ModelOf(kind) is not { } model) return;
+        foreach (var child in Object.Children)
+            if (child.Name.StartsWith("Visual", StringComparison.Ordinal)) child.Active = false;
+        var scale = kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? ShipDesignVisual.SizeScale(DesignOf(kind), model) : 1;
+        ShipDesignVisual.Wear(Object, "Visual_Npc_" + kind.visual.Replace(':', '_'), model, scale);
+
+    }
+
+    static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];
+
+    static Model? ModelOf(NpcType kind) => kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
+        ? GameRes.Load<Model>(DesignCatalog.Get(DesignOf(kind)).Visual)
+        : GameRes.Load<Model>("Npc/Visual_" + kind.visual);
+}
