@@ -115,6 +115,6 @@ public sealed partial class ShipCannonBattery
 
     void Show(ShipHullHealth target, float dealt)
     {
-        if (!App.Headless) ProjectilePool.Ensure().FireBroadside(Object, target.Object, dealt);
+        if (!App.Headless) ProjectilePool.Ensure().FireVolley(Object, target.Object, dealt);
     }
 }

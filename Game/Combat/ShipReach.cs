@@ -1,3 +1,5 @@
+using Harrowdeep.Combat.Fx;
+
 namespace Harrowdeep.Combat;
 
 /// How far apart two ships are, from hull to hull as seen from above. Every range of the guns is measured so.
@@ -41,6 +43,7 @@ public static class ShipReach
     {
         outlines.Remove(ship);
         ShipHitLocator.Forget(ship);
+        GunPorts.Invalidate(ship);
     }
 
     /// A ship's place seen from above.

@@ -16,5 +16,9 @@ public sealed partial class ActionBarHud : Component
 
     protected override void OnDestroy() => ShipLoadout.LocalNotice -= OnNotice;
 
-    protected override void OnUpdate() => UpdateToasts(Clock.UnscaledDelta);
+    protected override void OnUpdate()
+    {
+        HandleKeys();
+        UpdateToasts(Clock.UnscaledDelta);
+    }
 }
