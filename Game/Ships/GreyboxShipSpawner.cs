@@ -30,6 +30,8 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<ShipHullHealth>();
         ship.Add<ShipLoadout>();
         ship.Add<ShipCannonBattery>();
+        ship.Add<ShipResource>();
+        ship.Add<ShipAbilityController>();
         ship.Add<ShipMotor>();
         ship.Add<ShipBuoyancy>();
         ship.Add<ShipDesignVisual>();

@@ -12,6 +12,8 @@ public static class ProbeTable
         new("--helm-test",     AtSea,  60,  "helm_result.json",     "Helm probe",     static () => new HelmProbe()),
         new("--move-test",     AtSea,  60,  "move_result.json",     "Move probe",     static () => new MoveProbe()),
         new("--route-test",    AtSea,  45,  "route_result.json",    "Route",          static () => new RouteProbe()),
+        new("--select-test",   AtSea,  60,  "select_result.json",   "Select probe",   static () => new SelectHoldProbe()),
+        new("--respawn-target-test", AtSea, 60, "respawn_target_result.json", "Respawn target probe", static () => new RespawnTargetProbe()),
         new("--resume-test",   AtSea,  45,  "resume_result.json",   "Resume",         static () => new ResumeProbe()),
         new("--linger-test",   AtSea,  90,  "",                     "Linger probe",   static () => new LingerProbe()),
         new("--security-test", AtOnce, 0,   "security_result.json", "Security probe", static () => new SecurityProbe()),

@@ -23,7 +23,7 @@ public sealed partial class ActionBarHud
     /// Fire at the target at every reload, or, with only a friend chosen, mend him.
     void Attack()
     {
-        if (Battery is not { } battery || battery.Get<ShipTargeting>() is not { } targeting) return;
+        if (Battery.OrNull() is not { } battery || battery.Get<ShipTargeting>() is not { } targeting) return;
         targeting.Refresh();
         if (targeting.Current)
         {
@@ -42,7 +42,7 @@ public sealed partial class ActionBarHud
 
     void CeaseFire()
     {
-        if (Battery is not { } battery) return;
+        if (Battery.OrNull() is not { } battery) return;
         if (battery.AutoAttack || battery.AutoRepair) Toast("Cease fire", true);
         battery.AutoAttack = battery.AutoRepair = false;
     }
