@@ -49,7 +49,8 @@ sealed class Waters : IDisposable
     public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
 
     /// A captain with an account. The stored document says what he has become.
-    public Sailor Captain(string name, int level = 1, bool isAdmin = false, string design = StarterProfile.FirstDesign)
+    public Sailor Captain(string name, int level = 1, bool isAdmin = false, string design = StarterProfile.FirstDesign,
+        Action<ProfileData>? outfit = null)
     {
         var enlisting = new ProfileRequest { op = "register", user = name, pass = Password, device = name };
         var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), enlisting, 5000);
@@ -57,12 +58,17 @@ sealed class Waters : IDisposable
         var document = Path.Combine(Folder, "Server/data/profiles", reply.uid + ".json");
         var profile = Json.Read<ProfileData>(File.ReadAllText(document))!;
         (profile.level, profile.activeDesign) = (level, design);
+        outfit?.Invoke(profile);
         AtomicFile.WriteJson(document, profile);
         if (isAdmin) admins.Add(reply.uid);
         var login = Path.Combine(Config, name + ".json");
         File.WriteAllText(login, Json.Write(new ProfileRequest { user = name, pass = Password }));
         return new Sailor(this, name, "--test-login", login);
     }
+
+    /// A captain whose guns reach far and reload fast.
+    public Sailor Gunner(string name, int level = 1) => Captain(name, level, outfit: static profile =>
+        profile.cannons = [new CannonStack { type = "pdr50", owned = 20, equipped = 20 }]);
 
     /// Ends the sea server as an operator does, and starts another on the same port.
     public void RestartSea()

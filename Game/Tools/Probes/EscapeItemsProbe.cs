@@ -14,6 +14,9 @@ public sealed partial class EscapeItemsProbe : Probe
     public EscapeItemsProbe() => scenarios =
     [
         ("--resume-phase", 1, Resume),
+        ("--range-check",  0, RangeCheck),
+        ("--ammo-check",   1, AmmoCheck),
+        ("--claim-check",  2, ClaimCheck),
     ];
 
     protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);

@@ -14,6 +14,8 @@ public static class ProbeTable
         new("--route-test",    AtSea,  45,  "route_result.json",    "Route",          static () => new RouteProbe()),
         new("--select-test",   AtSea,  60,  "select_result.json",   "Select probe",   static () => new SelectHoldProbe()),
         new("--respawn-target-test", AtSea, 60, "respawn_target_result.json", "Respawn target probe", static () => new RespawnTargetProbe()),
+        new("--sunk-view-test", AtSea, 60,  "sunk_view_result.json", "Sunk view probe", static () => new SunkViewProbe()),
+        new("--harpoon-test",  AtSea,  90,  "harpoon_result.json", "Harpoon probe",  static () => new HarpoonProbe()),
         new("--resume-test",   AtSea,  45,  "resume_result.json",   "Resume",         static () => new ResumeProbe()),
         new("--linger-test",   AtSea,  90,  "",                     "Linger probe",   static () => new LingerProbe()),
         new("--security-test", AtOnce, 0,   "security_result.json", "Security probe", static () => new SecurityProbe()),
