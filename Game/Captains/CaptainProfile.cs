@@ -47,7 +47,8 @@ public sealed partial class CaptainProfile : NetComponent
 
     /// On the server, once bound.
     public Captain? Captain { get; private set; }
-    public CrewStats Crew { get; private set; } = CrewStats.None;
+    /// On the server, and on the owner's client as of its last snapshot.
+    public CrewStats Crew { get => IsServer || !IsOwner ? field : LocalCrew; private set; } = CrewStats.None;
     public bool GuildKnown { get; private set; }
 
     public string GuildTag => Guild[..Math.Max(0, Guild.IndexOf('|'))];

@@ -6,6 +6,8 @@ namespace Harrowdeep.Combat;
 /// Whatever wants a number, a word or a spark over a ship asks here; what it means for this player is settled here.
 public sealed class CombatFxPool : Component
 {
+    const float OwnBlowWithin = 30;         // metres between a shot's source and the captain's ship
+
     static readonly Colour glow = new(2.6f, 1.9f, 0.7f);
     static CombatFxPool? instance;
 
@@ -41,8 +43,13 @@ public sealed class CombatFxPool : Component
     }
 
     /// `source` is where the hit came from, when anybody knows.
-    public void SpawnDamageText(Vector3 at, float dealt, float life, SceneObject? follow, Vector3? source = null) =>
-        FloatingCombatText.Ensure().ShowDamage(at, dealt, follow, takenByLocal: IsLocalPlayer(follow), icon: null, plated: false);
+    public void SpawnDamageText(Vector3 at, float dealt, float life, SceneObject? follow, Vector3? source = null)
+    {
+        var isTaken = IsLocalPlayer(follow);
+        var isOwnBlow = !isTaken && source is { } from && ShipLoadout.Local && Vector3.Distance(from, ShipLoadout.Local.Position) < OwnBlowWithin;
+        var item = isTaken || isOwnBlow ? ShipLoadout.Local.OrNull()?.ActiveCombatItem(isOwnBlow) ?? -1 : -1;
+        FloatingCombatText.Ensure().ShowDamage(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, plated: isTaken && item >= 0);
+    }
 
     public void SpawnLabel(Vector3 at, string text, Colour colour, float life, SceneObject? follow) =>
         FloatingCombatText.Ensure().ShowLabel(at, text, colour, follow);

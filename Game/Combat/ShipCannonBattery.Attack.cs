@@ -50,7 +50,7 @@ public sealed partial class ShipCannonBattery
     void KeepInRange(float time)
     {
         untilChase -= time;
-        if (untilChase > 0 || !attackOn || Get<ShipMotor>() is not { } motor) return;
+        if (untilChase > 0 || !attackOn || Get<ShipMotor>() is not { } motor || loadout && loadout.IsHeldForRepair) return;
         untilChase = ChaseEvery;
         var (gap, reach) = (GapTo(attackOn), ReachFor(attackOn));
         if (gap <= ChaseFrom * reach || !attackOn.IsSpawned) return;

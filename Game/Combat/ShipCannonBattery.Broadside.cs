@@ -86,8 +86,10 @@ public sealed partial class ShipCannonBattery
 
         serverReady = now + AmmoReload(ammo) * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);
+        loadout.ServerOnVolley();
         target.ServerMarkAttacked(OwnerId);
         var dealt = volley.Damage <= 0 ? 0 : target.ApplyDamage(volley.Damage, OwnerId, ammo.Id == "voodoo_doom" ? PiercingShare : 0);
+        if (dealt > 0) loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }
 

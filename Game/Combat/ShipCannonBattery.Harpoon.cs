@@ -1,32 +1,16 @@
-using Harrowdeep.Captains;
-
 namespace Harrowdeep.Combat;
 
 /// Harpoons: one at a time, and the only thing that hurts a sea monster.
 public sealed partial class ShipCannonBattery
 {
-    const float FastestHarpoon = 1, CrewLookEvery = 2;
-    const float HitHeight = 4;
+    const float FastestHarpoon = 1, HitHeight = 4;
 
-    double serverHarpoonReady, nextCrewLook;
-    float crewCut;
+    double serverHarpoonReady;
 
     public float HarpoonCooldownRemaining => Math.Max(0, harpoonCooldown);
 
     /// Seconds; the crew can only shorten them.
-    public float HarpoonReloadNow => Math.Max(FastestHarpoon, LoadoutCatalog.HarpoonReload + Math.Min(0, CrewCut));
-
-    /// A client knows its crew from the last snapshot alone.
-    float CrewCut
-    {
-        get
-        {
-            if (IsServer) return Crew.HarpoonReloadS;
-            if (Clock.Unscaled < nextCrewLook) return crewCut;
-            nextCrewLook = Clock.Unscaled + CrewLookEvery;
-            return crewCut = CaptainProfile.LastSnapshot is { } profile ? CrewEffects.Compute(profile, CrewEffects.NowUnix).HarpoonReloadS : 0;
-        }
-    }
+    public float HarpoonReloadNow => Math.Max(FastestHarpoon, LoadoutCatalog.HarpoonReload + Math.Min(0, Crew.HarpoonReloadS));
 
     void ThrowHarpoon(ShipHullHealth monster)
     {

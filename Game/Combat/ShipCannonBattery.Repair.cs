@@ -7,8 +7,6 @@ namespace Harrowdeep.Combat;
 /// Repair cannons: their balls mend a fellow captain's hull.
 public sealed partial class ShipCannonBattery
 {
-    const float SoundWithin = 0.5f;             // hull points
-
     static readonly Colour mended = new(0.5f, 1, 0.55f);
 
     double serverRepairReady;
@@ -35,15 +33,13 @@ public sealed partial class ShipCannonBattery
     void KeepRepairing()
     {
         if (RepairTarget.OrNull() is not { } friend) AutoRepair = false;
-        else if (IsSound(friend))
+        else if (friend.IsSound)
         {
             AutoRepair = false;
             ShipLoadout.Toast($"{friend.Name.Replace("PlayerShip_", "")}: the hull is sound", true);
         }
         else if (repairCooldown <= 0) FireRepair();
     }
-
-    static bool IsSound(ShipHullHealth ship) => ship.Hp >= ship.MaxHp - SoundWithin;
 
     [ServerCall("repairfire", 6, 12)] public partial void RepairServerRpc(ulong target, uint life);
 
@@ -57,7 +53,7 @@ public sealed partial class ShipCannonBattery
     {
         var now = ServerTime;
         if (!IsServer || now < serverRepairReady || hull.IsSunk || !loadout) return;
-        if (TargetOf(targetId, life) is not { IsPlayerShip: true } target || IsSound(target)) return;
+        if (TargetOf(targetId, life) is not { IsPlayerShip: true } target || target.IsSound) return;
         if (!target.MayBeHelpedBy(hull))
         {
             loadout.ServerNotice("In PvP waters the repair cannons only mend captains of your guild", false);

@@ -58,7 +58,11 @@ public sealed partial class ShipHullHealth
         if (attacker != Nobody) ServerMarkAttacked(attacker);
 
         // Read before the hit is told, because the hit that takes the last plate is still softened by it.
-        if (hasPlates && Get<ShipLoadout>() is { } loadout) amount *= loadout.IncomingDamageMultiplier;
+        if (hasPlates && Get<ShipLoadout>() is { } loadout)
+        {
+            amount *= loadout.IncomingDamageMultiplier;
+            loadout.ServerOnHit();
+        }
         if (Clock.Time < vulnerableUntil) amount *= vulnerability;
 
         LastAttacker = attacker;

@@ -30,6 +30,10 @@ public sealed partial class ShipHullHealth : NetComponent
 
     public float Normalized => MaxHp <= 0.01f ? 0 : Math.Clamp(Hp / MaxHp, 0, 1);
 
+    /// Nothing left for carpenters to do.
+    public bool IsSound => Hp >= MaxHp - 0.5f;
+    public bool HasFullShield => Vp >= VpMax - 0.5f;
+
     public bool IsPlayerShip => Get<CaptainProfile>() != null;
 
     protected override void OnCreate()

@@ -1,5 +1,3 @@
-using Harrowdeep.Captains;
-
 namespace Harrowdeep.Combat;
 
 /// What is loaded, what a shot takes from the hold, and what is loaded when that is gone.
@@ -32,32 +30,6 @@ public sealed partial class ShipLoadout
         if (entry.RepairAmmo > 0) SelectedRepairAmmo = (byte)i;
         else SelectedAmmo = (byte)i;
         ServerNotice(entry.RepairAmmo > 0 ? $"{entry.Name} loaded in the repair cannons" : $"{entry.Name} loaded", true);
-    }
-
-    /// Loads a harpoon or ammunition.
-    public void Use(int i)
-    {
-        if (i < 0 || i >= catalog.Length) return;
-        if (IsSpawned && !IsServer) UseServerRpc(i, ShipHullHealth.Nobody);
-        else ServerUse(i);
-    }
-
-    [ServerCall("use", 12, 24)] public partial void UseServerRpc(int i, ulong target);
-
-    void OnUseServerRpc(in Caller caller, int i, ulong target)
-    {
-        if (!IsEntry(caller, "use", i)) return;
-        Get<CaptainProfile>()?.ServerActionCancelsLeave("used an item");
-        ServerUse(i);
-    }
-
-    void ServerUse(int i)
-    {
-        switch (catalog[i].Category)
-        {
-            case LoadoutCategory.Ammo: ServerSelectAmmo(i); break;
-            case LoadoutCategory.Harpoon: ServerLoadHarpoon(i); break;
-        }
     }
 
     void ServerLoadHarpoon(int i)

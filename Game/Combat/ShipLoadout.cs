@@ -33,7 +33,10 @@ public sealed partial class ShipLoadout : NetComponent
     /// The time that all ends are in; the same on every peer.
     public double Now => IsSpawned ? NetSession.Current.ServerTime : Clock.Time;
 
-    CrewStats Crew => Get<CaptainProfile>()?.Crew ?? CrewStats.None;
+    ShipHullHealth? hull;
+    CaptainProfile? captain;
+
+    CrewStats Crew => captain ? captain.Crew : CrewStats.None;
 
     public int Count(int i) => i >= 0 && i < Counts.Count ? Counts[i] : 0;
     public bool Has(int i) => IsUnlimited(i) || Count(i) > 0;
@@ -47,34 +50,6 @@ public sealed partial class ShipLoadout : NetComponent
 
     float Left(NetList<double> ends, int i) => i >= 0 && i < ends.Count ? (float)Math.Max(0, ends[i] - Now) : 0;
 
-    public float DamageMultiplier => Product(static entry => entry.DamageMul);
-    public float IncomingDamageMultiplier => Product(static entry => entry.TakenMul);
-    public float RangeMultiplier => Product(static entry => entry.RangeMul);
-    public float HitBonus => Sum(static entry => entry.HitBonus) + Crew.HitPct / 100;
-    public float CritChanceBonus => Sum(static entry => entry.CritChance);
-    public float CritDamageBonus => Sum(static entry => entry.CritDamage) + Crew.CritDamagePct / 100;
-    public float SpeedMultiplier => Product(static entry => entry.SpeedMul) * (1 + Crew.SpeedPct / 100) * (1 + SailBonus);
-    public float XpMultiplier => Product(static entry => entry.XpMul) * (1 + Crew.XpPct / 100);
-    public float ElpMultiplier => Product(static entry => entry.ElpMul);
-    public float RepairMultiplier => Product(static entry => entry.RepairMul);
-    public float VoodooMultiplier => Product(static entry => entry.VpMul);
-
-    float Product(Func<LoadoutEntry, float> factor)
-    {
-        var (product, now) = (1f, Now);
-        for (var i = 0; i < BuffEnd.Count; i++)
-            if (BuffEnd[i] > now) product *= factor(catalog[i]);
-        return product;
-    }
-
-    float Sum(Func<LoadoutEntry, float> share)
-    {
-        var (sum, now) = (0f, Now);
-        for (var i = 0; i < BuffEnd.Count; i++)
-            if (BuffEnd[i] > now) sum += share(catalog[i]);
-        return sum;
-    }
-
     /// Nobody's buttons name a thing that doesn't exist.
     static bool IsEntry(in Caller caller, string key, int i)
     {
@@ -83,8 +58,17 @@ public sealed partial class ShipLoadout : NetComponent
         return false;
     }
 
+    protected override void OnStart() => FindParts();
+
+    void FindParts()
+    {
+        hull = Get<ShipHullHealth>();
+        captain = Get<CaptainProfile>();
+    }
+
     protected override void OnSpawn()
     {
+        FindParts();
         if (IsServer)
             foreach (var entry in catalog)
             {
@@ -92,10 +76,22 @@ public sealed partial class ShipLoadout : NetComponent
                 CooldownEnd.Add(0);
                 BuffEnd.Add(0);
             }
+        BuffEnd.Changed += OnBuffChanged;
+        if (IsServer) ShipHullHealth.ServerDamaged += OnAnyDamage;
         if (IsOwner) Local = this;
     }
 
-    protected override void OnDespawn() { if (Local == this) Local = null; }
+    protected override void OnDespawn()
+    {
+        BuffEnd.Changed -= OnBuffChanged;
+        ShipHullHealth.ServerDamaged -= OnAnyDamage;
+        if (Local == this) Local = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (HasAuthority && hull is { IsSunk: false }) Mend();
+    }
 
     public void ServerSetSailBonus(float value) { if (IsServer) SailBonus = Math.Max(0, value); }
 

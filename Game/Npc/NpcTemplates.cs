@@ -30,6 +30,7 @@ static class NpcTemplates
                 ship.Add<NpcIdentity>();
                 ship.Add<ShipHullHealth>().ConfigureMaxHp(row.Hp);
                 ship.Add<NpcShipPatrol>();
+                ship.Add<NpcShipCombat>();
                 ship.Add<ShipBuoyancy>();
                 if (GameRes.Load<Model>(row.Model) is { } model) ShipDesignVisual.Wear(ship, "Visual_Template", model, 1);
                 ship.Add<ShipWakeFX>();

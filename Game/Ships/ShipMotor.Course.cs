@@ -72,6 +72,11 @@ public sealed partial class ShipMotor
     void ServerSailTo(Vector3 point, NetObject? after, float keepWithin)
     {
         if (IsSunk) return;
+        if (loadout && loadout.IsHeldForRepair)
+        {
+            loadout.ServerNotice("Repairing: press Repair again to cancel and sail", false);
+            return;
+        }
         (follow, isFollowing, followRange, repathIn, stuckFor) = (after, after != null, keepWithin, RepathEvery, 0);
         (wanted, hasWanted) = (point, true);
         Search();
