@@ -11,6 +11,9 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     /// The same for a client that ends without a farewell.
     public string Dies(double within = 90) => Ends(Killed, within).Result();
 
+    /// One that only prepares the next.
+    public void Ended(double within = 90) => Ends(0, within);
+
     /// The run itself told that this went wrong.
     public void Fails(string why)
     {

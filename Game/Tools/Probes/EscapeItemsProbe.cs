@@ -14,6 +14,8 @@ public sealed partial class EscapeItemsProbe : Probe
     public EscapeItemsProbe() => scenarios =
     [
         ("--resume-phase", 1, Resume),
+        ("--stock-check",  0, StockCheck),
+        ("--tortuga-phase", 1, Tortuga),
         ("--range-check",  0, RangeCheck),
         ("--ammo-check",   1, AmmoCheck),
         ("--claim-check",  2, ClaimCheck),
