@@ -57,8 +57,17 @@ public sealed partial class CaptainProfile : NetComponent
     public int RenownGrade => RankCatalog.RenownGrade(Renown);
     public bool InHarbor => new Vector2(Position.X - Harbor.X, Position.Z - Harbor.Z).LengthSquared() < HarbourReach * HarbourReach;
 
-    protected override void OnSpawn() { if (IsOwner) Local = this; }
-    protected override void OnDespawn() { if (Local == this) Local = null; }
+    protected override void OnSpawn()
+    {
+        if (IsServer) ShipHullHealth.ServerSunk += OnAnySunk;
+        if (IsOwner) Local = this;
+    }
+
+    protected override void OnDespawn()
+    {
+        ShipHullHealth.ServerSunk -= OnAnySunk;
+        if (Local == this) Local = null;
+    }
 
     protected override void OnUpdate()
     {

@@ -32,12 +32,13 @@ public sealed class ProjectilePool : Component
     }
 
     /// A whole volley as one ball, from a gun of the side that faces the target.
-    public void FireVolley(SceneObject firer, SceneObject target, float dealt)
+    public void FireVolley(SceneObject firer, SceneObject target, float dealt) =>
+        FireFrom(firer, target, GameBalanceManager.Settings.playerMuzzleHeight, GameBalanceManager.Settings.playerProjectileSpeed, dealt);
+
+    public void FireFrom(SceneObject firer, SceneObject target, float fallbackHeight, float speed, float dealt)
     {
         var ports = GunPorts.Resolve(firer, target.Position, out _);
-        var from = firer.ToWorld(ports[ports.Count / 2]);
-        var settings = GameBalanceManager.Settings;
-        FireAt(from, target, settings.playerMuzzleHeight, settings.playerProjectileSpeed, impactFx: true, dealt, firer);
+        FireAt(firer.ToWorld(ports[ports.Count / 2]), target, fallbackHeight, speed, impactFx: true, dealt, firer);
     }
 
     /// A shot at a ship, which the ball follows. A speed of 0 is the usual one.

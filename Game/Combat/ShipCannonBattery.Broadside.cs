@@ -90,6 +90,7 @@ public sealed partial class ShipCannonBattery
         target.ServerMarkAttacked(OwnerId);
         var dealt = volley.Damage <= 0 ? 0 : target.ApplyDamage(volley.Damage, OwnerId, ammo.Id == "voodoo_doom" ? PiercingShare : 0);
         if (dealt > 0) loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
+        captain.OrNull()?.ServerCombatRewards(dealt, volley.ElitePoints, volley.BestHit, loaded, volley.Fired, volley.Xp);
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }
 

@@ -43,6 +43,7 @@ public sealed partial class ShipCannonBattery
         loadout.ServerConsume(harpoon, 1);
         target.ServerMarkAttacked(OwnerId);
         var dealt = target.ApplyDamage(LoadoutCatalog.All[harpoon].HarpoonDamage * loadout.DamageMultiplier, OwnerId);
+        captain.OrNull()?.ServerCombatRewards(dealt, 0, dealt, harpoon, 1, 0);
         HarpoonClientRpc(targetId, dealt, harpoon);
     }
 

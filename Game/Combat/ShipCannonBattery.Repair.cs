@@ -80,6 +80,9 @@ public sealed partial class ShipCannonBattery
         serverRepairReady = now + RepairCooldownSeconds * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);
         var healed = target.Heal(volley.Mended);
+        // Mending what was whole earns nothing.
+        var share = volley.Mended > 0 ? Math.Clamp(healed / volley.Mended, 0, 1) : 0;
+        captain.OrNull()?.ServerCombatRewards(0, volley.ElitePoints * share, 0, loaded, volley.Fired, 0);
         Log.Info($"Repair volley {Name} -> {target.Name}: {volley.Fired} fired, {volley.Hits} landed, +{healed:0} hull ({volley.Ammo.Id})");
         RepairVolleyClientRpc(targetId, healed, volley.Fired, volley.Hits, loaded);
     }

@@ -26,6 +26,7 @@ public sealed partial class ShipHullHealth
         IsSunk = true;
         Guard.Raise(ServerSunk, this);
         Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
+        if (IsServer) ShipLoadout.GrantSinkLoot(this, LastAttacker);
         SinkAudioClientRpc();
         Afloat(false);
         StartRoutine(SinkVisualThenResolve());

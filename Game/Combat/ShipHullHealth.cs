@@ -112,5 +112,6 @@ public sealed partial class ShipHullHealth : NetComponent
         }
         if (Get<ShipBuoyancy>() is { } buoyancy) buoyancy.Enabled = isAfloat;
         if (Get<NpcShipPatrol>() is { } patrol) patrol.Enabled = isAfloat;
+        if (Get<NpcShipCombat>() is { } combat) combat.Enabled = isAfloat;
     }
 }

@@ -36,6 +36,9 @@ public sealed partial class NpcShipPatrol : NetComponent
     public float RespawnDelay => respawnDelay;
     public bool Held => Clock.Time < holdUntil;
 
+    /// While she fights, and for a while after.
+    public bool IsResting { get; set; }
+
     /// What a battered hull still sails of her speed.
     public float DamageFactor => hull ? EconomyCatalog.DamageSpeed(hull.Normalized, Kind?.damageSlowMin ?? -1) : 1;
 
@@ -56,7 +59,7 @@ public sealed partial class NpcShipPatrol : NetComponent
             Enabled = false;
             return;
         }
-        if (IsSpawned && IsOnLand() || Held || Goal() is not { } goal) return;
+        if (IsResting || IsSpawned && IsOnLand() || Held || Goal() is not { } goal) return;
         if (Vector3.Distance(goal with { Y = 0 }, pathGoal) > 1) needsPath = true;
         if (needsPath && ShipNavGrid.TryPathBudget() && !Plan(goal)) return;
         var next = pathIndex < path.Count ? path[pathIndex] : goal;
@@ -153,7 +156,7 @@ public sealed partial class NpcShipPatrol : NetComponent
     void Sail(Vector3 next)
     {
         var time = Clock.Delta;
-        TurnTowards(Flat(next - Position), turnSpeed * time);
+        TurnTowards(Object, Flat(next - Position), turnSpeed * time);
         var ahead = ShipBuoyancy.Flat(Object.Forward);
         var isEscaping = heldFor >= HeldLongest;
         if (!isEscaping && !ShipNavGrid.Blocked(Position) && ShipNavGrid.LandAhead(Position, ahead, LandLook))
@@ -173,11 +176,11 @@ public sealed partial class NpcShipPatrol : NetComponent
     }
 
     /// The heading alone: waves lean the ship in every frame, and a turn would be spent on that.
-    void TurnTowards(Vector3 way, float most)
+    internal static void TurnTowards(SceneObject ship, Vector3 way, float most)
     {
-        var ahead = ShipBuoyancy.Flat(Object.Forward);
+        var ahead = ShipBuoyancy.Flat(ship.Forward);
         var angle = MathF.Atan2(ahead.Z * way.X - ahead.X * way.Z, Vector3.Dot(ahead, way)) * 180 / MathF.PI;
-        Rotation = Turn.Yaw(Math.Clamp(angle, -most, most)) * Rotation;
+        ship.Rotation = Turn.Yaw(Math.Clamp(angle, -most, most)) * ship.Rotation;
     }
 
     static Vector3 Flat(Vector3 way) => way with { Y = 0 };

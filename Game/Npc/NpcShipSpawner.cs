@@ -6,7 +6,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Npc;
 
 /// Puts the sea's own ships to sea: each region's plan at the start, and whatever others ask for later. On the sea server.
-public sealed class NpcShipSpawner : Component
+public sealed partial class NpcShipSpawner : Component
 {
     const double Patience = 10;
     const float Clearance = 20, WholeThousand = 1000;
@@ -16,7 +16,12 @@ public sealed class NpcShipSpawner : Component
     public static NpcShipSpawner? Instance { get; private set; }
 
     protected override void OnCreate() => Instance = this;
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+    protected override void OnDestroy()
+    {
+        EndSeaRules();
+        if (Instance == this) Instance = null;
+    }
+
     protected override void OnStart() => StartRoutine(SpawnWhenReady());
 
     IEnumerator<Wait> SpawnWhenReady()
@@ -36,6 +41,7 @@ public sealed class NpcShipSpawner : Component
         foreach (var region in SeaWorld.Regions)
             foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
                 SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
+        BeginSeaRules();
     }
 
     /// A ring of one kind round a place.
@@ -46,7 +52,8 @@ public sealed class NpcShipSpawner : Component
         for (var i = 0; i < count; i++)
         {
             var place = center + Along(i * MathF.Tau / count + Random.Shared.NextSingle()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
-            SpawnOneTyped(kind, WaterNear(place, center, radius), zone, center, radius, isOneOff: false, hpFactor: 1);
+            var hull = SpawnOneTyped(kind, WaterNear(place, center, radius), zone, center, radius, isOneOff: false, hpFactor: 1);
+            if (kind.id == NpcCatalog.ClawmawId) clawmaws.Add(hull, 0);
         }
     }
 
@@ -54,6 +61,7 @@ public sealed class NpcShipSpawner : Component
     public ShipHullHealth? SpawnEventNpc(NpcType kind, Vector3 position, string? zone, Vector3 roamCenter, float roamRadius, float hpMul, float dmgMul)
     {
         var hull = SpawnOneTyped(kind, position, zone ?? "", roamCenter, roamRadius, isOneOff: true, hpMul);
+        hull.Get<NpcShipCombat>()!.DamageMultiplier = dmgMul;
         hull.Get<NpcShipPatrol>()!.SetLeashed(true);
         return hull;
     }

@@ -54,14 +54,17 @@ public class Supplies
         anna.Plays("--voodoo-save-test").Passes();
     }
 
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void Only_an_admins_stock_never_ends(bool isAdmin)
+    static void ChecksStock(bool isAdmin)
     {
         using var waters = new Waters();
         waters.Captain("Keeper", isAdmin: isAdmin, outfit: static profile => profile.SetCount("tortuga_light", 3)).Plays("--escape-probe", "--stock-check").Passes();
     }
+
+    [Fact]
+    public void A_captains_stock_is_used_up() => ChecksStock(isAdmin: false);
+
+    [Fact]
+    public void An_admins_stock_never_ends() => ChecksStock(isAdmin: true);
 
     [Fact]
     public void A_light_that_hides_does_not_outlast_the_logout()
