@@ -70,26 +70,4 @@ public sealed partial class CaptainProfile
     [ClientCall] public partial void LevelUpClientRpc(bool isElite, int level);
 
     void OnLevelUpClientRpc(bool isElite, int level) { if (IsOwner) LevelUp?.Invoke(isElite, level); }
-
-    /// Answers "ok", or why not.
-    public string ServerGrantCrew(string id, int days, string source)
-    {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return "no captain";
-        if (CrewCatalog.Get(id) is not { } member) return "unknown crew id";
-        var now = CrewEffects.NowUnix;
-        var owned = p.crew.Find(one => one.id == id);
-        if (owned == null) p.crew.Add(owned = new() { id = id, acquiredUnix = now });
-        days = Math.Max(1, days);
-        owned.expiresUnix = member.Timed ? Math.Max(owned.expiresUnix, now) + days * 86400L : 0;
-        if (!CrewCatalog.Movable(member)) owned.equipped = true;
-        captain.Ledger("crew", $"grant:{id},days:{days},source:{source},until:{owned.expiresUnix}");
-        Log.Info($"Crew grant {id} ({days} d, {source}) -> {p.uid} {p.name}");
-        Notice(member.Timed ? $"{member.name} joined your crew: +{days} day{(days > 1 ? "s" : "")} (Crew page, C)" : $"{member.name} joined your crew (Crew page, C)", true);
-        ServerApplyShip();
-        ServerRefresh();
-        ServerSendSnapshot();
-        return "ok";
-    }
-
-    public void ServerRewardCrew(string[] pool, int days, string source) { if (pool.Length > 0) ServerGrantCrew(Dice.Shared.Pick(pool), days, source); }
 }

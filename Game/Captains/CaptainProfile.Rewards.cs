@@ -68,6 +68,7 @@ public sealed partial class CaptainProfile
             LogReceived(crystals, "Crystals");
         }
         Grant(xp, 0, gold, boarded ? "board" : "sink");
+        ServerQuestEvent("sink", kind?.id ?? "", 1);
         Notice($"+{xp:N0} XP  +{gold:N0} gold{(pearls > 0 ? $"  +{pearls:N0} pearls" : "")}{(crystals > 0 ? $"  +{crystals:N0} crystals" : "")}", true);
     }
 
@@ -183,6 +184,7 @@ public sealed partial class CaptainProfile
         captain.Hall("treasures", 1);
         ServerGrantRenown(RankCatalog.Rules.treasure);
         Grant(xp, 0, gold, "glitter");
+        ServerQuestEvent("glitter", "", 1);
         Notice(text, true);
     }
 

@@ -74,6 +74,8 @@ public sealed partial class CaptainProfile : NetComponent
         if (Captain == null || !IsServer) return;
         WatchLeave();
         WatchGates();
+        WatchCrew();
+        WatchQuests();
     }
 
     /// Puts the captain aboard. Before the tick ends, so that nobody ever sees the ship without him.
@@ -84,6 +86,7 @@ public sealed partial class CaptainProfile : NetComponent
         Get<ShipLoadout>()?.ServerLoadFrom(captain.Profile);
         ServerApplyShip();
         Get<ShipHullHealth>()?.ServerRestoreVoodoo(captain.Profile.voodoo);
+        WriteQuests();
         ServerRefresh();
     }
 

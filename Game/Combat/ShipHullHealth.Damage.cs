@@ -1,4 +1,5 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Captains;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
@@ -78,6 +79,7 @@ public sealed partial class ShipHullHealth
         {
             LastHitTime = Clock.Time;
             if (IsServer) Guard.Raise(ServerDamaged, this, attacker, done);
+            if (attackersShip && !IsPlayerShip) attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
         }
         if (Hp <= 0.01f) BeginSink();
         return done;
@@ -119,7 +121,7 @@ public sealed partial class ShipHullHealth
 
     /// Bosses, admirals and whatever wanders in wilder waters are everybody's.
     bool IsClaimable => !IsPlayerShip && Get<NpcShipPatrol>() != null && SeaWorld.IsPve(Position)
-        && NpcCatalog.FromName(Name) is not ({ boss: true } or { admiral: true });
+        && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
 
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
     bool MayClaim(ulong attacker, ShipHullHealth? ship)

@@ -45,8 +45,11 @@ public sealed partial class ShipLoadout
         var protection = victim ? LoadoutCatalog.BoardBaseBonus + victim.Crew.BoardingProtection : NpcProtection(kind);
         var chance = Math.Clamp(bonus / Math.Max(1, bonus + protection), LoadoutCatalog.BoardMinChance, LoadoutCatalog.BoardMaxChance);
         var hasWon = Dice.Shared.Chance(chance);
-        BoardClientRpc(targetId, hasWon, "");
-        Log.Info($"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0})");
+        var reward = "";
+        if (!hasWon) captain.OrNull()?.ServerBoardFailed(target.Name, victim);
+        else if (captain) reward = victim ? captain.ServerBoardCaptain(victim) : captain.ServerBoardNpc(target.Name);
+        BoardClientRpc(targetId, hasWon, reward);
+        Log.Info($"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0}) {reward}");
     }
 
     string? WhyNotBoard(ulong id, out ShipHullHealth? target, out NpcType? kind)
