@@ -87,6 +87,15 @@ public sealed partial class CaptainRegistry : Component
         }, TimeoutMs);
     }
 
+    /// Ranks all captains now; their new places come with the next saves.
+    public static async Task<string> RequestRankRun()
+    {
+        if (!Instance) return "no captains";
+        var reply = await ProfileClient.Send(new ProfileRequest { op = "rank_run", secret = Instance.secret, server = MapSession.CurrentMapId }, TimeoutMs);
+        foreach (var captain in All) captain.Dirty = true;
+        return reply.ok ? reply.state : "ranking failed: " + (reply.error.Length > 0 ? reply.error : "no answer");
+    }
+
     /// One captain a frame, so that many of them never weigh on the same one.
     void SaveOne()
     {

@@ -19,7 +19,8 @@ public sealed partial class ShipHullHealth
     void OnRespawnAtSeaServerRpc(in Caller caller)
     {
         if (!IsSunk || Get<CaptainProfile>() is not { } captain) return;
-        var at = OpenSeaNear(SeaWorld.InArena(Position) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : Position);
+        var near = Get<ShipLoadout>()?.ServerTakeRespawnNear() ?? Position;
+        var at = OpenSeaNear(SeaWorld.InArena(near) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : near);
         at.Y = OceanWaves.SampleHeight(at);
         // The sinking may still be under way: it must not go on moving the new life.
         StopRoutines();

@@ -63,10 +63,12 @@ public sealed partial class ShipLoadout
         }
     }
 
-    /// The place to come back to; false where there is none, as in an arena.
+    /// The place to come back to: never an arena. False where there is none.
     public bool ServerSeaSpot(out Vector3 place, out float yaw)
     {
-        (place, yaw) = (Position, Turn.HeadingOf(Rotation));
+        var home = run != null ? (run.Return, run.ReturnYaw) : pendingHome;
+        (place, yaw) = home ?? (Position, Turn.HeadingOf(Rotation));
+        if (home != null) return true;
         return !SeaWorld.InArena(place);
     }
 }

@@ -61,7 +61,8 @@ public sealed partial class ShipLoadout
             case { Category: LoadoutCategory.Ammo }:        ServerSelectAmmo(i); break;
             case { Category: LoadoutCategory.Harpoon }:     ServerLoadHarpoon(i); break;
             case { Category: LoadoutCategory.Material }:    ServerNotice($"{entry.Name}: {Count(i)} in the hold", true); break;
-            case { Category: LoadoutCategory.BonusMap } or { LionChest: true }: break;
+            case { Category: LoadoutCategory.BonusMap }:    ServerBonusEnter(i); break;
+            case { LionChest: true }: break;
             case { Toggle: true }:                          if (hull is { IsSunk: false }) Switch(i, entry); break;
             default:                                        if (hull is { IsSunk: false }) UseUp(i, entry, target); break;
         }

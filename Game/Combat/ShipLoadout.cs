@@ -85,12 +85,15 @@ public sealed partial class ShipLoadout : NetComponent
     {
         BuffEnd.Changed -= OnBuffChanged;
         ShipHullHealth.ServerDamaged -= OnAnyDamage;
+        if (IsServer) EndBonus();
         if (Local == this) Local = null;
     }
 
     protected override void OnUpdate()
     {
-        if (HasAuthority && hull is { IsSunk: false }) Mend();
+        if (!HasAuthority) return;
+        ServerBonusTick();
+        if (hull is { IsSunk: false }) Mend();
     }
 
     public void ServerSetSailBonus(float value) { if (IsServer) SailBonus = Math.Max(0, value); }

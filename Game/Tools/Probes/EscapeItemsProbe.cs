@@ -13,6 +13,8 @@ public sealed partial class EscapeItemsProbe : Probe
 
     public EscapeItemsProbe() => scenarios =
     [
+        ("--design-check", 1, DesignCheck),
+        ("--crew-check",   0, CrewCheck),
         ("--resume-phase", 1, Resume),
         ("--stock-check",  0, StockCheck),
         ("--tortuga-phase", 1, Tortuga),

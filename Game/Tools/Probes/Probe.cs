@@ -86,6 +86,13 @@ public abstract class Probe : Component
     /// What must hold for the run to be good; it goes on in any case.
     protected void Require(bool holds) => isGood &= holds;
 
+    /// Notes what was looked for and whether it held.
+    protected void Check(bool holds, string what)
+    {
+        Note($"{what} -> {holds}");
+        Require(holds);
+    }
+
     protected void Finish() => Finish(isGood, Notes);
 
     /// Writes the result and ends the program, once files and messages are out. The first result stands.

@@ -27,12 +27,6 @@ public sealed class RepairProbe : Probe
         Finish();
     }
 
-    void Check(bool holds, string what)
-    {
-        Note($"{what} {(holds ? "ok" : "FAIL")}");
-        Require(holds);
-    }
-
     Vector3 Ahead(float metres) => Ship.Position + Ship.Forward * metres;
 
     float sailed;

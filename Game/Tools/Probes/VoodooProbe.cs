@@ -56,10 +56,4 @@ public sealed class VoodooProbe : Probe
         Require(loadout.DebugAuditReport?.Contains("all match", StringComparison.Ordinal) == true);
         Finish();
     }
-
-    void Check(bool holds, string what)
-    {
-        Note($"{what} -> {holds}");
-        Require(holds);
-    }
 }

@@ -76,6 +76,7 @@ public sealed partial class MapRuntime : Component
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
             ActionBarHud.Create(Canvas.Make("CombatHudCanvas", 100, Object).Object);
+            BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
