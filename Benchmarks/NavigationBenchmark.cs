@@ -13,40 +13,46 @@ static class NavigationBenchmark
     [Benchmark("navigation", "the joined sea's grid and searches across it")]
     static int Run(string[] arguments)
     {
-        App.Headless = true;
-        App.Install();
-        using var bundle = Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res"));
-        GameRes.Use(bundle);
-        Scenes.Register("Sea", static () => { foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, region.def.id, region.offset); });
-        Scenes.Load("Sea");
-        Loop.Frame();
-
+        using var sea = JoinedSea.Load();
         var clock = Stopwatch.StartNew();
         ShipNavGrid.EnsureBuilt(720);
         Console.WriteLine($"Grid built in {clock.Elapsed.TotalMilliseconds:0} ms");
 
-        Search(7);      // arrays grow once
-        var (times, garbage) = Search(7);
-        Console.WriteLine($"Across the sea: median {times[Searches / 2]:0.00} ms, longest {times[^1]:0.00} ms, {garbage} bytes of garbage a search");
+        if (Restamp() != 0) return 1;
+        Search("Warming up", 3600);     // arrays grow once
+        Search("Within a region", 0);
+        Search("Across the sea", 3600);
         return 0;
     }
 
-    static (double[] Times, long Garbage) Search(ulong seed)
+    /// A bonus map's island comes up in the first arena, and goes again.
+    static int Restamp()
     {
-        var dice = new Dice(seed);
+        var arena = SeaWorld.Arenas[0].offset;
+        var isle = MapContent.Place(SeaWorld.Regions[0].def, "Arena", arena)!;
+        return Median.Of("One arena stamped anew", () =>
+        {
+            isle.Active = !isle.Active;
+            ShipNavGrid.Restamp(arena.X - MapGrid.Half, arena.Z - MapGrid.Half, 2 * MapGrid.Half, 2 * MapGrid.Half);
+        }, 2);
+    }
+
+    static void Search(string what, float away)
+    {
+        var dice = new Dice(7);
         var path = new List<Vector3>(64);
         var times = new double[Searches];
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < Searches; i++)
         {
             var from = new Vector3(dice.Range(-500f, 500), 0, dice.Range(-500f, 500));
-            var to = new Vector3(dice.Range(3200f, 4000), 0, dice.Range(-500f, 500));
+            var to = new Vector3(away + dice.Range(-500f, 500), 0, dice.Range(-500f, 500));
             var start = Stopwatch.GetTimestamp();
             ShipNavGrid.FindPath(from, to, path);
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
         var garbage = (GC.GetAllocatedBytesForCurrentThread() - before) / Searches;
         Array.Sort(times);
-        return (times, garbage);
+        Console.WriteLine($"{what}: median {times[Searches / 2]:0.00} ms, longest {times[^1]:0.00} ms, {garbage} bytes a search");
     }
 }

@@ -40,19 +40,9 @@ public sealed partial class ShipHullHealth
         for (var i = 0; i < MostTries; i++)
         {
             var at = centre + new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1) * SearchHalf;
-            if (IsOpen(at) && !IsNearOthers(at)) return at;
+            if (ShipNavGrid.OpenWater(at, FromLand) && !IsNearOthers(at)) return at;
         }
         return MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
-    }
-
-    static bool IsOpen(Vector3 at)
-    {
-        for (var i = 0; i < 8; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
-            if (ShipNavGrid.Blocked(at + new Vector3(cos, 0, sin) * FromLand)) return false;
-        }
-        return !ShipNavGrid.Blocked(at);
     }
 
     /// Ships without a captain are there to fight.

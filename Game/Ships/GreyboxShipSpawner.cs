@@ -152,18 +152,25 @@ public sealed class GreyboxShipSpawner : Component
         if (profile.arrivalMap.Length > 0 && profile.arrivalMap == MapSession.CurrentMapId)
         {
             if (profile.arrivalGate != EdgeGate)
-                return MapSession.Current?.FindGate(profile.arrivalGate) is { } gate ? MapRuntime.ArrivalPose(gate) : HomePose;
+                return MapSession.Current?.FindGate(profile.arrivalGate) is { } gate ? MapRuntime.ArrivalPose(gate) : FreeHomePose();
             var arrival = new Vector3(profile.arrivalX, Waterline, profile.arrivalZ);
             Log.Info($"{profile.name} sails in from the neighbouring map at {arrival}");
             return (arrival, Turn.Yaw(profile.arrivalYaw));
         }
-        if (!SeaWorld.Active || profile.seaAt != MapSession.CurrentMapId) return HomePose;
+        if (!SeaWorld.Active || profile.seaAt != MapSession.CurrentMapId) return FreeHomePose();
         var place = SeaWorld.Clamp(new Vector3(profile.seaX, 0, profile.seaZ));
         ShipNavGrid.EnsureBuilt(720);
-        if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place)) return HomePose;
+        if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place)) return FreeHomePose();
         place.Y = Waterline;
         Log.Info($"{profile.name} resumes at sea in {SeaWorld.ZoneAt(place)?.Label} at {place}");
         return (place, Turn.Yaw(profile.seaYaw));
+    }
+
+    /// Before the harbour, clear of the ships that lie there.
+    static (Vector3 Position, Quaternion Rotation) FreeHomePose()
+    {
+        var (place, turn) = HomePose;
+        return (HomeWaters.PlaceFor(place, turn), turn);
     }
 
     void SpawnLocalPreview()

@@ -2,40 +2,26 @@ namespace Harrowdeep.Ships;
 
 /// A sea of square cells, land or water: how far each is from the shore, which waters hang together, and the way between two points.
 /// All arrays live as long as the field, so that a search leaves no garbage.
-public sealed class NavField
+public sealed partial class NavField
 {
     public const float Cell = 10;
 
-    /// Water this many cells from land or farther out is open sea.
-    const byte OpenSea = 4;
-    const float ShorePenalty = 0.7f, Diagonal = 1.4142f, DiagonalSaving = 0.5858f;
-    const int MostExpanded = 120_000;
-    const int FreeRings = 29, AreaRings = 119;
-
-    /// Orthogonal steps first, then the diagonal ones.
-    static readonly (int X, int Z)[] steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
+    /// A line that meets the corner of a cell this closely touches both cells beside it.
+    const float CornerWidth = 0.05f;
 
     readonly bool[] land;
-    readonly byte[] shore;          // cells to the nearest land, 0 on land
-    readonly int[] area;            // number of the connected water, 0 on land
-    readonly byte[] exits;          // one bit for each of the steps that can be taken
-    readonly int[] queue;
-
-    // Of the running search; a cell's values count only when its stamp is the search's.
-    readonly int[] stamp, cameFrom;
-    readonly float[] cost;
-    readonly NavQueue open = new();
-    readonly List<Vector3> raw = [];
-    int search;
+    readonly bool[] shoal;          // dry somewhere: ships pass, but don't lie there
 
     public NavField(float x0, float z0, int nx, int nz)
     {
         (X0, Z0, Nx, Nz) = (x0, z0, nx, nz);
         land = new bool[nx * nz];
+        shoal = new bool[nx * nz];
         shore = new byte[nx * nz];
-        area = new int[nx * nz];
         exits = new byte[nx * nz];
-        queue = new int[nx * nz];
+        stretch = new int[nx * nz];
+        last = new int[nx * nz];
+        joined = new int[nx * nz];
         stamp = new int[nx * nz];
         cameFrom = new int[nx * nz];
         cost = new float[nx * nz];
@@ -60,7 +46,13 @@ public sealed class NavField
         return land[x + z * Nx] = true;
     }
 
-    public void ClearLand(int x, int z) => land[x + z * Nx] = false;
+    public void MarkShoal(int x, int z) => shoal[x + z * Nx] = true;
+
+    public void Clear(int x, int z)
+    {
+        land[x + z * Nx] = false;
+        shoal[x + z * Nx] = false;
+    }
 
     /// Off the field counts as land.
     public bool Blocked(Vector3 point)
@@ -69,203 +61,69 @@ public sealed class NavField
         return !IsInside(x, z) || land[x + z * Nx];
     }
 
-    /// Nothing but water between two points; the first itself is not asked.
-    public bool LineFree(Vector3 from, Vector3 to)
+    /// The point and eight places round it are water without a dry spot.
+    public bool OpenWater(Vector3 point, float clearance)
     {
-        var samples = Samples(from, to);
-        for (var i = 1; i <= samples; i++)
-            if (Blocked(Vector3.Lerp(from, to, i / (float)samples))) return false;
-        return true;
-    }
-
-    public bool Reachable(Vector3 from, Vector3 to)
-    {
-        var (ax, az, bx, bz) = (CellX(from.X), CellZ(from.Z), CellX(to.X), CellZ(to.Z));
-        if (!IsInside(ax, az) || !IsInside(bx, bz)) return false;
-        if (IsLand(ax, az) && !NearestFree(ref ax, ref az)) return false;
-        return area[bx + bz * Nx] != 0 && area[bx + bz * Nx] == area[ax + az * Nx];
-    }
-
-    /// Fills `path` with the points to sail to one after the other; the last is the target, moved to water where it lay on land.
-    public void FindPath(Vector3 from, Vector3 to, List<Vector3> path)
-    {
-        path.Clear();
-        var (sx, sz) = (Math.Clamp(CellX(from.X), 0, Nx - 1), Math.Clamp(CellZ(from.Z), 0, Nz - 1));
-        var (tx, tz) = (Math.Clamp(CellX(to.X), 0, Nx - 1), Math.Clamp(CellZ(to.Z), 0, Nz - 1));
-        if (IsLand(tx, tz))
+        if (!IsDeep(point)) return false;
+        for (var i = 0; i < 8; i++)
         {
-            if (!NearestFree(ref tx, ref tz)) { path.Add(to); return; }
-            to = Centre(tx, tz);
-        }
-        if (IsLand(sx, sz)) NearestFree(ref sx, ref sz);
-        var home = area[sx + sz * Nx];
-        if (home != 0 && home != area[tx + tz * Nx] && NearestInArea(ref tx, ref tz, home)) to = Centre(tx, tz);
-
-        if (!LineOpen(from, to) && Search(sx + sz * Nx, tx + tz * Nx)) Pull(from, to, tx + tz * Nx, sx + sz * Nx, path);
-        else path.Add(to);
-    }
-
-    /// Finds shore distances and connected waters anew, after land changed.
-    public void Label()
-    {
-        for (var i = 0; i < exits.Length; i++) exits[i] = ExitsOf(i % Nx, i / Nx);
-        LabelShores();
-        LabelAreas();
-    }
-
-    void LabelShores()
-    {
-        int head = 0, tail = 0;
-        for (var i = 0; i < land.Length; i++)
-        {
-            shore[i] = land[i] ? (byte)0 : OpenSea;
-            if (land[i]) queue[tail++] = i;
-        }
-        while (head < tail)
-        {
-            var at = queue[head++];
-            var next = (byte)(shore[at] + 1);
-            if (next >= OpenSea) continue;
-            foreach (var (dx, dz) in steps)
-            {
-                var (x, z) = (at % Nx + dx, at / Nx + dz);
-                if (!IsInside(x, z) || shore[x + z * Nx] <= next) continue;
-                shore[x + z * Nx] = next;
-                queue[tail++] = x + z * Nx;
-            }
-        }
-    }
-
-    void LabelAreas()
-    {
-        Array.Clear(area);
-        var count = 0;
-        for (var start = 0; start < land.Length; start++)
-        {
-            if (land[start] || area[start] != 0) continue;
-            int head = 0, tail = 0;
-            area[start] = ++count;
-            queue[tail++] = start;
-            while (head < tail)
-            {
-                var at = queue[head++];
-                for (var step = 0; step < steps.Length; step++)
-                {
-                    var next = at + steps[step].X + steps[step].Z * Nx;
-                    if ((exits[at] >> step & 1) == 0 || area[next] != 0) continue;
-                    area[next] = count;
-                    queue[tail++] = next;
-                }
-            }
-        }
-    }
-
-    byte ExitsOf(int x, int z)
-    {
-        var found = 0;
-        for (var step = 0; step < steps.Length; step++)
-            if (!IsLand(x, z) && CanStep(x, z, steps[step].X, steps[step].Z)) found |= 1 << step;
-        return (byte)found;
-    }
-
-    /// Water to water, never round a corner of land.
-    bool CanStep(int x, int z, int dx, int dz) =>
-        IsInside(x + dx, z + dz) && !IsLand(x + dx, z + dz)
-        && (dx == 0 || dz == 0 || !IsLand(x + dx, z) && !IsLand(x, z + dz));
-
-    bool NearestFree(ref int cx, ref int cz)
-    {
-        for (var ring = 1; ring <= FreeRings; ring++)
-            for (var dz = -ring; dz <= ring; dz++)
-                for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : 2 * ring)
-                {
-                    if (!IsInside(cx + dx, cz + dz) || IsLand(cx + dx, cz + dz)) continue;
-                    (cx, cz) = (cx + dx, cz + dz);
-                    return true;
-                }
-        return false;
-    }
-
-    bool NearestInArea(ref int cx, ref int cz, int wanted)
-    {
-        for (var ring = 1; ring <= AreaRings; ring++)
-        {
-            var (best, bestX, bestZ) = (int.MaxValue, 0, 0);
-            for (var dz = -ring; dz <= ring; dz++)
-                for (var dx = -ring; dx <= ring; dx += Math.Abs(dz) == ring ? 1 : 2 * ring)
-                    if (IsInside(cx + dx, cz + dz) && area[cx + dx + (cz + dz) * Nx] == wanted && dx * dx + dz * dz < best)
-                        (best, bestX, bestZ) = (dx * dx + dz * dz, cx + dx, cz + dz);
-            if (best == int.MaxValue) continue;
-            (cx, cz) = (bestX, bestZ);
-            return true;
-        }
-        return false;
-    }
-
-    static int Samples(Vector3 from, Vector3 to) => (int)MathF.Ceiling(new Vector2(to.X - from.X, to.Z - from.Z).Length() / 5);
-
-    /// Like LineFree, and clear of the shore but for its ends: a ship may lie close to land where it starts or stops.
-    bool LineOpen(Vector3 from, Vector3 to)
-    {
-        var samples = Samples(from, to);
-        for (var i = 1; i <= samples; i++)
-        {
-            var point = Vector3.Lerp(from, to, i / (float)samples);
-            var (x, z) = (CellX(point.X), CellZ(point.Z));
-            if (!IsInside(x, z) || IsLand(x, z)) return false;
-            if (i > 2 && i <= samples - 3 && shore[x + z * Nx] <= 1) return false;
+            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
+            if (!IsDeep(point + new Vector3(cos, 0, sin) * clearance)) return false;
         }
         return true;
     }
 
-    bool Search(int start, int target)
+    bool IsDeep(Vector3 point) => !Blocked(point) && !shoal[CellX(point.X) + CellZ(point.Z) * Nx];
+
+    /// Nothing but water between two points; the cell of the first itself is not asked.
+    public bool LineFree(Vector3 from, Vector3 to) => LineFree(from, to, 0, 0, 0);
+
+    /// Asks every cell that the line touches. Between its ends, so many metres long, land must also stay more than `offing` cells away.
+    bool LineFree(Vector3 from, Vector3 to, int offing, float start, float end)
     {
-        search++;
-        open.Clear();
-        stamp[start] = search;
-        cost[start] = 0;
-        cameFrom[start] = start;
-        open.Add(Guess(start, target), start);
-        for (var expanded = 0; expanded < MostExpanded && open.TryTake(out var total, out var at);)
+        var way = new Vector2(to.X - from.X, to.Z - from.Z);
+        var length = way.Length();
+        if (length == 0 || !float.IsFinite(length)) return length == 0;
+        way /= length;
+        var (x, z) = (CellX(from.X), CellZ(from.Z));
+        var (stepX, stepZ) = (Math.Sign(way.X), Math.Sign(way.Y));
+        // Metres along the line to the next border of each kind, and from one to the next.
+        var (everyX, everyZ) = (Cell / MathF.Abs(way.X), Cell / MathF.Abs(way.Y));
+        var nextX = stepX == 0 ? float.PositiveInfinity : (X0 + (stepX > 0 ? x + 1 : x) * Cell - from.X) / way.X;
+        var nextZ = stepZ == 0 ? float.PositiveInfinity : (Z0 + (stepZ > 0 ? z + 1 : z) * Cell - from.Z) / way.Y;
+        while (true)
         {
-            if (at == target) return true;
-            if (total > cost[at] + Guess(at, target)) continue;      // a better way was found meanwhile
-            expanded++;
-            for (var step = 0; step < steps.Length; step++)
-            {
-                if ((exits[at] >> step & 1) == 0) continue;
-                var next = at + steps[step].X + steps[step].Z * Nx;
-                var through = cost[at] + (step < 4 ? 1 : Diagonal) + (OpenSea - shore[next]) * ShorePenalty;
-                if (stamp[next] == search && through >= cost[next]) continue;
-                stamp[next] = search;
-                cost[next] = through;
-                cameFrom[next] = at;
-                open.Add(through + Guess(next, target), next);
-            }
+            var entered = Math.Min(nextX, nextZ);
+            if (entered >= length) return true;
+            var (crossesX, crossesZ) = (nextX < entered + CornerWidth, nextZ < entered + CornerWidth);
+            if (crossesX && crossesZ && (IsShut(x + stepX, z) || IsShut(x, z + stepZ))) return false;
+            if (crossesX) (x, nextX) = (x + stepX, nextX + everyX);
+            if (crossesZ) (z, nextZ) = (z + stepZ, nextZ + everyZ);
+            if (IsShut(x, z)) return false;
+            if (shore[x + z * Nx] <= offing && Math.Min(nextX, nextZ) > start && entered < length - end) return false;
         }
-        return false;
     }
 
-    float Guess(int from, int to)
-    {
-        var (dx, dz) = (Math.Abs(from % Nx - to % Nx), Math.Abs(from / Nx - to / Nx));
-        return dx + dz - DiagonalSaving * Math.Min(dx, dz);
-    }
+    bool IsShut(int x, int z) => !IsInside(x, z) || land[x + z * Nx];
 
-    /// Pulls the string of cells tight: only the points at which the ship must turn remain.
-    void Pull(Vector3 from, Vector3 to, int target, int start, List<Vector3> path)
+    /// The nearest place with so much open water round it, in the given connected water or in any (0). False: none that near.
+    bool TryNearest(Vector3 to, int rings, int water, float room, out Vector3 found)
     {
-        raw.Clear();
-        for (var at = target; at != start; at = cameFrom[at]) raw.Add(Centre(at % Nx, at / Nx));
-        raw.Reverse();
-        if (raw.Count == 0) raw.Add(to);
-        raw[^1] = to;
-        var anchor = from;
-        for (var i = 0; i < raw.Count; i++)
-        {
-            if (i + 1 < raw.Count && LineOpen(anchor, raw[i + 1])) continue;
-            path.Add(raw[i]);
-            anchor = raw[i];
-        }
+        const float inset = 0.01f;      // clear of the border, whatever rounding does
+        var (cx, cz) = (CellX(to.X), CellZ(to.Z));
+        var least = float.MaxValue;
+        found = to;
+        for (var ring = 0; ring <= rings && least > (ring - 1) * Cell * ((ring - 1) * Cell); ring++)
+            for (var z = cz - ring; z <= cz + ring; z++)
+                for (var x = cx - ring; x <= cx + ring; x += Math.Abs(z - cz) == ring ? 1 : 2 * ring)
+                {
+                    if (IsShut(x, z) || water != 0 && AreaOf(x + z * Nx) != water) continue;
+                    var middle = Centre(x, z);
+                    var reach = new Vector3(Cell / 2 - inset, 0, Cell / 2 - inset);
+                    var place = Vector3.Clamp(to with { Y = 0 }, middle - reach, middle + reach);
+                    var distance = Vector3.DistanceSquared(place, to with { Y = 0 });
+                    if (distance < least && (room == 0 || OpenWater(place, room))) (least, found) = (distance, place);
+                }
+        return least < float.MaxValue;
     }
 }

@@ -32,5 +32,6 @@ sealed class NavQueue
         return true;
     }
 
-    static bool IsBefore((float Total, int Cell) a, (float Total, int Cell) b) => a.Total < b.Total || a.Total == b.Total && a.Cell < b.Cell;
+    static bool IsBefore((float Total, int Cell) a, (float Total, int Cell) b) =>
+        a.Total < b.Total || a.Total == b.Total && a.Cell < b.Cell;
 }

@@ -9,7 +9,7 @@ namespace Harrowdeep.Ships;
 /// A ship that is not shared, as in the preview, obeys at once.
 public sealed partial class ShipMotor : NetComponent
 {
-    const float LeastTurnSpeed = 80, PublishStep = 0.05f;
+    const float LeastTurnSpeed = 80, PublishStep = 0.05f, TurnShare = 2.2f;
     const float KeepNearest = 20, KeepFarthest = 110;
 
     public float maxSpeed = 12, turnSpeed = 50, arriveRadius = 7;
@@ -21,29 +21,61 @@ public sealed partial class ShipMotor : NetComponent
     CaptainProfile? captain;
     ShipHullHealth? hull;
     ShipLoadout? loadout;
-    float speed;
-
-    bool IsShared => IsSpawned;
+    ShipCourse course = null!;
 
     /// Metres a second.
-    public float CurrentSpeed => IsShared ? NetworkSpeed : speed;
+    public float CurrentSpeed => IsSpawned ? NetworkSpeed : course.Speed;
     public float NormalizedSpeed => Math.Clamp(MathF.Abs(CurrentSpeed) / Math.Max(BaseSpeed, 0.01f), 0, 1);
-    public bool Sailing => IsShared ? NetworkSailing : path.Count > 0;
-    public Vector3 Destination => IsShared ? NetworkDestination : path.Count > 0 ? path[^1] : Position;
+    public bool Sailing => IsSpawned ? NetworkSailing : course.IsUnderWay;
+    public Vector3 Destination => IsSpawned ? NetworkDestination : course.Destination ?? Position;
 
     /// -1 to 1, how hard the ship turns; known where it is moved.
-    public float Rudder { get; private set; }
+    public float Rudder => course.Rudder;
 
     float HullSpeed => Math.Max(maxSpeed, DesignCatalog.PlayerSpeedKn / DesignCatalog.KnotsPerMs);
 
     /// Of the captain's design, where it is faster than the hull.
-    public float BaseSpeed => captain is { Design.Length: > 0 }
-        ? Math.Max(HullSpeed, DesignCatalog.Get(captain.Design).SpeedKn / DesignCatalog.KnotsPerMs) : HullSpeed;
+    public float BaseSpeed => Part(ref captain) is { Design.Length: > 0 } sailor
+        ? Math.Max(HullSpeed, DesignCatalog.Get(sailor.Design).SpeedKn / DesignCatalog.KnotsPerMs) : HullSpeed;
 
     /// A wreck crawls; sails, crew and things switched on change the rest.
-    float SpeedFactor => EconomyCatalog.DamageSpeed(hull ? hull.Normalized : 1, EconomyCatalog.DamageSlowMin) * (loadout ? loadout.SpeedMultiplier : 1);
+    float SpeedFactor => EconomyCatalog.DamageSpeed(Part(ref hull) is { } timber ? timber.Normalized : 1, EconomyCatalog.DamageSlowMin)
+        * (Part(ref loadout) is { } load ? load.SpeedMultiplier : 1);
 
-    bool IsSunk => hull is { IsSunk: true };
+    bool IsSunk => Part(ref hull) is { IsSunk: true };
+
+    protected override void OnCreate() => course = new ShipCourse(this);
+
+    protected override void OnCopied()
+    {
+        base.OnCopied();
+        course = new ShipCourse(this);
+    }
+
+    protected override void OnSpawn()
+    {
+        if (IsServer) ShipNavGrid.EnsureBuilt(720);
+        if (Net.IsLocalPlayer && !App.Headless) Object.GetOrAdd<ShipClickControl>();
+    }
+
+    protected override void OnStart()
+    {
+        if (IsSpawned) return;
+        ShipNavGrid.EnsureBuilt(720);
+        if (!App.Headless && Name.StartsWith("PlayerShip", StringComparison.Ordinal)) Object.GetOrAdd<ShipClickControl>();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!HasAuthority) return;
+        if (IsSunk && (course.IsUnderWay || isFollowing)) ServerStop();
+        if (isFollowing) Chase();
+        var fullSpeed = BaseSpeed;
+        var turnRate = Math.Max(turnSpeed, LeastTurnSpeed) * Math.Max(1, fullSpeed / Math.Max(HullSpeed, 0.01f));
+        course.TurnWithin = arriveRadius * TurnShare;
+        course.Sail(fullSpeed * SpeedFactor, turnRate);
+        Publish();
+    }
 
     public void SailTo(Vector3 point)
     {
@@ -87,14 +119,14 @@ public sealed partial class ShipMotor : NetComponent
     void OnSailServerRpc(in Caller caller, Vector3 point)
     {
         if (!IsFinite(point)) { PacketGuard.Strike(caller.Client, "sail point not finite"); return; }
-        if (captain) captain.ServerActionCancelsLeave("set sail");
+        Part(ref captain)?.ServerActionCancelsLeave("set sail");
         ServerSailTo(ClampFor(point), null, 0);
     }
 
     void OnFollowServerRpc(in Caller caller, ulong target, float keepWithin)
     {
         if (!float.IsFinite(keepWithin)) { PacketGuard.Strike(caller.Client, "follow distance not finite"); return; }
-        if (captain) captain.ServerActionCancelsLeave("set sail");
+        Part(ref captain)?.ServerActionCancelsLeave("set sail");
         if (NetObject.Find(target).OrNull() is { } other && other != Net && other.IsShownTo(caller.Client))
             ServerSailTo(other.Position, other, Math.Clamp(keepWithin, KeepNearest, KeepFarthest));
     }
@@ -116,6 +148,9 @@ public sealed partial class ShipMotor : NetComponent
         if (IsFinite(position) && IsFinite(new Vector3(rotation.X, rotation.Y, rotation.Z)) && rotation.LengthSquared() > 0.5f)
             ServerTeleport(position, Quaternion.Normalize(rotation));
     }
+
+    /// Looked for until it is there: parts may be added after the motor.
+    T? Part<T>(ref T? known) where T : Component => known ? known : known = Get<T>();
 
     static bool IsFinite(Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);
 }

@@ -6,12 +6,13 @@ namespace Harrowdeep.Ships;
 public static partial class ShipNavGrid
 {
     const int SearchesPerFrame = 4;
+    const int CellsPerFrame = 30_000;       // some 3 ms
     const float KeelFrom = 120, KeelLength = 140, KeelLand = 0.25f;
 
     static NavField? cells;
     static MapRuntime? builtFor;
-    static long budgetFrame;
-    static int budget;
+    static long budgetFrame, spentFrame;
+    static int budget, spent;               // searches left, cells looked at
 
     public static bool Built => cells != null;
 
@@ -25,9 +26,22 @@ public static partial class ShipNavGrid
     /// Never empty: at worst the target alone.
     public static void FindPath(Vector3 from, Vector3 to, List<Vector3> path)
     {
-        if (cells != null) { cells.FindPath(from, to, path); return; }
-        path.Clear();
-        path.Add(to);
+        if (cells == null)
+        {
+            path.Clear();
+            path.Add(to);
+            return;
+        }
+        if (spentFrame != Clock.Frame) (spentFrame, spent) = (Clock.Frame, 0);
+        spent += cells.FindPath(from, to, path);
+    }
+
+    /// False, and the path as it was, when this frame has searched enough: for ships that can wait for the next one.
+    public static bool TryFindPath(Vector3 from, Vector3 to, List<Vector3> path)
+    {
+        if (spentFrame == Clock.Frame && spent >= CellsPerFrame) return false;
+        FindPath(from, to, path);
+        return true;
     }
 
     /// Land along a heading within so many metres.
@@ -41,17 +55,8 @@ public static partial class ShipNavGrid
         return false;
     }
 
-    /// The point and eight places round it are water.
-    public static bool OpenWater(Vector3 point, float clearance)
-    {
-        if (Blocked(point)) return false;
-        for (var i = 0; i < 8; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
-            if (Blocked(point + new Vector3(cos, 0, sin) * clearance)) return false;
-        }
-        return true;
-    }
+    /// The point and eight places round it are water without a dry spot.
+    public static bool OpenWater(Vector3 point, float clearance) => cells != null && cells.OpenWater(point, clearance);
 
     /// Solid ground above the water under a point; ships don't count.
     public static bool KeelOnLand(Vector3 point)

@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.Tests.Game.Ships;
@@ -56,6 +57,36 @@ public sealed class ShipMotorTests : IDisposable
         ship.SailTo(new Vector3(0, 0, 300));
         Sail(2);
         ship.Stop();
+        Sail(0.1);
+        var here = ship.Position;
+        Sail(2);
+        Assert.Equal(here, ship.Position);
+    }
+
+    [Fact]
+    public void A_battered_hull_slows_the_ship_whenever_it_was_added()
+    {
+        Sail(0.1);
+        var hull = ship.Object.Add<ShipHullHealth>();
+        hull.ServerSetHp(hull.MaxHp * 0.2f);
+        ship.SailTo(new Vector3(0, 0, 300));
+        Sail(2);
+        Assert.InRange(ship.CurrentSpeed, 1, 0.9f * ship.BaseSpeed);
+    }
+
+    [Fact]
+    public void Follows_another_ship_and_keeps_its_distance_until_she_is_gone()
+    {
+        var other = new SceneObject("Other").Add<NetObject>();
+        other.Position = new Vector3(0, 0, 150);
+        ship.Follow(other, 50);
+        Sail(10);
+        Assert.InRange(Vector3.Distance(ship.Position, other.Position), 44, 45);
+        Assert.False(ship.Sailing);
+        other.Position = new Vector3(120, 0, 150);
+        Sail(0.5);
+        Assert.True(ship.Sailing);
+        other.Object.Destroy();
         Sail(0.1);
         var here = ship.Position;
         Sail(2);

@@ -64,7 +64,78 @@ public class NavFieldTests
         Assert.False(sea.Reachable(at[1], at[2]));
         var way = Way(sea, at[1], at[2]);
         Assert.True(sea.Reachable(at[1], way[^1]));
-        Assert.InRange(Vector3.Distance(way[^1], at[2]), 0, 45);
+        Assert.InRange(Vector3.Distance(way[^1], at[2]), 0, 50);
+    }
+
+    [Fact]
+    public void A_line_is_free_only_when_it_touches_no_land_at_all()
+    {
+        var (sea, at) = Sea(
+            "........",
+            ".1......",
+            "...#....",
+            "..#.....",
+            ".....2..");
+        // Through the last two metres of a corner, and between two islands that touch there.
+        Assert.False(sea.LineFree(new(22, 0, 15), new(35, 0, 22)));
+        Assert.False(sea.LineFree(sea.Centre(2, 2), sea.Centre(3, 3)));
+        Assert.True(sea.LineFree(at[1], sea.Centre(7, 1)));
+        Assert.False(sea.LineFree(at[2], at[2] + new Vector3(0, 0, 10)));
+    }
+
+    [Fact]
+    public void An_order_ends_where_a_whole_ship_has_room()
+    {
+        var (sea, at) = Sea(
+            "............",
+            "............",
+            "............",
+            ".1......###.",
+            "........###.",
+            "............",
+            "............",
+            "............");
+        var free = new Vector3(69.5f, 0, 38);
+        Assert.Equal([free], Way(sea, at[1], free));
+        foreach (var close in new Vector3[] { new(72, 0, 38), new(79, 0, 45), new(84, 0, 38) })
+        {
+            var end = Way(sea, at[1], close)[^1];
+            Assert.True(sea.OpenWater(end, NavField.ShipRoom), $"{end} lies too close to land");
+            Assert.InRange(Vector3.Distance(end, close), 1, 15);
+        }
+        sea.MarkShoal(5, 3);
+        Assert.NotEqual(free, Way(sea, at[1], free)[^1]);
+        Assert.True(sea.LineFree(at[1], free));
+    }
+
+    [Fact]
+    public void Land_that_comes_and_goes_in_one_place_changes_what_hangs_together_everywhere()
+    {
+        const int size = 40;
+        var dice = new Dice(5);
+        var sea = new NavField(0, 0, size, size);
+        for (var round = 0; round < 30; round++)
+        {
+            var (x0, z0) = (dice.Range(0, size - 12), dice.Range(0, size - 12));
+            for (var z = z0; z < z0 + 12; z++)
+                for (var x = x0; x < x0 + 12; x++)
+                    if (dice.Chance(0.4)) sea.MarkLand(x, z);
+                    else sea.Clear(x, z);
+            sea.Label(x0, z0, x0 + 11, z0 + 11);
+
+            var anew = new NavField(0, 0, size, size);
+            for (var at = 0; at < size * size; at++)
+                if (sea.IsLand(at % size, at / size)) anew.MarkLand(at % size, at / size);
+            anew.Label();
+            for (var pair = 0; pair < 60; pair++)
+            {
+                var (from, to) = (Place(), Place());
+                Assert.Equal(anew.Reachable(from, to), sea.Reachable(from, to));
+                Assert.Equal(Way(anew, from, to), Way(sea, from, to));
+            }
+        }
+
+        Vector3 Place() => sea.Centre(dice.Range(0, size), dice.Range(0, size));
     }
 
     [Fact]
