@@ -80,6 +80,7 @@ public sealed partial class MapRuntime : Component
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
+        SeaGlitters.Create();
         Events.EventManager.Create();
     }
 
