@@ -21,7 +21,9 @@ sealed class Waters : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Waters(bool isEncrypted = false)
+    public Waters(params string[] seaOptions) : this(false) => this.seaOptions = seaOptions;
+
+    public Waters(bool isEncrypted)
     {
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
         if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
