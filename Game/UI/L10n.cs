@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Harrowdeep.UI;
 
 /// The player's language. The English text in the code is the key; what has no translation shows in English.
@@ -88,12 +90,17 @@ public static class L10n
     }
 
     /// The two letters at the front of LANG and its kin: the culture says nothing, it is always the invariant one.
+    /// Where nothing of that is set, as on Windows, the first of the user's languages that the game speaks.
     static string DeviceLanguage()
     {
         foreach (var name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])
             if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value) return value[..2];
-        return "en";
+        return App.Headless ? "en" : SystemLanguage();
     }
+
+    /// A method of its own: a headless process must not even load what the window is made of.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static string SystemLanguage() => Array.Find(Window.Languages, static name => Find(name) != null) ?? "en";
 
     static Lang? Find(string wanted) => Array.Find(Languages, l => l.Code == wanted);
 

@@ -1,6 +1,6 @@
 namespace Harrowdeep.Content;
 
-/// The elite series: from a fisherman's sloop to the crowned flagship. Each is larger, better armed and richer than the one before.
+/// The elite series: from a fisherman's small three-master to the crowned flagship. Each is larger, better armed and richer than the one before.
 static class EliteFleet
 {
     const uint Gold = 0xe0aa3c, Ebony = 0x1b1716, Ivory = 0xf7f1e2;
@@ -12,7 +12,7 @@ static class EliteFleet
 
     public static readonly ShipRecipe[] All =
     [
-        Cutter(1) with { Sail = 0xf0e2c2, OddSail = 0xe2cda2, Band = 0x8a5a33, Top = 0xa9794a, Trim = 0x8a6238, Inside = 0x7b5233, Flag = 0x2f5f8a, FlagInk = Ivory },
+        Cutter(1) with { Rig = Rig.Ship, Sail = 0xf0e2c2, OddSail = 0xe2cda2, Band = 0x8a5a33, Top = 0xa9794a, Trim = 0x8a6238, Inside = 0x7b5233, Flag = 0x2f5f8a, FlagInk = Ivory },
         Cutter(2) with { Rig = Rig.Lateen, Sail = Ivory, Pattern = Emblem.Stripes, PatternInk = 0x3f8f5b, Band = 0x3f8f5b, Top = Ivory, Inside = 0x2f6f45, Flag = 0x3f8f5b, FlagInk = Ivory },
         Cutter(3) with
         {

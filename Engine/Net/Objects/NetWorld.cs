@@ -53,7 +53,9 @@ public sealed partial class NetWorld : IDisposable
     /// Server calls for objects that the caller does not own.
     public long Refused { get; private set; }
 
-    internal double PoseTime => poseClock.Now;
+    /// The moment of the server's game time that is on the screen: a little past on clients, whose moving objects all stand
+    /// where they were then. What moves by a formula of time, as waves do, must take this one to fit under them.
+    public double ShownTime => poseClock.IsSet ? poseClock.Now : Clock.Time;
 
     public NetObject? Find(ulong id) => objects.GetValueOrDefault(id).OrNull();
     public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();

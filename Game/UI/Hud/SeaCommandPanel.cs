@@ -46,6 +46,7 @@ public sealed class SeaCommandPanel : Component
         canvas = Object.Add<Canvas>();
         (canvas.Order, canvas.Reference, canvas.Fit) = (UsualOrder, new Vector2(1600, 900), CanvasFit.Balance);
         (leave, leaveLabel) = Plain(Object, "Leave the sea", new(190, 36), OnLeave);
+        (leaveLabel.Rect.Size, leaveLabel.SmallestSize) = (new Vector2(170, 36), 13);      // the countdown is longer, most of all in Greek
         leave.Rect!.Anchor = Vector2.One;
         leave.Rect.Position = new Vector2(-190, -362);
         BuildSunk();

@@ -23,8 +23,7 @@ public sealed partial class LoginScreen
             else _ = Exchange("register", name, pass, keeps: true);
             return;
         }
-        var isKnown = LoginSession.HasRememberToken && name.Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase);
-        if (pass.Length == 0 && remember.IsOn && isKnown) _ = Exchange("resume", name, "", keeps: true);
+        if (pass.Length == 0 && IsRemembered) _ = Exchange("resume", name, "", keeps: true);
         else _ = Exchange("login", name, pass, remember.IsOn);
     }
 
@@ -54,7 +53,9 @@ public sealed partial class LoginScreen
         RealmCatalog.LastRejection = null;
         if (!keeps || op == "register") Forget();
         if (keeps && reply.rememberToken.Length > 0) LoginSession.StoreRememberToken(reply.rememberToken);
-        SetStatus(op == "register" ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}." : $"Fair winds, Captain {reply.name}.", GoodGreen);
+        SetStatus(op == "register"
+            ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}."
+            : $"Fair winds, Captain {reply.name}.", GoodGreen);
         StartRoutine(Succeed(reply.name, keeps));
     }
 
@@ -69,10 +70,11 @@ public sealed partial class LoginScreen
     void Explain(string op, ProfileResponse reply)
     {
         var message = reply.error.Length > 0 ? reply.error : NoAnswer;
+        Log.Info($"Not signed in: {message}");
         if (op == "resume" && !reply.IsUnanswered && !reply.retry)
         {
             LoginSession.StoreRememberToken("");
-            password.Hint.Text = "Password";
+            ShowMemory();
             Fail(message, password);
             return;
         }
@@ -87,7 +89,7 @@ public sealed partial class LoginScreen
 
     void Fail(string message, LoginField? field)
     {
-        SetStatus(message, ErrorRed);
+        SetStatus(Refusals.ForPlayers(message), ErrorRed);
         if (field != null)
         {
             Focus(field);
@@ -100,7 +102,12 @@ public sealed partial class LoginScreen
     {
         SetBusy(true);
         submitLabel.Text = "Hoisting sails…";
-        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting) effects.PlayOnce(GameRes.Load<AudioClip>(sting), GameSettings.EffectsGain * 0.8f);
+        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting)
+        {
+            effects.Clip = GameRes.Load<AudioClip>(sting);
+            effects.Volume = GameSettings.EffectsGain * 0.8f;
+            effects.Play();
+        }
         LoginSession.SignIn(name, keeps);
         sparks.Burst(submit.Rect, 36);
         for (var t = 0f; t < 1; t += 4 * Clock.UnscaledDelta)
