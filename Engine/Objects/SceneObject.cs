@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Harrowdeep.Engine;
 
 /// A named place in the scene's tree that carries components. Left-handed: x east and starboard, y up, z north and bow.
-public sealed class SceneObject : Thing
+public sealed partial class SceneObject : Thing
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = new(2);
@@ -225,6 +225,8 @@ public sealed class SceneObject : Thing
         var parts = new List<(SceneObject Owner, Component Part)>();
         var copy = CopyTree(under, map, parts);
         copy.Name = name ?? Name;
+        foreach (var made in map.Values)
+            if (made is SceneObject { owner: { } shared } at && map.TryGetValue(shared, out var own)) at.owner = (SceneObject)own;
         foreach (var (_, part) in parts) Remap(part, map);
         foreach (var (owner, part) in parts)
         {
@@ -236,7 +238,11 @@ public sealed class SceneObject : Thing
 
     SceneObject CopyTree(SceneObject? under, Dictionary<Thing, Thing> map, List<(SceneObject Owner, Component Part)> parts)
     {
-        var copy = new SceneObject(Name, under) { Layer = Layer, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
+        var copy = new SceneObject(Name, under)
+        {
+            Layer = Layer, Hidden = Hidden, owner = owner,
+            localPosition = localPosition, localRotation = localRotation, localScale = localScale,
+        };
         copy.activeSelf = activeSelf;
         copy.IsActive = activeSelf && (copy.parent == null || copy.parent.IsActive);
         map[this] = copy;

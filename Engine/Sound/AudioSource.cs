@@ -56,11 +56,11 @@ public sealed class AudioSource : Component
         if (clip && Begin(clip, volume, pitch, false) is { IsOver: false } once) extra.Add(once);
     }
 
-    /// A sound of its own at a place, gone when it has ended.
-    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1)
+    /// A sound of its own at a place, gone when it has ended. Nobody hears it while what it belongs to is hidden.
+    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1, SceneObject? of = null)
     {
         if (!clip || App.Headless) return null;
-        var source = new SceneObject("Sound", null, place).Add<AudioSource>();
+        var source = new SceneObject("Sound", null, place) { BelongsTo = of }.Add<AudioSource>();
         (source.Clip, source.Volume, source.Pitch, source.Spatial, source.PlaysAtStart) = (clip, volume, pitch, 1, false);
         source.Play();
         source.LeaveToEnd();
@@ -115,9 +115,9 @@ public sealed class AudioSource : Component
             else extra[i].Set(left, right, Pitch);
     }
 
-    (float Left, float Right) Loudness()
+    internal (float Left, float Right) Loudness()
     {
-        var volume = IsMuted ? 0 : Math.Max(0, Volume);
+        var volume = IsMuted || Object.IsHidden ? 0 : Math.Max(0, Volume);
         var pan = Pan;
         if (Spatial > 0 && Mixer.Ear is var (place, side))
         {

@@ -41,7 +41,7 @@ public sealed class FileTests : IDisposable
     {
         var file = Path.Combine(folder, "captain.json");
         var (dice, writes) = (new Dice(7), 0);
-        for (var run = 0; run < 12 || writes < 1000 && run < 200; run++)
+        for (var run = 0; run < 12 || writes < 1000 && run < 240; run++)
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
             start.Environment[WriterFile] = file;

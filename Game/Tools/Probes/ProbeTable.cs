@@ -11,6 +11,8 @@ public static class ProbeTable
         //  option             starts  ship within, s  result file             log line
         new("--helm-test",     AtSea,  60,  "helm_result.json",     "Helm probe",     static () => new HelmProbe()),
         new("--move-test",     AtSea,  60,  "move_result.json",     "Move probe",     static () => new MoveProbe()),
+        new("--float-test",    AtSea,  60,  "float_result.json",    "Float",          static () => new FloatProbe()),
+        new("--lookout-test",  AtSea,  60,  "lookout_result.json",  "Lookout",        static () => new LookoutProbe(), Values: 2),
         new("--route-test",    AtSea,  45,  "route_result.json",    "Route",          static () => new RouteProbe()),
         new("--select-test",   AtSea,  60,  "select_result.json",   "Select probe",   static () => new SelectHoldProbe()),
         new("--respawn-target-test", AtSea, 60, "respawn_target_result.json", "Respawn target probe", static () => new RespawnTargetProbe()),
