@@ -10,9 +10,6 @@ public sealed partial class ShipLoadout : NetComponent
 
     static readonly LoadoutEntry[] catalog = LoadoutCatalog.All;
 
-    /// Nothing works on the ship from then on: every ship asks for its speed in every frame.
-    double lastBuffEnd;
-
     // One element for every entry of the catalog, in its order.
     [NetValue] public partial NetList<int> Counts { get; }
     [NetValue] public partial NetList<double> CooldownEnd { get; }

@@ -127,6 +127,6 @@ public sealed partial class SeaGlitters
             burst.Emit(24);
         }
         if (label.Length > 0) CombatFxPool.Ensure().SpawnLabel(new Vector3(spot.x, 7, spot.z), label, KindColor(spot.kind), 1.3f, null);
-        CombatAudio.Ensure().PlayImpact(2.8f, 0.12f);
+        CombatAudio.Ensure().PlayImpact(2.8f, 0.12f, new Vector3(spot.x, 0, spot.z));
     }
 }

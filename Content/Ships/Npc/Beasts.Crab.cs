@@ -78,7 +78,7 @@ static partial class Beasts
         made.Limb(Arm, q => (0.72f + 0.2f * q) * size, Vector3.UnitX, 9, 9, limb);
         var wrist = Arm(1);
         Vector3 Hand(float q) => wrist + new Vector3(-side * 0.5f * q, 0.25f * MathF.Sin(q * 3), 3.6f * q - 0.4f) * size;
-        made.Limb(Hand, q => 1.45f * MathF.Pow(MathF.Sin(0.25f + q * 2.3f), 0.7f) * size, Vector3.UnitX, 11, 11, limb);
+        made.Limb(Hand, q => 1.45f * Arc(0.25f + q * 2.3f, 0.7f) * size, Vector3.UnitX, 11, 11, limb);
         foreach (var (bow, thick) in new[] { (1f, 0.72f), (-0.85f, 0.5f) })
         {
             Vector3 Finger(float q) => Hand(0.86f) + new Vector3(side * bow * 0.9f * MathF.Cos(q * 1.75f) + side * bow * 0.15f, 0, 3.3f * q) * size;

@@ -12,7 +12,7 @@ static partial class Beasts
         [
             new("Duskwing_Hull", new(0, 0.35f, 0), made =>
             {
-                made.Limb(q => new(0, 0.3f * MathF.Sin(q * MathF.PI), Noise.Lerp(-8, 7.6f, q)), q => 0.25f + 1.9f * MathF.Pow(MathF.Sin(0.06f + q * 2.9f), 0.8f), Vector3.UnitX, 20, 14, hide);
+                made.Limb(q => new(0, 0.3f * MathF.Sin(q * MathF.PI), Noise.Lerp(-8, 7.6f, q)), q => 0.25f + 1.9f * Arc(0.06f + q * 2.9f, 0.8f), Vector3.UnitX, 20, 14, hide);
                 foreach (var side in sides)
                 {
                     // The horns that roll its prey into its mouth.
@@ -34,7 +34,7 @@ static partial class Beasts
                 Vector3 Top(float u, float v, float face)
                 {
                     var length = 11.5f * MathF.Pow(1 - u, 0.72f) + 0.5f;
-                    var thick = face * 0.95f * MathF.Pow(1 - u, 1.4f) * MathF.Pow(MathF.Sin(v * MathF.PI), 0.7f);
+                    var thick = face * 0.95f * MathF.Pow(1 - u, 1.4f) * Arc(v * MathF.PI, 0.7f);
                     return new(side * u * 10.5f, 0.7f * MathF.Sin(u * 2.3f) + thick + 0.16f * u * MathF.Sin(u * 14) * v, (0.5f - v) * length - u * u * 5.8f + 1);
                 }
                 Skin Paint(float u, float v, float dim) => back.Mixed(edge, 0.85f * MathF.Pow(MathF.Abs(v * 2 - 1), 3) + 0.25f * u).Tinted(dim * (0.8f + 0.3f * Noise.At(u * 8, v * 7, 6)));

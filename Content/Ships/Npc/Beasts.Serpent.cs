@@ -30,7 +30,7 @@ static partial class Beasts
             pieces.Add(new($"Reefcoil_Hump{i}", new((i % 2 - 0.5f) * 1.1f, -0.9f, 4.6f - i * 4.4f), made =>
             {
                 // From the water and into it, steep at both ends.
-                Vector3 Path(float q) => new(0, SerpentDeep + (size + 0.5f - SerpentDeep) * MathF.Pow(MathF.Sin(q * MathF.PI), 0.75f), (q - 0.5f) * size * 2);
+                Vector3 Path(float q) => new(0, SerpentDeep + (size + 0.5f - SerpentDeep) * Arc(q * MathF.PI, 0.75f), (q - 0.5f) * size * 2);
                 float Thick(float q) => size * (0.3f + 0.1f * MathF.Sin(q * MathF.PI));
                 made.Limb(Path, Thick, Vector3.UnitX, 18, 12, hide);
                 Crest(made, q => Path(q) + Thick(q) * 0.9f * Out(Path, q), 0.2f, 0.8f, 1.25f, 6, fin);
@@ -50,7 +50,7 @@ static partial class Beasts
 
         var head = new Vector3(0, 8.2f, 0.9f);
         made.Limb(q => head + new Vector3(0, 0.25f * MathF.Sin(q * 3) - 0.45f * q, -1.1f + q * 4.6f),
-            q => 0.98f * MathF.Pow(MathF.Sin(Math.Clamp(0.1f + q * 0.86f, 0, 1) * MathF.PI), 0.45f) * (1 - 0.52f * q), Vector3.UnitX, 14, 12, hide);
+            q => 0.98f * Arc(Math.Clamp(0.1f + q * 0.86f, 0, 1) * MathF.PI, 0.45f) * (1 - 0.52f * q), Vector3.UnitX, 14, 12, hide);
         made.Limb(q => head + new Vector3(0, -0.75f - 0.6f * q, -0.3f + q * 3.1f), q => 0.55f * MathF.Pow(MathF.Max(0.02f, 1 - q), 0.35f), Vector3.UnitX, 9, 9, (q, up) => hide(q, up * 0.4f));
         made.Limb(q => head + new Vector3(0, -0.62f - 0.42f * q, q * 2.5f), _ => 0.36f, Vector3.UnitX, 5, 7, (_, _) => new Skin(0x8c2430, Gloss: 0.5f));
         foreach (var side in sides)

@@ -46,6 +46,9 @@ static partial class Beasts
             skin.Tinted(0.6f + 0.5f * v + 0.15f * MathF.Abs(MathF.Cos(u * spines * MathF.PI))));
     }
 
+    /// A sine bent by a power; below nothing it stays nothing.
+    static float Arc(float angle, float power) => MathF.Pow(MathF.Max(0, MathF.Sin(angle)), power);
+
     static void Eye(MeshMaker made, Vector3 at, float size, uint rgb)
     {
         made.Blob(at, new Vector3(size), 9, 7, _ => new Skin(rgb, Surface.Glass, 0.6f, 1));
