@@ -29,6 +29,7 @@ public sealed partial class NetSession
     public void Disconnect(ulong client, string reason = "")
     {
         if (reachable.TryGetValue(client, out var connection)) SendAway(connection, reason);
+        else EndInside(client, reason);
     }
 
     /// Stops reading a transport connection at once and ends what came over it.

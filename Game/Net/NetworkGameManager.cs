@@ -48,7 +48,13 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
     }
 
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+    protected override void OnDestroy()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        Session.Connected -= Greet;
+        Session.Disconnected -= SeeOff;
+    }
 
     protected override void OnStart()
     {
@@ -62,13 +68,9 @@ public sealed partial class NetworkGameManager : Component
         if (!NetSecurity.ApplyServer(Session)) { App.Quit(3); return; }
         CaptainRegistry.Install();
         ShipInterestManager.Install(Object);
-        Session.Connected += static client => Log.Info($"Server: client {client} connected");
-        Session.Disconnected += static client =>
-        {
-            Log.Info($"Server: client {client} disconnected");
-            PacketGuard.Forget(client);
-        };
-        NetWorld.FloodGuard = PacketGuard.Allow;
+        Session.Connected += Greet;
+        Session.Disconnected += SeeOff;
+        PacketGuard.Install();
         var address = RealmCatalog.ListenAddress is { Length: > 0 } wanted ? wanted : listenAddress;
         if (!Session.StartServer(port, address))
         {
@@ -80,6 +82,14 @@ public sealed partial class NetworkGameManager : Component
         WarnOfCheats(address);
         TransportWatchdog.Install(Session);
         StartRoutine(Pulse());
+    }
+
+    static void Greet(ulong client) => Log.Info($"Server: client {client} connected");
+
+    static void SeeOff(ulong client)
+    {
+        Log.Info($"Server: client {client} disconnected");
+        PacketGuard.Forget(client);
     }
 
     static void WarnOfCheats(string address)
@@ -97,7 +107,7 @@ public sealed partial class NetworkGameManager : Component
         if (Session.IsListening) return false;
         NetSecurity.ApplyHost(Session);
         CaptainRegistry.Install();
-        NetWorld.FloodGuard = PacketGuard.Allow;
+        PacketGuard.Install();
         var isReady = Session.StartHost(port, Home);
         if (isReady) Log.Info($"Host ready on {Home}:{port}");
         else Log.Warning($"StartHost failed on {Home}:{port} — likely dedicated server already bound. Use Join Local / StartClient.");

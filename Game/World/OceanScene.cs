@@ -10,7 +10,7 @@ namespace Harrowdeep.World;
 /// The sea on which everything is played: water, sun, camera, and on a server the network. The map runtime fills it.
 static class OceanScene
 {
-    static void Build()
+    internal static void Build()
     {
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();

@@ -16,7 +16,8 @@ public static class ProfileClient
 
     const int DefaultPort = 7800;
     const string CertificateName = "harrowdeep-profile";
-    const string Offline = "The harbour office is closed (profile service offline).";
+    internal const string Closed = "The harbour office is closed";
+    const string Offline = Closed + " (profile service offline).";
 
     static readonly ConcurrentDictionary<IPAddress, bool> warnedOf = [];
 
@@ -65,7 +66,7 @@ public static class ProfileClient
             using var stream = Secure(new NetworkStream(socket), endpoint.Pin);
             return Exchange(stream, line);
         }
-        catch (Exception e) { return Unanswered($"The harbour office is closed ({KindOf(e)})."); }
+        catch (Exception e) { return Unanswered($"{Closed} ({KindOf(e)})."); }
     }
 
     static Endpoint Plain()

@@ -1,3 +1,5 @@
+using Harrowdeep.Net.Profiles;
+
 namespace Harrowdeep.Net.Security;
 
 /// The sea server's flood guard: whoever asks for too much is not heard, and in the end is sent away.
@@ -56,11 +58,27 @@ public static class PacketGuard
         if (times.Count >= MostStrikes) Kick(client, why);
     }
 
-    public static bool SizeOk(ulong client, ReadOnlySpan<byte> message, int most, string channel)
+    /// What clients send passes here from now on.
+    public static void Install()
     {
-        if (message.Length <= most) return true;
+        NetWorld.FloodGuard = Allow;
+        NetWorld.DeveloperGuard = AllowDeveloper;
+        NetMessages.SizeGuard = SizeOk;
+    }
+
+    /// A call without a key has no bucket of its own: its refusals must not fill the log.
+    static bool AllowDeveloper(ulong client, string? key, string? refusal)
+    {
+        if (ProfileArgs.Has("--dev-cheats")) return true;
+        if (refusal != null && (key != null || Allow(client, refusal, 1, 2))) Log.Warning(string.Format(refusal, client));
+        return false;
+    }
+
+    public static bool SizeOk(ulong client, int bytes, int most, string channel)
+    {
+        if (bytes <= most) return true;
         Dropped++;
-        Strike(client, $"oversized {channel} ({message.Length} > {most} bytes)");
+        Strike(client, $"oversized {channel} ({bytes} > {most} bytes)");
         return false;
     }
 
@@ -71,6 +89,15 @@ public static class PacketGuard
     {
         kicked.Remove(client);
         DropBuckets(client);
+    }
+
+    /// Everybody starts anew, as after a start of the server.
+    internal static void Forget()
+    {
+        buckets.Clear();
+        strikes.Clear();
+        kicked.Clear();
+        barredUntil.Clear();
     }
 
     static void Kick(ulong client, string why)

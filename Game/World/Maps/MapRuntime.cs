@@ -24,7 +24,7 @@ public sealed partial class MapRuntime : Component
         if (Scenes.Current == SceneName && !Current) OnSceneLoaded(SceneName);
     }
 
-    static void OnSceneLoaded(string scene)
+    internal static void OnSceneLoaded(string scene)
     {
         if (scene == SceneName && !Current) new SceneObject("MapRuntime").Add<MapRuntime>().Build();
     }
