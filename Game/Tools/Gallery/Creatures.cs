@@ -19,12 +19,12 @@ sealed class Creatures : GalleryPage
         var x = -36;
         foreach (var visual in (string[])["reefcoil", "clawmaw", "duskwing", "clawling"])
         {
-            var creature = stage.Npc(visual, new Vector3(x, 0, 0), 150, 0);
+            var creature = stage.Npc(visual, new Vector3(x, 0, 0), visual == "reefcoil" ? 75 : 150, 0);
             creature.Add<CreatureMotion>();
             creatures.Add(creature);
             x += 24;
         }
-        stage.Look(new Vector3(-2, 2, 0), 0, 32, 82);
+        stage.Look(new Vector3(-4, 1, 0), 0, 34, 66);
     }
 
     public override IEnumerator<Wait>? Measure(string folder) => Film(folder);
