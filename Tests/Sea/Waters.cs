@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Harrowdeep.Net.Profiles;
@@ -30,12 +31,11 @@ sealed class Waters : IDisposable
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
         File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
         if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
-        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
-        Profiles.Says("Profile service ready");
+        OpenProfiles();
     }
 
     public string Folder { get; }
-    public SeaProcess Profiles { get; }
+    public SeaProcess Profiles { get; private set; }
 
     string Config => Path.Combine(Folder, "Server/config");
 
@@ -64,11 +64,19 @@ sealed class Waters : IDisposable
         return new Sailor(this, name, "--test-login", login);
     }
 
+    [MemberNotNull(nameof(Profiles))]
+    public void OpenProfiles()
+    {
+        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
+        Profiles.Says("Profile service ready");
+    }
+
     /// Ends the sea server as an operator does, and starts another on the same port.
-    public void RestartSea()
+    public void RestartSea(Action? meanwhile = null)
     {
         Assert.Equal(0, Sea.Ends());
         sea!.Dispose();
+        meanwhile?.Invoke();
         sea = StartSea();
     }
 
