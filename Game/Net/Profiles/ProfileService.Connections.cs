@@ -58,7 +58,7 @@ public sealed partial class ProfileService
             tlsListener = new TcpListener(address, config.port >= 1 ? config.port : Port + 1);
             tlsListener.Start(LongestQueue);
             TlsPort = ((IPEndPoint)tlsListener.LocalEndpoint).Port;
-            _ = Task.Run(() => AcceptLoop(tlsListener, tls: true));
+            Guard.Watch(Task.Run(() => AcceptLoop(tlsListener, tls: true)), "Profile service (TLS)");
             var hash = CertSha256(certificate);
             Log.Info($"Profile service TLS on {address}:{TlsPort} cert sha256={hash} expires {certificate.NotAfter:yyyy-MM-dd}");
         }
@@ -79,7 +79,7 @@ public sealed partial class ProfileService
                 continue;
             }
             var address = (connection.Client.RemoteEndPoint as IPEndPoint)?.Address;
-            if (ConnAdmit(address)) _ = Task.Run(() => Attend(connection, address, tls));
+            if (ConnAdmit(address)) Guard.Watch(Task.Run(() => Attend(connection, address, tls)), "Profile connection");
             else connection.Dispose();
         }
     }

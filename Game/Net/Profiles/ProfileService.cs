@@ -52,7 +52,7 @@ public sealed partial class ProfileService
 
         running = true;
         RankingDue();
-        _ = Task.Run(() => AcceptLoop(listener, tls: false));
+        Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
         Log.Info($"Profile service ready on {address}:{Port} store={store.Name} accounts={accounts.Count}");
     }
