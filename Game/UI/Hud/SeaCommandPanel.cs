@@ -23,7 +23,7 @@ public sealed class SeaCommandPanel : Component
     int secondsShown = -1;
 
     /// A button of its own, as long as no other part of the screen has one.
-    public static bool ShowLeaveButton { get; set; } = true;
+    public static bool ShowLeaveButton { get; set; }
 
     public static float LeaveSecondsLeft => CaptainProfile.Local.OrNull()?.LeaveSecondsLeft ?? 0;
 
@@ -36,7 +36,12 @@ public sealed class SeaCommandPanel : Component
     static ShipHullHealth? Hull => MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>();
 
     /// The first press starts the countdown, the next one stays.
-    public void OnLeave() => CaptainProfile.Local.OrNull()?.LeaveSeaServerRpc(false);
+    public void OnLeave()
+    {
+        if (CaptainProfile.Local.OrNull() is not { } captain) return;
+        if (captain.LeaveAt <= 0 && captain.Get<ShipCannonBattery>() is { } battery) battery.AutoAttack = false;
+        captain.LeaveSeaServerRpc(false);
+    }
 
     public void OnRespawn() { if (Hull is { IsSunk: true } hull) hull.RespawnAtSeaServerRpc(); }
 
