@@ -8,7 +8,7 @@ public sealed partial class NetSession
     internal InsideClient JoinInside(byte[] payload)
     {
         var client = new InsideClient(this) { LocalClient = ++lastClient };
-        Ask(new Approval(client.LocalClient, payload, () => AdmitInside(client), client.End));
+        Ask(new Approval(client.LocalClient, payload, "", () => AdmitInside(client), client.End));
         return client;
     }
 

@@ -75,7 +75,8 @@ public sealed partial class NetSession : INetLink
     public event Action<ulong>? Disconnected;
     public event PacketHandler? Received;
 
-    /// Bytes that one transport connection sent since the last frame, counted from its first datagram: (connection, bytes).
+    /// Bytes that one transport connection sent since the last frame: (connection, bytes). On an encrypted one only what
+    /// is certainly its own counts, otherwise from its first datagram on.
     public event Action<ulong, int>? Traffic;
     public event Action<ulong>? TrafficEnded;
 

@@ -66,7 +66,7 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
         App.FrameCap = ServerFps();
         if (!NetSecurity.ApplyServer(Session)) { App.Quit(3); return; }
-        CaptainRegistry.Install();
+        var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);
         Session.Connected += Greet;
         Session.Disconnected += SeeOff;
@@ -78,6 +78,7 @@ public sealed partial class NetworkGameManager : Component
             App.Quit(1);
             return;
         }
+        captains.SendKeptSaves();
         Log.Info($"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}");
         WarnOfCheats(address);
         TransportWatchdog.Install(Session);

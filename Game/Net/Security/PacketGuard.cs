@@ -19,6 +19,7 @@ public static class PacketGuard
     static readonly Dictionary<ulong, List<double>> strikes = [];
     static readonly Dictionary<string, double> barredUntil = [];
     static readonly HashSet<ulong> kicked = [];
+    static readonly SparingLog floods = new();
 
     /// Requests refused for their number or size since the start.
     public static int Dropped { get; private set; }
@@ -54,7 +55,8 @@ public static class PacketGuard
         if (!strikes.TryGetValue(client, out var times)) strikes[client] = times = [];
         times.RemoveAll(t => now - t > Window);
         times.Add(now);
-        if (times.Count == 1 || times.Count % LogEvery == 0) Log.Security($"client {client} strike {times.Count}: {why}");
+        if (times.Count == 1 || times.Count % LogEvery == 0)
+            floods.Security(NetSession.Current.MachineOf(client), $"client {client} strike {times.Count}: {why}");
         if (times.Count >= MostStrikes) Kick(client, why);
     }
 
