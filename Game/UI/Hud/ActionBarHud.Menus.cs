@@ -49,6 +49,7 @@ public sealed partial class ActionBarHud
         LoadoutEntry[] entries = [.. LoadoutCatalog.All.Where(entry => entry.Category == category && entry is { Retired: false }
             && (!entry.AdminOnly || AdminPanel.IAmAdmin) && (entry.Unlimited || loadout.OrNull()?.Has(entry.Index) == true || BonusRunSaved(entry.Index)))];
         (openMenu, MenuOpen) = (kind, true);
+        OpenWindows.Opened(this, CloseMenu, isLarge: false);
         var needed = (Math.Max(entries.Length, 1) + 1) / Columns;
         var seen = Math.Min(needed, Math.Min(MobileControls.Active ? MostRowsTouch : MostRows, RowsThatFit));
         var listH = CellH * seen + CellGap * (seen - 1);
@@ -164,6 +165,7 @@ public sealed partial class ActionBarHud
     {
         if (popup) popup.Destroy();
         (popup, openMenu, MenuOpen, hoveredRow) = (null, null, false, null);
+        OpenWindows.Closed(this);
         rows.Clear();
     }
 

@@ -48,9 +48,8 @@ public sealed class SeaCommandPanel : Component
     protected override void OnCreate()
     {
         instance = this;
-        canvas = Object.Add<Canvas>();
-        (canvas.Order, canvas.Reference, canvas.Fit) = (UsualOrder, new Vector2(1600, 900), CanvasFit.Balance);
-        (leave, leaveLabel) = Plain(Object, "Leave the sea", new(190, 36), OnLeave);
+        canvas = HudCanvas.Make("SeaCommandCanvas", UsualOrder, Object);
+        (leave, leaveLabel) = Plain(canvas.Object, "Leave the sea", new(190, 36), OnLeave);
         (leaveLabel.Rect.Size, leaveLabel.SmallestSize) = (new Vector2(170, 36), 13);      // the countdown is longer, most of all in Greek
         leave.Rect!.Anchor = Vector2.One;
         leave.Rect.Position = new Vector2(-190, -362);
@@ -61,7 +60,7 @@ public sealed class SeaCommandPanel : Component
 
     void BuildSunk()
     {
-        var shade = Image.Make("SunkOverlay", Object, null, new Colour(0, 0.02f, 0.04f, 0.5f));
+        var shade = Image.Make("SunkOverlay", canvas.Object, null, new Colour(0, 0.02f, 0.04f, 0.5f));
         shade.Rect.Stretch();
         shade.IsTarget = true;
         sunk = shade.Object;

@@ -34,7 +34,11 @@ public sealed class TouchMenu : Component
         return Instance = menu;
     }
 
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+    protected override void OnDestroy()
+    {
+        OpenWindows.Closed(this);
+        if (Instance == this) Instance = null;
+    }
 
     void Build()
     {
@@ -91,11 +95,21 @@ public sealed class TouchMenu : Component
 
     public void Toggle()
     {
-        if (!canvas.Object.Active) Layout();
-        canvas.Object.Active = !canvas.Object.Active;
+        if (canvas.Object.Active)
+        {
+            Close();
+            return;
+        }
+        Layout();
+        canvas.Object.Active = true;
+        OpenWindows.Opened(this, Close);
     }
 
-    public void Close() => canvas.Object.Active = false;
+    public void Close()
+    {
+        canvas.Object.Active = false;
+        OpenWindows.Closed(this);
+    }
 
     /// Closed first, so that it covers nothing of what opens.
     void Tap(Entry entry)
