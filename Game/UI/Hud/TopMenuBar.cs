@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;
@@ -15,6 +16,7 @@ public sealed class TopMenuBar : Component
     /// What the menu leads to. A window adds its row when it comes.
     static readonly TouchMenu.Entry[] entries =
     [
+        new("menu_quests",   "Quests",   QuestUi.Toggle),
         new("menu_settings", "Settings", SettingsWindow.Toggle),
     ];
 
