@@ -40,6 +40,7 @@ public static class ProbeTable
         new("--escape-probe",  AtOnce, 60,  "escape_result.json",   "Escape probe:",  static () => new EscapeItemsProbe(), IsExact: true),
         new("--map-capture",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
         new("--travel-test",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
+        new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];

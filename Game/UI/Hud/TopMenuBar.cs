@@ -1,8 +1,10 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
+using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
 namespace Harrowdeep.UI.Hud;
 
@@ -16,8 +18,14 @@ public sealed class TopMenuBar : Component
     /// What the menu leads to. A window adds its row when it comes.
     static readonly TouchMenu.Entry[] entries =
     [
-        new("menu_quests",   "Quests",   QuestUi.Toggle),
-        new("menu_settings", "Settings", SettingsWindow.Toggle),
+        new("menu_quests",    "Quests",    QuestUi.Toggle),
+        new("menu_crew",      "Crew",      static () => CaptainsLedgerWindow.Toggle(Tab.Crew)),
+        new("menu_chandlery", "Equipment", static () => CaptainsLedgerWindow.Toggle(Tab.Equipment)),
+        new("menu_decks",     "Decks",     static () => CaptainsLedgerWindow.Toggle(Tab.Decks)),
+        new("menu_foundry",   "Shop",      static () => CaptainsLedgerWindow.Toggle(Tab.Foundry)),
+        new("menu_profile",   "Captain",   static () => CaptainsLedgerWindow.Toggle(Tab.Captain)),
+        new("menu_rank",      "Rank",      static () => CaptainsLedgerWindow.Toggle(Tab.Rank)),
+        new("menu_settings",  "Settings",  SettingsWindow.Toggle),
     ];
 
     /// A control that glows under the pointer and says what it is.
@@ -49,6 +57,7 @@ public sealed class TopMenuBar : Component
         pearls = Purse("cur_pearl", 200, CombatHud.Foam);
         if (!MobileControls.Active) BuildMenuButton();
         BuildLeave();
+        BuildMedallion();
         TouchMenu.Create(entries);
         tip = Image.Make("Tip", Object, null, Colour.White, new(220, 30));
         UiStyle.Window(tip, 10);
@@ -95,6 +104,15 @@ public sealed class TopMenuBar : Component
         var button = Button("Btn_menu", new(150, 36), 0.5f, 150, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle());
         Label.Make(button.Object, "☰", UiFonts.Bold, 22, CombatHud.GoldHi, TextPlace.Middle, new(40), new(-46, 1));
         Text(button.Object, "Menu", 20, CombatHud.GoldHi, new(90, 30), new(14, 0));
+    }
+
+    /// The shipyard, hanging from the middle of the bar.
+    void BuildMedallion()
+    {
+        var coin = Image.Make("Medallion", Object, HudArt.Get("hud3_medallion"), Colour.White, new(86));
+        coin.IsTarget = true;
+        coin.Rect.Pin(0.5f, 1, new(0, -36));
+        Hook(coin.Rect, Glow(coin.Object, new(150)), "Shipyard  (H)", static () => CaptainsLedgerWindow.Toggle(Tab.Ships));
     }
 
     void BuildLeave()

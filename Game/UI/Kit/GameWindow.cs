@@ -14,7 +14,7 @@ public abstract class GameWindow : Component
     Canvas? canvas;
 
     protected abstract Vector2 WindowSize { get; }
-    protected virtual int Order => 121;
+    protected virtual int Layer => 121;
     /// Room that stays free above and below.
     protected virtual float Margin => AboveAndBelow;
     protected virtual Vector2 Place => Vector2.Zero;
@@ -62,7 +62,7 @@ public abstract class GameWindow : Component
 
     void MakeFrame()
     {
-        canvas = HudCanvas.Make(GetType().Name + "Canvas", Order, Object);
+        canvas = HudCanvas.Make(GetType().Name + "Canvas", Layer, Object);
         if (DimsGame)
         {
             var back = Image.Make("Dim", canvas.Object, null, dim);

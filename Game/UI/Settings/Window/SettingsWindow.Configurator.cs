@@ -10,7 +10,7 @@ public sealed partial class SettingsWindow
 
     void BuildEditBanner()
     {
-        banner = HudCanvas.Make("ConfiguratorCanvas", Order + 1, Object).Object;
+        banner = HudCanvas.Make("ConfiguratorCanvas", Layer + 1, Object).Object;
         var plate = Cell("Banner", banner, "menu_cell", 40, 2.4f, new Vector2(760, 74));
         (plate.Rect.Anchor, plate.Rect.Position, plate.IsTarget) = (new Vector2(0.5f, 1), new Vector2(0, -150), true);
         var text = Text(plate.Object, "Menu configurator: drag the gold panels to move them", LoginChrome.Heading, 21, LoginScreen.GoldHi,
