@@ -32,12 +32,12 @@ sealed class Nameplate
         Root.Anchor = Vector2.Zero;
         if (MobileControls.Active) Root.Scale = new(1.5f);
         var isMerchant = ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
-        name = Text(captain ? friendly : isMerchant ? neutral : hostile);
-        guild = Text(guildInk);
+        name = Text("Name", captain ? friendly : isMerchant ? neutral : hostile);
+        guild = Text("Guild", guildInk);
         medal = Image.Make("Medal", Root.Object, null, Colour.White, new(30));
         (medal.KeepsAspect, medal.Enabled) = (true, false);
-        hull = Bar(-6, 9, 6, sound, out _);
-        shieldFill = Bar(-14, 7, 4, shield, out shieldBack);
+        hull = Bar("HpFill", -6, 9, 6, sound, out _);
+        shieldFill = Bar("VpFill", -14, 7, 4, shield, out shieldBack);
         if (!captain) return;
         decks = new Image[MostDecks];
         for (var i = 0; i < MostDecks; i++)
@@ -53,18 +53,19 @@ sealed class Nameplate
     /// Shown at the top of the screen instead.
     public bool IsAdmirals { get; private set; }
 
-    Label Text(Colour colour)
+    Label Text(string called, Colour colour)
     {
         var text = Label.Make(Root.Object, "", LoginChrome.Heading, 16, colour, TextPlace.MiddleLeft, new(220, 26), new(0, 10));
+        text.Object.Name = called;
         (text.IsAsIs, text.Rect.Pivot) = (true, new(0, 0.5f));
         HudArt.Outline(text, 1.3f);
         return text;
     }
 
-    Image Bar(float y, float height, float inner, Colour colour, out Image back)
+    Image Bar(string name, float y, float height, float inner, Colour colour, out Image back)
     {
         back = Image.Make("Track", Root.Object, null, track, new(100, height), new(0, y));
-        var fill = Image.Make("Fill", back.Object, null, colour, new(HullWidth, inner));
+        var fill = Image.Make(name, back.Object, null, colour, new(HullWidth, inner));
         (fill.Radius, back.Radius, fill.Fill) = (RoundedBar.Pill, RoundedBar.Pill, ImageFill.FromLeft);
         return fill;
     }

@@ -73,6 +73,7 @@ sealed class TargetPlate
     {
         (shown, fill.Amount, fill.Colour) = (null, 1, sound);
         name.Text = L10n.T(text);
+        ShowPortrait("design_elite_1");
         hull.Write("HP");
         Badge.Clear();
     }

@@ -54,6 +54,7 @@ public sealed class TargetPlates : Component
         instance = this;
         target = new TargetPlate(Object, isAttacker: false);
         target.Rect.Position = new(-Aside, 0);
+        Attacker(0);
         others = new Line(Label.Make(Object, "", LoginChrome.Heading, 17, more, TextPlace.Middle, new(300, 22)));
         others.Label.Rect.Pin(0.5f, 1, new(Aside, -224));
         HudArt.Outline(others.Label, 1.2f);

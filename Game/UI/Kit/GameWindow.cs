@@ -25,6 +25,8 @@ public abstract class GameWindow : Component
     protected SceneObject Root => canvas!.Object;
 
     public bool IsShown { get; private set; }
+    /// Units across the screen.
+    public float Width => canvas ? canvas.Extent.X : 0;
 
     protected abstract void Build();
     protected virtual void OnShow() { }
