@@ -24,7 +24,7 @@ public static class Refusals
         ("The server speaks another language",              Outdated),
         ("The harbour office is closed (Certificate)",      Unsafe),
         ("The harbour office is too far away",              Unsafe),
-        ("The sea's certificate can't be used",             Unsafe),
+        ("The sea server's certificate can't be used",             Unsafe),
         ("The harbour office is closed (HostNotFound)",     Unreachable),
         ("The harbour office is closed (TryAgain)",         Unreachable),
         ("The harbour office is closed (NetworkUnreach",    Unreachable),
