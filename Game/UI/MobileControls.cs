@@ -31,10 +31,10 @@ public sealed class MobileControls : Component
         Active ? Rect.Make("MobileControls", hudRoot).Stretch().Object.Add<MobileControls>() : null;
 
     /// Under a round button, or on its rim.
-    public static Label Caption(SceneObject parent, string text, float size, float scale = 1, bool onRim = false)
+    public static Label Caption(SceneObject parent, string text, float size, float scale = 1, bool onRim = false, float width = 160)
     {
         var letters = Math.Max(10, MathF.Round(17 / Math.Max(scale, 0.5f)));
-        var label = Label.Make(parent, text, LoginChrome.Heading, letters, captionInk, TextPlace.Middle, new(160 / scale, letters + 6),
+        var label = Label.Make(parent, text, LoginChrome.Heading, letters, captionInk, TextPlace.Middle, new(width / scale, letters + 6),
             new(0, -size / 2 + (onRim ? 0.45f * letters : -4)));
         (label.Outline, label.SmallestSize) = (new Outline(Colour.Black.Faded(0.9f), 1.4f), 8);
         return label;

@@ -22,7 +22,7 @@ public static class Refusals
         ("unknown op",                                      Outdated),
         ("bad ",                                            Outdated),
         ("The server speaks another language",              Outdated),
-        ("The harbour office is closed (Certificate)",      Unsafe),
+        ("The harbour office is closed (bad certificate)",      Unsafe),
         ("The harbour office is too far away",              Unsafe),
         ("The sea server's certificate can't be used",             Unsafe),
         ("The harbour office is closed (HostNotFound)",     Unreachable),

@@ -132,7 +132,7 @@ public sealed partial class ActionBarHud
         icon.Rect.Pin(0, 0.5f, new(44, 0));
         var name = entry.Category == LoadoutCategory.Ammo && entry.Name.EndsWith(" Ammunition", StringComparison.Ordinal) ? entry.Name[..^11] : entry.Name;
         var title = Text(LanguageCase.Upper(L10n.T(name), L10n.Code), LoginChrome.Heading, 18, TierColor(entry), 192, TextPlace.MiddleLeft, 0, new(84, 20));
-        (title.IsAsIs, title.SmallestSize) = (true, 12);
+        (title.IsAsIs, title.SmallestSize) = (true, 9);
         var stat = new Line(Text("", LoginChrome.Body, 15, statInk, 192, TextPlace.MiddleLeft, 0, new(84, -2)));
         WriteStat(stat, entry);
         var count = new Line(Text("", LoginChrome.Body, 15, statInk, 192, TextPlace.MiddleLeft, 0, new(84, -22)));

@@ -24,7 +24,7 @@ public sealed partial class ActionBarHud
             if (commands[i].Kind is SlotKind.Attack or SlotKind.Cancel) slots[i].Frame.Object.Active = false;
             else if (commands[i].Kind == SlotKind.Board) Move(slots[i], cluster, new(-50, 412), ItemScale, "Board");
             else if (commands[i].Kind == SlotKind.Repair) Move(slots[i], cluster, new(-50, 316), ItemScale, "Repair");
-            else Move(slots[i], slots[i].Rect.Object.Parent!, new(-5 * MenuPitch / 2 - 110 + MenuPitch * menu++, 22), MenuScale, commands[i].Title);
+            else Move(slots[i], slots[i].Rect.Object.Parent!, new(-5 * MenuPitch / 2 - 110 + MenuPitch * menu++, 22), MenuScale, commands[i].Title, MenuPitch - 6);
         }
         foreach (var place in panel.Object.Tree(withInactive: true).ToArray())
             if (place.Name is "PagePrev") place.Active = false;
@@ -34,13 +34,13 @@ public sealed partial class ActionBarHud
     }
 
     /// The holder keeps the slot's size; the slot itself grows and shrinks in it.
-    static void Move(HudSlot slot, SceneObject to, Vector2 at, float scale, string caption)
+    static void Move(HudSlot slot, SceneObject to, Vector2 at, float scale, string caption, float width = 92)
     {
         var holder = Rect.Make(slot.Frame.Name + "_Holder", to, default, at);
         holder.Scale = new(scale);
         slot.Rect.Object.SetParent(holder.Object);
         slot.Rect.Position = default;
         slot.Key.Object.Active = false;
-        if (caption.Length > 0) MobileControls.Caption(slot.Frame.Object, caption, 66, scale, onRim: true);
+        if (caption.Length > 0) MobileControls.Caption(slot.Frame.Object, caption, 66, scale, onRim: true, width);
     }
 }

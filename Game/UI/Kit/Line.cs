@@ -32,6 +32,6 @@ public sealed class Line
         (format, language) = (to, L10n.Code);
         if (kept is not Kept<T> now) kept = now = new Kept<T>();
         now.Values = values;
-        Label.Text = compose(L10n.T(to), values);
+        Label.Text = compose(L10n.Format(to), values);
     }
 }

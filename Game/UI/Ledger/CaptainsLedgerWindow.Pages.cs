@@ -71,9 +71,11 @@ public sealed partial class CaptainsLedgerWindow
                 acts.Add(owned.equipped ? ("Send ashore", UiStyle.Kind.Normal, () => Order(ShopOp.CrewAshore, member.id)) : ("Bring aboard", UiStyle.Kind.Primary, () => Order(ShopOp.CrewAboard, member.id)));
             if (member.available && (member.Timed || owned == null) && member.priceGold + member.pricePearls > 0)
                 acts.Add((member.pricePearls > 0 ? Price(member.pricePearls, Currency.Pearls) : Price(member.priceGold, Currency.Gold), UiStyle.Kind.Primary, () => Order(ShopOp.BuyCrew, member.id)));
-            var serves = owned == null ? member.Timed ? L10n.F("{0} days a contract", Math.Max(1, member.daysPerUnit)) : L10n.T("Stays for good")
+            var serves = owned == null ? member.Timed ? member.daysPerUnit < 2 ? L10n.T("1 day a contract") : L10n.F("{0} days a contract", member.daysPerUnit) : L10n.T("Stays for good")
                 : owned.expiresUnix > 0 ? L10n.F("{0:0.#} more days", (owned.expiresUnix - now) / 86400.0) : L10n.T("Serves you");
-            yield return new("HudV2/Crew/crew_" + member.key, member.name, serves, member.description, owned is { equipped: true }) { Acts = [.. acts] };
+            var hasLevels = CrewCatalog.All.Count(other => other.key == member.key) > 1;
+            yield return new("HudV2/Crew/crew_" + member.key, hasLevels ? L10n.F("{0}  ·  level {1}", L10n.T(member.name), member.level) : member.name, serves,
+                CrewWords.Of(member) is { Length: > 0 } words ? words : member.description, owned is { equipped: true }) { Acts = [.. acts] };
         }
     }
 }

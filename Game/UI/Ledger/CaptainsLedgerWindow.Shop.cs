@@ -44,7 +44,7 @@ public sealed partial class CaptainsLedgerWindow
     IEnumerable<LedgerCard> EquipmentCards(ProfileData p)
     {
         var (mounted, slots) = (EconomyCatalog.Equipped(p), EconomyCatalog.CannonSlots(p));
-        yield return new(Econ + "cannon_pdr24", L10n.F("{0} of {1} cannons mounted", mounted, slots), L10n.T("More decks: more cannon slots and hull"), "Guns of one kind fire together; mixed ones wait for the slowest.", IsMarked: true)
+        yield return new(Econ + "cannon_pdr24", L10n.F("{0} of {1} cannons mounted", mounted, slots), L10n.F("Sails {0} / 4", EconomyCatalog.SailsMounted(p)), "Guns of one kind fire together; mixed ones wait for the slowest.", IsMarked: true)
         {
             Acts = [("Take all down", UiStyle.Kind.Normal, () => Order(ShopOp.UnequipAll, "all")), ("Decks", UiStyle.Kind.Normal, () => Open(Tab.Decks))],
         };
