@@ -15,6 +15,13 @@ public static class Guard
         catch (Exception e) { Report(what, e); }
     }
 
+    /// For work that nobody waits for: what goes wrong in it is logged.
+    public static void Watch(Task work, string what) => work.ContinueWith(
+        done => Report(what, done.Exception!.InnerException!),
+        CancellationToken.None,
+        TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously,
+        TaskScheduler.Default);
+
     /// Raises a static event so that one subscriber's fault does not reach the others.
     public static void Raise(Action? handlers)
     {
@@ -32,6 +39,16 @@ public static class Guard
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
             try { handler(argument); }
+            catch (Exception e) { Report(Name(handler), e); }
+        }
+    }
+
+    public static void Raise<TFirst, TSecond, TThird>(Action<TFirst, TSecond, TThird>? handlers, TFirst first, TSecond second, TThird third)
+    {
+        if (handlers == null) return;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try { handler(first, second, third); }
             catch (Exception e) { Report(Name(handler), e); }
         }
     }

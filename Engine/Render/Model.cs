@@ -49,6 +49,15 @@ public sealed class Model
         return root;
     }
 
+    /// An object with one visible top piece alone, for a server that only measures it.
+    public SceneObject PlaceOnly(string piece, string name, SceneObject parent)
+    {
+        var root = new SceneObject(name, parent);
+        foreach (var node in nodes)
+            if (node is { Parent: < 0, IsHidden: false } && node.Name.Contains(piece, StringComparison.OrdinalIgnoreCase)) Place(node, root);
+        return root;
+    }
+
     static SceneObject Place(Node node, SceneObject parent)
     {
         var at = new SceneObject(node.Name, parent, node.Position) { LocalRotation = node.Rotation, LocalScale = node.Scale, Active = !node.IsHidden };

@@ -22,6 +22,7 @@ public sealed partial class IntroSequence
     IEnumerator<Wait> Tell()
     {
         var (film, unpacking) = (IntroFilm.Read(), Unpack());
+        Guard.Watch(film, "The opening's own pictures");
         yield return Wait.For(Pause(0.35f));
         if (!isSkipped) yield return Wait.For(ShowCard());
         cardGroup.Alpha = 0;

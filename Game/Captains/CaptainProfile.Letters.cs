@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 
@@ -13,6 +14,22 @@ public sealed partial class CaptainProfile
 
     /// The last profile that arrived whole on this client.
     public static ProfileData? LastSnapshot { get; private set; }
+
+    const double CrewLookEvery = 2;
+
+    static CrewStats localCrew = CrewStats.None;
+    static double nextCrewLook;
+
+    /// Contracts run out between two snapshots.
+    static CrewStats LocalCrew
+    {
+        get
+        {
+            if (Clock.Unscaled < nextCrewLook) return localCrew;
+            nextCrewLook = Clock.Unscaled + CrewLookEvery;
+            return localCrew = LastSnapshot == null ? CrewStats.None : CrewEffects.Compute(LastSnapshot, CrewEffects.NowUnix);
+        }
+    }
 
     public static event Action<ProfileData>? SnapshotReceived;
     public static event Action<LogbookPage>? LogbookArrived;
@@ -55,6 +72,7 @@ public sealed partial class CaptainProfile
         {
             if (Json.Read<ProfileData>(chunks.SelectMany(chunk => chunk!).ToArray()) is not { } profile) return;
             LastSnapshot = profile;
+            nextCrewLook = 0;
             Guard.Raise(SnapshotReceived, profile);
         }
         catch (System.Text.Json.JsonException e) { Log.Warning($"Profile snapshot {sequence} unreadable: {e.Message}"); }

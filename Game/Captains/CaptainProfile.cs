@@ -47,7 +47,8 @@ public sealed partial class CaptainProfile : NetComponent
 
     /// On the server, once bound.
     public Captain? Captain { get; private set; }
-    public CrewStats Crew { get; private set; } = CrewStats.None;
+    /// On the server, and on the owner's client as of its last snapshot.
+    public CrewStats Crew { get => IsServer || !IsOwner ? field : LocalCrew; private set; } = CrewStats.None;
     public bool GuildKnown { get; private set; }
 
     public string GuildTag => Guild[..Math.Max(0, Guild.IndexOf('|'))];
@@ -56,14 +57,25 @@ public sealed partial class CaptainProfile : NetComponent
     public int RenownGrade => RankCatalog.RenownGrade(Renown);
     public bool InHarbor => new Vector2(Position.X - Harbor.X, Position.Z - Harbor.Z).LengthSquared() < HarbourReach * HarbourReach;
 
-    protected override void OnSpawn() { if (IsOwner) Local = this; }
-    protected override void OnDespawn() { if (Local == this) Local = null; }
+    protected override void OnSpawn()
+    {
+        if (IsServer) ShipHullHealth.ServerSunk += OnAnySunk;
+        if (IsOwner) Local = this;
+    }
+
+    protected override void OnDespawn()
+    {
+        ShipHullHealth.ServerSunk -= OnAnySunk;
+        if (Local == this) Local = null;
+    }
 
     protected override void OnUpdate()
     {
         if (Captain == null || !IsServer) return;
         WatchLeave();
         WatchGates();
+        WatchCrew();
+        WatchQuests();
     }
 
     /// Puts the captain aboard. Before the tick ends, so that nobody ever sees the ship without him.
@@ -74,6 +86,7 @@ public sealed partial class CaptainProfile : NetComponent
         Get<ShipLoadout>()?.ServerLoadFrom(captain.Profile);
         ServerApplyShip();
         Get<ShipHullHealth>()?.ServerRestoreVoodoo(captain.Profile.voodoo);
+        WriteQuests();
         ServerRefresh();
     }
 
@@ -93,6 +106,7 @@ public sealed partial class CaptainProfile : NetComponent
         if (!IsServer || Captain?.Profile is not { } p) return;
         Crew = CrewEffects.Compute(p, CrewEffects.NowUnix);
         Get<ShipLoadout>()?.ServerSetSailBonus(EconomyCatalog.SailSpeedPerPoint * EconomyCatalog.SailPoints(p));
+        Get<ShipCannonBattery>()?.ServerApplyLoadout(p);
         if (Get<ShipHullHealth>() is not { } hull) return;
         var hasShield = Crew.VoodooPoints > 0 || Crew.VoodooRepair > 0;
         var shield = hasShield ? EconomyCatalog.VoodooBase + Crew.VoodooPoints * EconomyCatalog.VoodooScale : 0;

@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
 
@@ -47,6 +48,10 @@ public static partial class BonusMaps
 
     public static Def? ByItem(int item) => Array.Find(All, map => map.Item == item);
     public static Def? ById(string? id) => Array.Find(All, map => map.Id == id);
+
+    /// Null where the catalog has none: the arena is open water then.
+    public static MapDefinition? MapOf(Def? d) => d is not { MapId.Length: > 0 } ? null : MapCatalog.Load()?.Get(d.MapId);
+
     public static bool IsBonusNpc(Component? hull) => hull != null && Npcs.Contains(hull);
 
     public static int PiecesHeld(ProfileData? p, Def? d) => d == null ? 0 : p?.bonusPieces.Find(held => held.id == d.Id)?.wave ?? 0;

@@ -19,15 +19,19 @@ public sealed partial class ShipHullHealth
     void OnRespawnAtSeaServerRpc(in Caller caller)
     {
         if (!IsSunk || Get<CaptainProfile>() is not { } captain) return;
-        var at = OpenSeaNear(SeaWorld.InArena(Position) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : Position);
+        var near = Get<ShipLoadout>()?.ServerTakeRespawnNear() ?? Position;
+        var at = OpenSeaNear(SeaWorld.InArena(near) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : near);
         at.Y = OceanWaves.SampleHeight(at);
-        Get<ShipMotor>()?.ServerTeleport(at, Turn.Euler(0, Random.Shared.NextSingle() * 360));
-        (Hp, Vp, IsSunk, LifeId, LastCombatTime) = (Math.Min(MaxHp, Math.Max(1, GameBalanceManager.Settings.respawnHp)), 0, false, NextLife(), Never);
+        // The sinking may still be under way: it must not go on moving the new life.
+        StopRoutines();
+        Relocate(at, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        BeginLife(Math.Min(MaxHp, Math.Max(1, GameBalanceManager.Settings.respawnHp)));
+        Afloat(true);
+        Vp = 0;
+        LastCombatTime = Never;
         captain.Captain?.Ledger("respawn_at_sea", FormattableString.Invariant($"x:{at.X:F0},z:{at.Z:F0},hp:{Hp:F0}"));
         Log.Info($"Captain {caller.Client} respawned at sea {at} with {Hp:F2} HP");
     }
-
-    static uint NextLife() => ++lastLife == 0 ? ++lastLife : lastLife;
 
     static Vector3 OpenSeaNear(Vector3 place)
     {

@@ -1,12 +1,12 @@
-using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Net;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
 
-/// The hull and the voodoo shield of a ship. The sea server decides, everyone reads.
+/// The hull and the voodoo shield of whatever sails or stands in the sea. The sea server decides, everyone reads.
 public sealed partial class ShipHullHealth : NetComponent
 {
     const double Never = -999;
@@ -15,6 +15,8 @@ public sealed partial class ShipHullHealth : NetComponent
 
     [NetValue] public partial float Hp { get; private set; } = 100;
     [NetValue] public partial float MaxHp { get; private set; } = 100;
+
+    /// From the moment she begins to go down until her next life.
     [NetValue] public partial bool IsSunk { get; private set; }
 
     /// Another one for every life, so that whoever aims at a wreck does not aim at what comes back.
@@ -22,19 +24,17 @@ public sealed partial class ShipHullHealth : NetComponent
     [NetValue] public partial float Vp { get; private set; }
     [NetValue] public partial float VpMax { get; private set; }
 
-    float shieldBase, shieldRegain;
+    /// With the new hull and the whole one.
+    public event Action<float, float>? HpChanged;
+    public event Action? Sunk;
 
     public float Normalized => MaxHp <= 0.01f ? 0 : Math.Clamp(Hp / MaxHp, 0, 1);
 
+    /// Nothing left for carpenters to do.
+    public bool IsSound => Hp >= MaxHp - 0.5f;
+    public bool HasFullShield => Vp >= VpMax - 0.5f;
+
     public bool IsPlayerShip => Get<CaptainProfile>() != null;
-
-    /// In peaceful waters captains cannot harm each other, wherever the other one lies.
-    public bool PvpBlockedFrom(ShipHullHealth? attacker) =>
-        attacker && attacker != this && IsPlayerShip && attacker.IsPlayerShip && (SeaWorld.IsPve(Position) || SeaWorld.IsPve(attacker.Position));
-
-    public double LastCombatTime { get; private set; } = Never;
-    public double LastAttackedTime { get; private set; } = Never;
-    public bool InCombat => Clock.Time - LastCombatTime < GameBalanceManager.Settings.combatLockSeconds;
 
     protected override void OnCreate()
     {
@@ -43,10 +43,21 @@ public sealed partial class ShipHullHealth : NetComponent
 
     protected override void OnSpawn()
     {
-        if (!IsServer) return;
-        (Hp, IsSunk) = (MaxHp, false);
-        LifeId = ++lastLife == 0 ? ++lastLife : lastLife;
+        if (IsServer) BeginLife(MaxHp);
+        TellHp();
     }
+
+    protected override void OnUpdate()
+    {
+        if (IsServer && IsSpawned && !IsSunk && shieldBase > 0) RegainShield();
+    }
+
+    protected override void OnDestroy() => ShipReach.Forget(Object);
+
+    void OnHpChanged(float old, float now) => TellHp();
+    void OnIsSunkChanged(bool old, bool now) { if (now) Sunk?.Invoke(); }
+
+    void TellHp() => HpChanged?.Invoke(Hp, MaxHp);
 
     /// Mends; answers how much.
     public float Heal(float amount)
@@ -57,6 +68,7 @@ public sealed partial class ShipHullHealth : NetComponent
         return Hp - before;
     }
 
+    /// Never sinks a ship and never raises one.
     public void ServerSetHp(float value) { if (HasAuthority) Hp = Math.Clamp(value, 0, MaxHp); }
 
     /// Another hull, whole.
@@ -65,37 +77,41 @@ public sealed partial class ShipHullHealth : NetComponent
         if (HasAuthority) Hp = MaxHp = Math.Max(1, value);
     }
 
-    /// The shield that the crew keeps up; the loadout strengthens it.
-    public void ServerSetVoodoo(float most, float regainPerSecond)
+    /// In peaceful waters captains cannot harm each other, wherever the other one lies.
+    public bool PvpBlockedFrom(ShipHullHealth? attacker) =>
+        attacker && attacker != this && IsPlayerShip && attacker.IsPlayerShip && (SeaWorld.IsPve(Position) || SeaWorld.IsPve(attacker.Position));
+
+    /// In peaceful waters every captain helps every other; elsewhere only his guild does.
+    public bool MayBeHelpedBy(ShipHullHealth? helper) =>
+        helper && Get<CaptainProfile>() is { } own && helper.Get<CaptainProfile>() is { } other
+        && (PvpBlockedFrom(helper) || own.GuildId.Length > 0 && own.GuildId == other.GuildId);
+
+    /// The ship of a connected captain; the sea itself (0) and nobody have none.
+    internal static ShipHullHealth? ShipOf(ulong client) =>
+        client is 0 or Nobody ? null : NetObject.PlayerOf(client).OrNull()?.Get<ShipHullHealth>();
+
+    void BeginLife(float hp)
     {
-        if (!IsServer) return;
-        (shieldBase, shieldRegain) = (Math.Max(0, most), Math.Max(0, regainPerSecond));
-        ServerRefreshVoodoo();
+        Hp = hp;
+        IsSunk = false;
+        LifeId = ++lastLife == 0 ? ++lastLife : lastLife;
+        WasBoarded = false;
+        LastAttacker = Nobody;
+        LastHitByName = "";
+        attackers.Clear();
+        claimedBy = Nobody;
     }
 
-    public void ServerRefreshVoodoo()
+    /// What moves a ship rests while she goes down.
+    void Afloat(bool isAfloat)
     {
-        if (!IsServer) return;
-        var most = shieldBase * (Get<ShipLoadout>()?.VoodooMultiplier ?? 1);
-        if (MathF.Abs(VpMax - most) > 0.5f) VpMax = most;
-        if (most < Vp) Vp = most;
+        if (Get<ShipMotor>() is { } motor)
+        {
+            if (!isAfloat) motor.ServerHalt();
+            motor.Enabled = isAfloat;
+        }
+        if (Get<ShipBuoyancy>() is { } buoyancy) buoyancy.Enabled = isAfloat;
+        if (Get<NpcShipPatrol>() is { } patrol) patrol.Enabled = isAfloat;
+        if (Get<NpcShipCombat>() is { } combat) combat.Enabled = isAfloat;
     }
-
-    public void ServerRestoreVoodoo(float saved)
-    {
-        if (!IsServer || saved <= 0 || IsSunk) return;
-        ServerRefreshVoodoo();
-        Vp = Math.Min(saved, VpMax);
-    }
-
-    [ServerCall] public partial void DevSetHullServerRpc(float fraction);
-    [ServerCall] public partial void DevAttackedServerRpc();
-
-    void OnDevSetHullServerRpc(in Caller caller, float fraction)
-    {
-        if (!ProfileArgs.Has("--dev-cheats")) Log.Warning($"Refused dev hull from client {caller.Client}");
-        else if (!IsSunk && float.IsFinite(fraction)) Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
-    }
-
-    void OnDevAttackedServerRpc(in Caller caller) { if (ProfileArgs.Has("--dev-cheats")) LastAttackedTime = Clock.Time; }
 }

@@ -6,6 +6,9 @@ namespace Harrowdeep.Combat;
 /// The loadout's way into the stored profile and out of it. Ends are kept there as wall-clock time.
 public sealed partial class ShipLoadout
 {
+    /// What a profile holds beyond the largest count that a ship can carry.
+    readonly Dictionary<int, long> ashore = [];
+
     static bool IsStored(LoadoutEntry entry) => entry is { Unlimited: false, Locked: false };
 
     public void ServerLoadFrom(ProfileData profile)
@@ -13,7 +16,12 @@ public sealed partial class ShipLoadout
         if (!IsServer) return;
         AdminStock = AdminCatalog.ServerIsAdmin(profile);
         for (var i = 0; i < Counts.Count; i++)
-            if (IsStored(catalog[i])) Counts[i] = (int)Math.Min(int.MaxValue, profile.Count(catalog[i].Id));
+        {
+            if (!IsStored(catalog[i])) continue;
+            var stored = profile.Count(catalog[i].Id);
+            Counts[i] = (int)Math.Min(int.MaxValue, stored);
+            if (stored > int.MaxValue) ashore[i] = stored - int.MaxValue;
+        }
         // What may be loaded or switched on depends on what is aboard: only now that all is counted.
         for (var i = 0; i < BuffEnd.Count; i++) Restore(profile, i, catalog[i]);
         var running = Enumerable.Range(0, BuffEnd.Count).Count(BuffActive);
@@ -42,7 +50,7 @@ public sealed partial class ShipLoadout
     {
         if (!IsServer) return;
         for (var i = 0; i < Counts.Count; i++)
-            if (IsStored(catalog[i])) profile.SetCount(catalog[i].Id, Counts[i]);
+            if (IsStored(catalog[i])) profile.SetCount(catalog[i].Id, Counts[i] + ashore.GetValueOrDefault(i));
         (profile.loadedAmmo, profile.loadedRepairAmmo, profile.loadedHarpoon) =
             (catalog[SelectedAmmo].Id, catalog[SelectedRepairAmmo].Id, catalog[SelectedHarpoon].Id);
         profile.switchedOn.Clear();
@@ -55,10 +63,12 @@ public sealed partial class ShipLoadout
         }
     }
 
-    /// The place to come back to; false where there is none, as in an arena.
+    /// The place to come back to: never an arena. False where there is none.
     public bool ServerSeaSpot(out Vector3 place, out float yaw)
     {
-        (place, yaw) = (Position, Turn.HeadingOf(Rotation));
+        var home = run != null ? (run.Return, run.ReturnYaw) : pendingHome;
+        (place, yaw) = home ?? (Position, Turn.HeadingOf(Rotation));
+        if (home != null) return true;
         return !SeaWorld.InArena(place);
     }
 }

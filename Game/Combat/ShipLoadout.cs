@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Security;
 
 namespace Harrowdeep.Combat;
 
@@ -8,9 +9,6 @@ public sealed partial class ShipLoadout : NetComponent
     const double Switched = 10_000_000;         // seconds that a thing stays on once switched on
 
     static readonly LoadoutEntry[] catalog = LoadoutCatalog.All;
-
-    /// Nothing works on the ship from then on: every ship asks for its speed in every frame.
-    double lastBuffEnd;
 
     // One element for every entry of the catalog, in its order.
     [NetValue] public partial NetList<int> Counts { get; }
@@ -35,7 +33,10 @@ public sealed partial class ShipLoadout : NetComponent
     /// The time that all ends are in; the same on every peer.
     public double Now => IsSpawned ? NetSession.Current.ServerTime : Clock.Time;
 
-    CrewStats Crew => Get<CaptainProfile>()?.Crew ?? CrewStats.None;
+    ShipHullHealth? hull;
+    CaptainProfile? captain;
+
+    CrewStats Crew => captain ? captain.Crew : CrewStats.None;
 
     public int Count(int i) => i >= 0 && i < Counts.Count ? Counts[i] : 0;
     public bool Has(int i) => IsUnlimited(i) || Count(i) > 0;
@@ -49,23 +50,25 @@ public sealed partial class ShipLoadout : NetComponent
 
     float Left(NetList<double> ends, int i) => i >= 0 && i < ends.Count ? (float)Math.Max(0, ends[i] - Now) : 0;
 
-    public float SpeedMultiplier => Product(static entry => entry.SpeedMul) * (1 + Crew.SpeedPct / 100) * (1 + SailBonus);
-    public float VoodooMultiplier => Product(static entry => entry.VpMul);
-
-    float Product(Func<LoadoutEntry, float> factor)
+    /// Nobody's buttons name a thing that doesn't exist.
+    static bool IsEntry(in Caller caller, string key, int i)
     {
-        var (product, now) = (1f, Now);
-        if (lastBuffEnd <= now) return product;
-        var ends = BuffEnd;
-        for (var i = 0; i < ends.Count; i++)
-            if (ends[i] > now) product *= factor(catalog[i]);
-        return product;
+        if (i >= 0 && i < catalog.Length) return true;
+        PacketGuard.Strike(caller.Client, key + " index out of range");
+        return false;
+    }
+
+    protected override void OnStart() => FindParts();
+
+    void FindParts()
+    {
+        hull = Get<ShipHullHealth>();
+        captain = Get<CaptainProfile>();
     }
 
     protected override void OnSpawn()
     {
-        foreach (var end in BuffEnd) lastBuffEnd = Math.Max(lastBuffEnd, end);
-        BuffEnd.Changed += change => lastBuffEnd = Math.Max(lastBuffEnd, change.Now);
+        FindParts();
         if (IsServer)
             foreach (var entry in catalog)
             {
@@ -73,10 +76,25 @@ public sealed partial class ShipLoadout : NetComponent
                 CooldownEnd.Add(0);
                 BuffEnd.Add(0);
             }
+        BuffEnd.Changed += OnBuffChanged;
+        if (IsServer) ShipHullHealth.ServerDamaged += OnAnyDamage;
         if (IsOwner) Local = this;
     }
 
-    protected override void OnDespawn() { if (Local == this) Local = null; }
+    protected override void OnDespawn()
+    {
+        BuffEnd.Changed -= OnBuffChanged;
+        ShipHullHealth.ServerDamaged -= OnAnyDamage;
+        if (IsServer) EndBonus();
+        if (Local == this) Local = null;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!HasAuthority) return;
+        ServerBonusTick();
+        if (hull is { IsSunk: false }) Mend();
+    }
 
     public void ServerSetSailBonus(float value) { if (IsServer) SailBonus = Math.Max(0, value); }
 

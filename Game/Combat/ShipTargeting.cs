@@ -15,14 +15,16 @@ public sealed class ShipTargeting : Component
         public static Choice Of(ShipHullHealth? ship) => new(ship, ship ? ship.LifeId : 0);
     }
 
-    const float Reach = 200, SearchEvery = 0.25f;
+    const float Reach = 200, SearchEvery = 0.25f, HoldEvery = 3;
+
+    static readonly Colour fellow = new(0.6f, 0.95f, 1);
 
     public float lockRange = 90;
 
     Choice target, friend;
     ShipHullHealth? nearest;
     ShipHullHealth own = null!;
-    float nextSearch;
+    float nextSearch, nextHold;
 
     /// The chosen target, wherever it is.
     public ShipHullHealth? Selected => target.Live;
@@ -33,6 +35,8 @@ public sealed class ShipTargeting : Component
 
     /// A fellow captain whom repairs and friendly things go to.
     public ShipHullHealth? Friend => friend.Live;
+
+    ShipHullHealth? Attacked => Get<ShipCannonBattery>()?.AttackTarget;
 
     public ShipHullHealth? Nearest => nearest is { IsSunk: false } && nearest ? nearest : null;
 
@@ -45,6 +49,8 @@ public sealed class ShipTargeting : Component
 
     protected override void OnUpdate()
     {
+        nextHold -= Clock.Delta;
+        if (nextHold <= 0) HoldAttackTarget(Attacked);
         nextSearch -= Clock.Delta;
         if (nextSearch > 0) return;
         nextSearch = SearchEvery;
@@ -57,12 +63,23 @@ public sealed class ShipTargeting : Component
         {
             friend = Choice.Of(ship);
             // In peaceful waters captains can only help each other.
-            if (ship.PvpBlockedFrom(own)) return;
+            if (ship.PvpBlockedFrom(own))
+            {
+                CombatFxPool.Ensure().SpawnLabel(ship.Position + new Vector3(0, 8, 0), "Fellow captain", fellow, 1, null);
+                return;
+            }
         }
         var isNews = ship != target.Ship;
         target = Choice.Of(ship);
-        // A new target ends the chase of another.
-        if (isNews && Get<ShipMotor>() is { IsOwner: true } motor) motor.Selected(0, true);
+        // A new target ends the chase of another, but not an attack.
+        if (isNews && !Attacked && Get<ShipMotor>() is { IsOwner: true } motor) motor.Selected(0, true);
+    }
+
+    /// The sea's own ships lie still for whoever attacks them.
+    public void HoldAttackTarget(ShipHullHealth? ship)
+    {
+        nextHold = HoldEvery;
+        if (ship is { IsSpawned: true, IsPlayerShip: false } && Get<ShipMotor>() is { IsOwner: true } motor) motor.Selected(ship.Net.Id, false);
     }
 
     public void ClearManual() => (target, friend) = (default, default);

@@ -1,5 +1,8 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
@@ -8,6 +11,7 @@ public sealed partial class EventManager : Component
 {
     const string Channel = "qvdr.event";
     const double Step = 0.5;
+    const int FarthestNews = 2;         // regions' first numbers apart
 
     bool isReady;
     double nextStep;
@@ -28,7 +32,9 @@ public sealed partial class EventManager : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
     {
-        if (!Session.IsServer && Json.TryRead<EventNotice>(message.Text, out var notice) && notice is { kind: "tunables" }) ServerTunables.FromJson(notice.zone);
+        if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null) return;
+        if (notice.kind == "tunables") ServerTunables.FromJson(notice.zone);
+        else if (notice.kind == "announce") ShipLoadout.Toast(notice.text, true);
     });
 
     protected override void OnCreate() => Instance = this;
@@ -71,6 +77,27 @@ public sealed partial class EventManager : Component
             "tune" => ServerTunables.Command(words, by),
             _ => $"unknown command '{words[0].ToLowerInvariant()}' (tune)",
         };
+    }
+
+    /// News for the captains in and round a region.
+    public static void AnnounceNear(string zone, string name, string text)
+    {
+        if (!Session.IsServer) return;
+        ulong[] near = [.. Session.Clients.Where(client => client != 0 && NetObject.PlayerOf(client).OrNull() is { } ship
+            && SeaWorld.ZoneAt(ship.Position) is { } region && Math.Abs(MapMajor(region.code) - MapMajor(zone)) <= FarthestNews)];
+        Log.Info($"Announce near {zone} to {near.Length} captain(s): {text}");
+        if (near.Length > 0) Session.Messages.ToClients(near, Channel, Json.Write(new EventNotice { kind = "announce", name = name, text = text, zone = zone }));
+    }
+
+    /// 3 of "3-2"; 0 where there is none.
+    public static int MapMajor(string code) => int.TryParse(code.AsSpan(0, Math.Max(0, code.IndexOf('-'))), out var major) ? major : 0;
+
+    /// A file of this sea alone.
+    public static string RealmFile(string name)
+    {
+        var folder = Path.Combine(ServerTunables.Dir, "events");
+        Directory.CreateDirectory(folder);
+        return Path.Combine(folder, $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json");
     }
 
     void SendSnapshotTo(ulong client)

@@ -30,7 +30,8 @@ public static partial class NpcCatalog
 
     public static NpcType? FromName(string? name)
     {
-        if (string.IsNullOrEmpty(name)) return null;
+        // A captain may call himself like one of them.
+        if (string.IsNullOrEmpty(name) || name.StartsWith("PlayerShip", StringComparison.Ordinal)) return null;
         var at = name.IndexOf("_" + DesignShipPrefix, StringComparison.Ordinal);
         if (at >= 0) return DesignShip(name[(at + 1 + DesignShipPrefix.Length)..].Split(DesignShipEnd)[0]);
         foreach (var kind in All) if (Carries(name, kind.id)) return kind;

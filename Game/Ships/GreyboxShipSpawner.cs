@@ -29,6 +29,9 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<CaptainProfile>();
         ship.Add<ShipHullHealth>();
         ship.Add<ShipLoadout>();
+        ship.Add<ShipCannonBattery>();
+        ship.Add<ShipResource>();
+        ship.Add<ShipAbilityController>();
         ship.Add<ShipMotor>();
         // Quick enough to stay within a few centimetres of the water that is seen.
         ship.Add<ShipBuoyancy>().heightSmooth = 30;

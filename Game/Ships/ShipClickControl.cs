@@ -9,13 +9,16 @@ public sealed class ShipClickControl : Component
 {
     const float HoldAfter = 0.4f, HoldEvery = 0.15f, SteerAhead = 60, NearestSteer = 1;
     const float TapPixels = 30, TapSeconds = 0.4f;
+    const float DoubleClick = 0.35f, FollowShare = 0.85f;      // seconds; of the guns' range
     const float PickHeight = 3, PickRadius = 9;         // metres round a point over the deck
 
     SailMarker marker = null!;
     ShipMotor motor = null!;
     ShipTargeting targeting = null!;
+    ShipCannonBattery? battery;
+    ShipHullHealth? lastClicked;
     bool pressedSea, isHolding;
-    double pressedAt;
+    double pressedAt, lastClickAt;
     float nextOrder;
     int finger = -1;
 
@@ -23,6 +26,7 @@ public sealed class ShipClickControl : Component
     {
         motor = Get<ShipMotor>()!;
         targeting = Object.GetOrAdd<ShipTargeting>();
+        battery = Get<ShipCannonBattery>();
         marker = new SceneObject("SailMarker").Add<SailMarker>();
         marker.Motor = motor;
     }
@@ -31,9 +35,8 @@ public sealed class ShipClickControl : Component
 
     protected override void OnUpdate()
     {
-        if (Input.WasPressed(Key.Escape)) targeting.ClearManual();
         if (KeyBindings.Pressed(Bind.CycleTarget)) targeting.CycleHostile();
-        if (KeyBindings.Pressed(Bind.StopShip)) motor.Stop();
+        if (KeyBindings.Pressed(Bind.StopShip)) StopAll();
         if (!Camera.Main) return;
         if (FollowFinger()) return;
         FollowMouse();
@@ -78,7 +81,7 @@ public sealed class ShipClickControl : Component
         }
         if (Input.IsMouseHeld(InputEvent.LeftButton)) Hold(Input.MousePosition);
         else if (Input.WasMouseReleased(InputEvent.LeftButton)) Release();
-        if (isOverSea && Input.WasMousePressed(InputEvent.RightButton)) motor.Stop();
+        if (isOverSea && Input.WasMousePressed(InputEvent.RightButton)) StopAll();
     }
 
     void Begin(bool onSea) => (pressedSea, isHolding, pressedAt) = (onSea, false, Clock.Unscaled);
@@ -88,6 +91,7 @@ public sealed class ShipClickControl : Component
         if (ShipAt(pixel) is { } ship)
         {
             targeting.SetManual(ship);
+            if (IsSecondClick(ship)) AttackAndFollow(ship);
             marker.Ripple(ship.Position, isAttack: true);
         }
         else if (SeaAt(pixel) is { } point)
@@ -95,6 +99,27 @@ public sealed class ShipClickControl : Component
             motor.SailTo(point);
             marker.Ripple(point);
         }
+    }
+
+    bool IsSecondClick(ShipHullHealth ship)
+    {
+        var isSecond = GameSettings.DoubleClickAttack && ship == lastClicked && Clock.Unscaled - lastClickAt < DoubleClick;
+        lastClicked = ship;
+        lastClickAt = Clock.Unscaled;
+        return isSecond;
+    }
+
+    void AttackAndFollow(ShipHullHealth ship)
+    {
+        if (!battery) return;
+        battery.AutoAttack = true;
+        if (ship.IsSpawned) motor.Follow(ship.Net, FollowShare * battery.RangeMeters);
+    }
+
+    void StopAll()
+    {
+        motor.Stop();
+        if (battery) battery.AutoAttack = false;
     }
 
     void Hold(Vector2 pixel)

@@ -59,11 +59,13 @@ public sealed class ShipDesignVisual : Component
         if (GameRes.Load<Model>(BuiltInModel) is { } model) Wear(ship, BuiltIn, model, SizeScale(BuiltIn, model));
     }
 
-    /// Puts a ship's model on an object, with all that moves on it.
+    /// Puts a ship's model on an object, with all that moves on it. A server has only her hull, to measure reach on.
     public static SceneObject Wear(SceneObject ship, string name, Model model, float scale)
     {
-        var visual = model.Place(name, ship);
+        ShipReach.Forget(ship);
+        var visual = App.Headless ? model.PlaceOnly("hull", name, ship) : model.Place(name, ship);
         visual.LocalScale *= scale;
+        if (App.Headless) return visual;
         visual.Add<SailWind>();
         visual.Add<ShipLifeMotion>();
         return visual;

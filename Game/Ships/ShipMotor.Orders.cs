@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Ships;
@@ -7,6 +8,7 @@ namespace Harrowdeep.Ships;
 public sealed partial class ShipMotor
 {
     const float ChaseEvery = 1.2f;
+    const float SelectHoldSeconds = 7;      // for which a ship of the sea's own waits for whoever attacks her
 
     NetObject? follow;
     bool isFollowing;                       // stays when what is followed has gone
@@ -34,11 +36,17 @@ public sealed partial class ShipMotor
     {
         var chosen = target == 0 ? null : NetObject.Find(target);
         if (fresh && follow && (!chosen || chosen != follow)) ServerStop();
+        if (chosen) chosen.Get<NpcShipPatrol>()?.ServerHold(SelectHoldSeconds);
     }
 
     void ServerSailTo(Vector3 point, NetObject? after, float keepWithin)
     {
         if (IsSunk) return;
+        if (Part(ref loadout) is { IsHeldForRepair: true } busy)
+        {
+            busy.ServerNotice("Repairing: press Repair again to cancel and sail", false);
+            return;
+        }
         follow = after;
         isFollowing = after != null;
         followRange = keepWithin;

@@ -9,12 +9,12 @@ sealed class CrossingCard
 
     readonly CanvasGroup group;
 
-    public CrossingCard(SceneObject owner, string name, int order)
+    public CrossingCard(SceneObject owner, string name, int order, Colour? colour = null)
     {
         Canvas = Canvas.Make(name, order, owner);
         group = Canvas.Object.Add<CanvasGroup>();
         group.Alpha = 0;
-        var back = Image.Make("Bg", Canvas.Object, null, night, Vector2.Zero);
+        var back = Image.Make("Bg", Canvas.Object, null, colour ?? night, Vector2.Zero);
         back.Rect.Stretch();
         back.IsTarget = true;
     }

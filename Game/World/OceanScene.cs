@@ -2,6 +2,7 @@ using Harrowdeep.Audio;
 using Harrowdeep.Balance;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Net;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.World;
@@ -9,12 +10,13 @@ namespace Harrowdeep.World;
 /// The sea on which everything is played: water, sun, camera, and on a server the network. The map runtime fills it.
 static class OceanScene
 {
-    static void Build()
+    internal static void Build()
     {
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
         new SceneObject("Balance").Add<GameBalanceManager>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
+        new SceneObject("NPC spawner").Add<NpcShipSpawner>();
         if (App.Headless) return;
         SharedPictures.Show();
         Ambient.Reset();

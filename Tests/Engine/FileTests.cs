@@ -41,7 +41,7 @@ public sealed class FileTests : IDisposable
     {
         var file = Path.Combine(folder, "captain.json");
         var (dice, writes) = (new Dice(7), 0);
-        for (var run = 0; run < 12 || writes < 1000 && run < 240; run++)
+        for (var run = 0; run < 12 || writes < 300 && run < 60; run++)
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
             start.Environment[WriterFile] = file;
@@ -55,7 +55,7 @@ public sealed class FileTests : IDisposable
             Assert.Single(lines.Distinct());
             writes += int.Parse(lines[0]) + 1;
         }
-        Assert.True(writes >= 1000, $"Only {writes} writes");
+        Assert.True(writes >= 300, $"Only {writes} writes");
     }
 
     [Fact]

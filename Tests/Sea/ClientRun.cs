@@ -6,10 +6,13 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     const int ToldLines = 40, Killed = 128 + 9;
 
     /// It ended as it should, made no error, showed more than one colour, and its result says that all was well.
-    public string Passes(double within = 90) => Ends(0, within).Result();
+    public string Passes(double within = 90, string plain = "none") => Ends(0, within, plain).Result();
 
     /// The same for a client that ends without a farewell.
     public string Dies(double within = 90) => Ends(Killed, within).Result();
+
+    /// One that only prepares the next.
+    public void Ended(double within = 90) => Ends(0, within);
 
     /// The run itself told that this went wrong.
     public void Fails(string why)
@@ -27,14 +30,15 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
         Assert.Equal(pictures, taken);
     }
 
-    ClientRun Ends(int expected, double within)
+    /// `plain` names a picture that shows one colour because it should.
+    ClientRun Ends(int expected, double within, string plain = "none")
     {
         var code = client.Ended(within);
         if (code == null) Fail($"was not done after {within} s");
         if (code != expected) Fail($"ended with code {code}");
         string[] errors = [.. client.Errors, .. waters.ServerErrors];
         if (errors.Length > 0) Fail($"went well, but with errors:\n{string.Join('\n', errors)}");
-        var blank = Directory.GetFiles(folder, "*.png").Where(Picture.IsNearlyOneColour).Select(Path.GetFileName).ToArray();
+        var blank = Directory.GetFiles(folder, "*.png").Where(file => !file.Contains(plain) && Picture.IsNearlyOneColour(file)).Select(Path.GetFileName).ToArray();
         if (blank.Length > 0) Fail($"shows nearly one colour in {string.Join(", ", blank)}");
         return this;
     }

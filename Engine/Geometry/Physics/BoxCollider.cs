@@ -10,7 +10,7 @@ public sealed class BoxCollider : Collider
     public Vector3 Centre { get => centre; set { centre = value; Changed(); } }
     public Vector3 Size { get => size; set { size = value; Changed(); } }
 
-    protected override Bounds LocalBounds => Bounds.Around(centre, size);
+    public override Bounds LocalBounds => Bounds.Around(centre, size);
 
     Vector3 Half => Vector3.Abs(size * Object.WorldScale) / 2;
 

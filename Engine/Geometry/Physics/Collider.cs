@@ -18,7 +18,7 @@ public abstract class Collider : Component
     /// The box round the shape where it stands now, also while its object is inactive.
     public Bounds Bounds => LocalBounds.Transform(Object.World);
 
-    protected abstract Bounds LocalBounds { get; }
+    public abstract Bounds LocalBounds { get; }
 
     /// The first point of the surface on the way; a ray that starts inside does not see this shape.
     internal abstract bool Meets(Vector3 from, Vector3 direction, float length, out RayHit hit);

@@ -9,7 +9,7 @@ public sealed class MeshCollider : Collider
 
     public Mesh? Mesh { get => mesh; set { mesh = value; Changed(); } }
 
-    protected override Bounds LocalBounds => mesh ? mesh.Bounds : Bounds.Around(Vector3.Zero, Vector3.Zero);
+    public override Bounds LocalBounds => mesh ? mesh.Bounds : Bounds.Around(Vector3.Zero, Vector3.Zero);
 
     internal override bool Meets(Vector3 from, Vector3 direction, float length, out RayHit hit)
     {

@@ -12,7 +12,7 @@ public sealed class SphereCollider : Collider
     public float Radius { get => radius; set { radius = value; Changed(); } }
 
     // A ball stays round under an uneven scale, so its box must hold the widest one.
-    protected override Bounds LocalBounds
+    public override Bounds LocalBounds
     {
         get
         {

@@ -1,17 +1,22 @@
 using System.Globalization;
+using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// A captain who cruises in his region for a time, to fill a sea. `--bot-probe SECONDS FOLDER`
+/// A captain who cruises in his region for a time and attacks what he meets, to fill a sea. `--bot-probe SECONDS FOLDER`
 public sealed class BotCaptainProbe : Probe
 {
     const int Fps = 20;
     const float Cruise = 450, Jump = 60;        // a longer way in one frame was no sailing
     const double UsualSeconds = 120, DecideEvery = 6;
 
+    const float Sight = 260, KeepWithin = 0.85f;        // metres; of the guns' range
+
+    readonly HashSet<ulong> engaged = [];
     double madeAt, joinSeconds;
     float sailed;
+    int attacks, ownSinks;
 
     protected override string NoShip => "no ship after 90 s";
 
@@ -19,7 +24,8 @@ public sealed class BotCaptainProbe : Probe
 
     protected override ResultLine Result(bool ok, string log) => new ResultLine()
         .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture)).Flag("ok", ok).Text("error", log)
-        .Number("seconds", Seconds).Number("joinSeconds", joinSeconds, "0.0").Number("sailedMetres", sailed);
+        .Number("seconds", Seconds).Number("joinSeconds", joinSeconds, "0.0").Number("sailedMetres", sailed)
+        .Number("attacks", attacks).Number("targets", engaged.Count).Number("ownSinks", ownSinks);
 
     protected override void OnStart()
     {
@@ -32,7 +38,7 @@ public sealed class BotCaptainProbe : Probe
     {
         joinSeconds = Clock.Unscaled - madeAt;
         yield return Wait.For(2);
-        var (last, until, nextDecision) = (Ship.Position, Clock.Unscaled + Seconds, 0.0);
+        var (last, until, nextDecision, wasSunk) = (Ship.Position, Clock.Unscaled + Seconds, 0.0, false);
         while (Clock.Unscaled < until)
         {
             yield return Wait.NextFrame;
@@ -41,15 +47,33 @@ public sealed class BotCaptainProbe : Probe
             var step = Vector3.Distance(Flat(last), Flat(Ship.Position));
             if (step < Jump) sailed += step;
             last = Ship.Position;
-            if (Hull.IsSunk || Clock.Unscaled < nextDecision) continue;
+            if (Hull.IsSunk && !wasSunk) ownSinks++;
+            wasSunk = Hull.IsSunk;
+            if (wasSunk || Clock.Unscaled < nextDecision) continue;
             nextDecision = Clock.Unscaled + DecideEvery;
-            SailSomewhere();
+            if (!Engage()) SailSomewhere();
         }
         Finish(true, "");
     }
 
+    bool Engage()
+    {
+        var (targeting, battery) = (Ship.Get<ShipTargeting>()!, Ship.Get<ShipCannonBattery>()!);
+        var target = targeting.Current.OrNull() ?? targeting.CycleHostile();
+        if (!target || Vector3.Distance(target.Position, Ship.Position) >= Sight) return false;
+        if (!battery.AutoAttack)
+        {
+            battery.AutoAttack = true;
+            attacks++;
+        }
+        Motor.Follow(target.Net, KeepWithin * battery.RangeMeters);
+        engaged.Add(target.Net.Id);
+        return true;
+    }
+
     void SailSomewhere()
     {
+        Ship.Get<ShipCannonBattery>()!.AutoAttack = false;
         var centre = SeaWorld.ZoneAt(Ship.Position)?.offset ?? Vector3.Zero;
         Motor.SailTo(SeaWorld.Clamp(centre + new Vector3(Dice.Shared.Range(-Cruise, Cruise), 0, Dice.Shared.Range(-Cruise, Cruise))));
     }

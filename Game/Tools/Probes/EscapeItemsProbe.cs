@@ -13,7 +13,15 @@ public sealed partial class EscapeItemsProbe : Probe
 
     public EscapeItemsProbe() => scenarios =
     [
+        ("--design-check", 1, DesignCheck),
+        ("--crew-check",   0, CrewCheck),
         ("--resume-phase", 1, Resume),
+        ("--stock-check",  0, StockCheck),
+        ("--tortuga-phase", 1, Tortuga),
+        ("--range-check",  0, RangeCheck),
+        ("--ammo-check",   1, AmmoCheck),
+        ("--corsair-check", 0, CorsairCheck),
+        ("--claim-check",  2, ClaimCheck),
     ];
 
     protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);

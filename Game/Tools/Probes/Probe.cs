@@ -86,6 +86,13 @@ public abstract class Probe : Component
     /// What must hold for the run to be good; it goes on in any case.
     protected void Require(bool holds) => isGood &= holds;
 
+    /// Notes what was looked for and whether it held.
+    protected void Check(bool holds, string what)
+    {
+        Note($"{what} -> {holds}");
+        Require(holds);
+    }
+
     protected void Finish() => Finish(isGood, Notes);
 
     /// Writes the result and ends the program, once files and messages are out. The first result stands.
@@ -113,6 +120,8 @@ public abstract class Probe : Component
 
     /// "(12, 0, -340)"
     protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
+
+    protected static void Mouse(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Position: place));
 
     protected static Vector3 Flat(Vector3 at) => at with { Y = 0 };
 }

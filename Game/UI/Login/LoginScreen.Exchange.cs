@@ -20,12 +20,14 @@ public sealed partial class LoginScreen
             if (LocalAccountStore.ValidateName(name) is { } badName) Fail(badName, account);
             else if (LocalAccountStore.ValidatePassword(pass) is { } badPass) Fail(badPass, password);
             else if (pass != confirm.Input.Text) Fail("The passwords don't match.", confirm);
-            else _ = Exchange("register", name, pass, keeps: true);
+            else Ask("register", name, pass, keeps: true);
             return;
         }
-        if (pass.Length == 0 && IsRemembered) _ = Exchange("resume", name, "", keeps: true);
-        else _ = Exchange("login", name, pass, remember.IsOn);
+        if (pass.Length == 0 && IsRemembered) Ask("resume", name, "", keeps: true);
+        else Ask("login", name, pass, remember.IsOn);
     }
+
+    void Ask(string op, string name, string pass, bool keeps) => Guard.Watch(Exchange(op, name, pass, keeps), "Signing in");
 
     async Task Exchange(string op, string name, string pass, bool keeps)
     {
@@ -64,7 +66,7 @@ public sealed partial class LoginScreen
     {
         if (LoginSession.RememberToken is not { Length: > 0 } old) return;
         LoginSession.StoreRememberToken("");
-        ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs);
+        Guard.Watch(ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs), "Forgetting a device");
     }
 
     void Explain(string op, ProfileResponse reply)

@@ -1,0 +1,145 @@
+using Harrowdeep.Balance;
+using Harrowdeep.Captains;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Combat;
+
+/// The one way in which anything hurts a ship.
+public sealed partial class ShipHullHealth
+{
+    /// An attacker that is no captain and not the sea server either, which is 0.
+    public const ulong Nobody = ulong.MaxValue;
+
+    const double ClaimSeconds = 20, ClaimNoticeEvery = 2;
+    const float ClaimRange = 400;
+
+    readonly Dictionary<ulong, double> attackers = [];
+    ulong claimedBy = Nobody;
+    double claimHitAt = Never, claimNoticeAt = Never;
+    float vulnerability = 1;
+    double vulnerableUntil;
+
+    /// Another rule of the sea server that can refuse a captain's damage: the ship, then the attacker.
+    public static Func<ShipHullHealth, ulong, bool>? ServerRefuseDamage { get; set; }
+
+    /// The ship, the attacker and the damage done, while a ship that this sinks still counts as afloat.
+    public static event Action<ShipHullHealth, ulong, float>? ServerDamaged;
+
+    public double LastCombatTime { get; private set; } = Never;
+    public double LastHitTime { get; private set; } = Never;
+    public double LastAttackedTime { get; private set; } = Never;
+    public bool InCombat => Clock.Time - LastCombatTime < GameBalanceManager.Settings.combatLockSeconds;
+
+    /// Who did the last damage of this life.
+    public ulong LastAttacker { get; private set; } = Nobody;
+
+    /// The ship without a captain that hit last in this life.
+    public string LastHitByName { get; set; } = "";
+    public bool WasBoarded { get; private set; }
+
+    /// The captain whose own hunt brought this ship out; nobody else may touch it.
+    public ulong BonusOwner { get; set; } = Nobody;
+
+    /// The captain who is fighting this ship in peaceful waters.
+    public ulong ClaimedBy => IsClaimed ? claimedBy : Nobody;
+
+    /// Answers the damage done; a refusal does none. `hullShare` of it goes past the shield.
+    public float ApplyDamage(float amount, ulong attacker, float hullShare = 0) => Damage(amount, attacker, hullShare, hasPlates: true);
+
+    /// What bites through everything that is switched on against hits.
+    public float ApplyDamageNoPlates(float amount, ulong attacker) => Damage(amount, attacker, 0, hasPlates: false);
+
+    float Damage(float amount, ulong attacker, float hullShare, bool hasPlates)
+    {
+        if (!(amount > 0) || !float.IsFinite(amount) || IsSunk || !HasAuthority) return 0;
+        var attackersShip = IsServer ? ShipOf(attacker) : null;
+        if (PvpBlockedFrom(attackersShip)) return 0;
+        if (IsServer && (ServerRefuseDamage?.Invoke(this, attacker) == true || !MayClaim(attacker, attackersShip))) return 0;
+        if (attacker != Nobody) ServerMarkAttacked(attacker);
+
+        // Read before the hit is told, because the hit that takes the last plate is still softened by it.
+        if (hasPlates && Get<ShipLoadout>() is { } loadout)
+        {
+            amount *= loadout.IncomingDamageMultiplier;
+            loadout.ServerOnHit();
+        }
+        if (Clock.Time < vulnerableUntil) amount *= vulnerability;
+
+        LastAttacker = attacker;
+        MarkCombat();
+        attackersShip.OrNull()?.MarkCombat();
+
+        var absorbed = Vp <= 0 ? 0 : Math.Min(Vp, amount - amount * Math.Clamp(hullShare, 0, 1));
+        Vp -= absorbed;
+        var left = Math.Max(0, Hp - (amount - absorbed));
+        var done = absorbed + Hp - left;
+        Hp = left;
+        if (done > 0)
+        {
+            LastHitTime = Clock.Time;
+            if (IsServer) Guard.Raise(ServerDamaged, this, attacker, done);
+            if (attackersShip && !IsPlayerShip) attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
+        }
+        if (Hp <= 0.01f) BeginSink();
+        return done;
+    }
+
+    /// A weaker blow does not replace a stronger one, but a blessing does.
+    public void ServerAddVulnerability(float factor, float seconds)
+    {
+        if (factor >= 1 && Clock.Time < vulnerableUntil) factor = Math.Max(factor, vulnerability);
+        vulnerability = factor;
+        vulnerableUntil = Math.Max(vulnerableUntil, Clock.Time + seconds);
+    }
+
+    public void DevClearVulnerability()
+    {
+        vulnerability = 1;
+        vulnerableUntil = 0;
+    }
+
+    public void MarkCombat() => LastCombatTime = Clock.Time;
+    public void MarkBoarded() => WasBoarded = true;
+
+    public void ServerMarkAttacked(ulong attacker = 0)
+    {
+        LastAttackedTime = Clock.Time;
+        if (attacker is not (0 or Nobody)) attackers[attacker] = Clock.Time;
+    }
+
+    public bool AttackedBy(ulong client, float seconds) => attackers.TryGetValue(client, out var at) && seconds >= Clock.Time - at;
+
+    public bool AnyAttackerWithin(float seconds)
+    {
+        foreach (var at in attackers.Values) if (seconds >= Clock.Time - at) return true;
+        return false;
+    }
+
+    bool IsClaimed => claimedBy != Nobody && Clock.Time - claimHitAt <= ClaimSeconds
+        && ShipOf(claimedBy) is { IsSunk: false } ship && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
+
+    /// Bosses, admirals and whatever wanders in wilder waters are everybody's.
+    bool IsClaimable => !IsPlayerShip && Get<NpcShipPatrol>() != null && SeaWorld.IsPve(Position)
+        && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
+
+    /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
+    bool MayClaim(ulong attacker, ShipHullHealth? ship)
+    {
+        if (BonusOwner != Nobody && attacker is not (0 or Nobody) && attacker != BonusOwner)
+            return Refuse(ship, "That ship belongs to another captain's bonus map");
+        if (attacker is 0 or Nobody || !ship || !IsClaimable) return true;
+        if (IsClaimed && claimedBy != attacker) return Refuse(ship, "Another captain is fighting this ship (PvE)");
+        claimedBy = attacker;
+        claimHitAt = Clock.Time;
+        return true;
+    }
+
+    bool Refuse(ShipHullHealth? attacker, string why)
+    {
+        if (!attacker || Clock.Time - claimNoticeAt <= ClaimNoticeEvery) return false;
+        claimNoticeAt = Clock.Time;
+        attacker.Get<ShipLoadout>()?.ServerNotice(why, false);
+        return false;
+    }
+}

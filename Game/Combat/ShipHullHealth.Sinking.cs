@@ -1,0 +1,96 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
+using Harrowdeep.World;
+
+namespace Harrowdeep.Combat;
+
+/// How a ship goes down, and what becomes of her: captains wait for their orders, the sea's own ships come back, all others are gone.
+public sealed partial class ShipHullHealth
+{
+    const float SinkDepth = 8, SinkPitch = 35, SinkRoll = 18;
+    const float LeastRespawnDelay = 5;
+
+    public float sinkSinkSeconds = 4;
+
+    /// Once a life, on the server, before anybody is paid.
+    public static event Action<ShipHullHealth>? ServerSunk;
+
+    [ClientCall] public partial void SinkAudioClientRpc();
+
+    void OnSinkAudioClientRpc() { if (!App.Headless) CombatAudio.Ensure().PlaySink(); }
+
+    void BeginSink()
+    {
+        if (IsSunk) return;
+        IsSunk = true;
+        Guard.Raise(ServerSunk, this);
+        Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
+        if (IsServer) ShipLoadout.GrantSinkLoot(this, LastAttacker);
+        SinkAudioClientRpc();
+        Afloat(false);
+        StartRoutine(SinkVisualThenResolve());
+    }
+
+    IEnumerator<Wait> SinkVisualThenResolve()
+    {
+        var (place, heading) = (Position, Turn.HeadingOf(Rotation));
+        for (var t = 0f; t < sinkSinkSeconds;)
+        {
+            t += Clock.Delta;
+            var share = t / sinkSinkSeconds;
+            var tilt = Math.Min(1, share);
+            Position = place - new Vector3(0, SinkDepth * share, 0);
+            Rotation = Turn.Euler(SinkPitch * tilt, heading, SinkRoll * tilt);
+            yield return Wait.NextFrame;
+        }
+        if (IsServer && Get<NpcShipPatrol>() is { RespawnOnSink: true } patrol)
+        {
+            yield return Wait.For(Math.Max(LeastRespawnDelay, patrol.RespawnDelay));
+            RespawnNpc(patrol, patrol.PickRoamPoint());
+        }
+        else if (IsServer && IsPlayerShip) yield break;
+        else if (IsSpawned) Net.Despawn();
+        else Object.Destroy();
+    }
+
+    void RespawnNpc(NpcShipPatrol patrol, Vector3 where)
+    {
+        where.Y = OceanWaves.SampleHeight(where);
+        Relocate(where, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        BeginLife(MaxHp);
+        Afloat(true);
+        patrol.ResetRoam();
+        Log.Info($"NPC respawned {Name} at {where:F1}");
+    }
+
+    /// Brings a wreck of the sea's own ships back at once.
+    public bool ServerDevRespawnAt(Vector3 at)
+    {
+        if (!IsServer || !IsSunk || Get<NpcShipPatrol>() is not { RespawnOnSink: true } patrol) return false;
+        StopRoutines();
+        RespawnNpc(patrol, at);
+        return true;
+    }
+
+    /// A jump that clients don't glide along.
+    void Relocate(Vector3 position, Quaternion rotation)
+    {
+        if (Get<ShipMotor>() is { } motor) motor.ServerTeleport(position, rotation);
+        else if (IsSpawned && Get<NetPose>() is { } pose) pose.Teleport(position, rotation);
+        else (Position, Rotation) = (position, rotation);
+    }
+
+    [ServerCall, DeveloperOnly("Refused dev hull from client {0}")] public partial void DevSetHullServerRpc(float fraction);
+    [ServerCall, DeveloperOnly("Refused dev sink from client {0}")] public partial void DevSinkSelfServerRpc();
+    [ServerCall, DeveloperOnly] public partial void DevAttackedServerRpc();
+
+    void OnDevSetHullServerRpc(in Caller caller, float fraction)
+    {
+        if (!IsSunk && float.IsFinite(fraction)) Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
+    }
+
+    void OnDevSinkSelfServerRpc(in Caller caller) => ApplyDamage(Hp + 1, Nobody);
+
+    void OnDevAttackedServerRpc(in Caller caller) => LastAttackedTime = Clock.Time;
+}

@@ -1,0 +1,63 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Ships;
+
+namespace Harrowdeep.Npc;
+
+/// Which kind a ship of the sea's own is. Her name tells it to every peer, and each dresses her accordingly.
+public sealed partial class NpcIdentity : NetComponent
+{
+    const string DesignPrefix = "design:", EventPrefix = "event_";
+
+    string applied = "";
+
+    [NetValue(MaxBytes = 61)] public partial string ServerName { get; private set; } = "";
+
+    /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
+    public NpcType? Type { get; private set; }
+
+    protected override void OnSpawn() => Apply(ServerName);
+
+    void OnServerNameChanged(string old, string now) => Apply(now);
+
+    public void ServerSetup(NpcType kind, string objectName)
+    {
+        Type = kind;
+        Object.Name = objectName;
+        ServerName = objectName;
+    }
+
+    /// Other numbers for the same kind, from the next use on.
+    public void ServerRetune(NpcType kind) => Type = kind;
+
+    void Apply(string objectName)
+    {
+        if (objectName.Length == 0 || objectName == applied) return;
+        applied = Object.Name = objectName;
+        if (!IsServer || Type == null) Type = NpcCatalog.FromName(objectName);
+        if (Type is not { visual.Length: > 0 } kind) return;
+        if (kind.structure)
+        {
+            foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true)) buoyancy.Enabled = false;
+        }
+        if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
+        {
+            wake.Enabled = !kind.structure && !kind.wreck;
+            wake.SetCreature(kind.creature);
+        }
+        if (ModelOf(kind) is not { } model) return;
+        foreach (var child in Object.Children)
+            if (child.Name.StartsWith("Visual", StringComparison.Ordinal)) child.Active = false;
+        var scale = kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? ShipDesignVisual.SizeScale(DesignOf(kind), model) : 1;
+        var visual = "Visual_Npc_" + kind.visual.Replace(':', '_');
+        ShipDesignVisual.Wear(Object, visual, model, scale);
+        if (App.Headless || Object.FindBelow(visual) is not { } look) return;
+        if (kind.creature) look.GetOrAdd<CreatureMotion>();
+        else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal)) look.GetOrAdd<EventShipMotion>();
+    }
+
+    static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];
+
+    static Model? ModelOf(NpcType kind) => kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
+        ? GameRes.Load<Model>(DesignCatalog.Get(DesignOf(kind)).Visual)
+        : GameRes.Load<Model>("Npc/Visual_" + kind.visual);
+}

@@ -1,0 +1,60 @@
+namespace Harrowdeep.Tests.Sea;
+
+public class Fighting
+{
+    [Fact]
+    public void An_attacked_ship_waits_and_a_chosen_one_sails_on()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--select-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void Nobody_aims_at_a_ship_that_has_come_back()
+    {
+        using var waters = new Waters();
+        waters.Captain("Mary").Plays("--respawn-target-test").Passes(within: 120);
+    }
+
+    [Fact]
+    public void Guns_reach_from_hull_to_hull_and_no_farther()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--escape-probe", "--range-check").Passes(within: 120);
+    }
+
+    [Fact]
+    public void Loaded_ammunition_is_what_flies()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--escape-probe", "--ammo-check", "explosive").Passes(within: 120);
+    }
+
+    [Fact]
+    public void A_wreck_left_behind_is_not_shown_again()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--sunk-view-test").Passes(within: 120);
+    }
+
+    [Fact]
+    public void Harpoons_hurt_a_sea_monster_one_at_a_time()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 2, outfit: static profile =>
+        {
+            profile.SetCount("harpoon_iron", 40);
+            profile.loadedHarpoon = "harpoon_iron";
+        }).Plays("--harpoon-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void In_peaceful_waters_a_ship_belongs_to_whoever_fights_her()
+    {
+        using var waters = new Waters();
+        var claim = Path.Combine(waters.Folder, "claim.txt");
+        var first = waters.Captain("Anna").Plays("--escape-probe", "--claim-check", "A", claim);
+        waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim).Passes(within: 120);
+        first.Passes(within: 120);
+    }
+}

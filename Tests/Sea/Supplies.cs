@@ -1,0 +1,77 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Sea;
+
+/// What a ship carries, and what it does.
+public class Supplies
+{
+    static Sailor Hexed(Waters waters, string name) => waters.Captain(name, outfit: static profile =>
+    {
+        profile.crew.Add(new CrewOwned { id = "hexwright_3", equipped = true });
+        profile.SetCount("ogoun_amulet", 3);
+    });
+
+    [Fact]
+    public void Carpenters_hold_a_ship_and_leaving_takes_its_time()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--repair-test").Passes(within: 200);
+    }
+
+    [Fact]
+    public void A_crew_has_one_chance_on_a_battered_ship()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", outfit: static profile => profile.SetCount("hemp_rope", 20)).Plays("--boarding-test").Passes(within: 400);
+        Assert.Contains("Boarding Npc_", waters.Sea.Log);
+    }
+
+    [Fact]
+    public void Rockets_hit_storms_reach_farther_and_blessings_mend()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", outfit: static profile =>
+        {
+            profile.SetCount("thunder_rocket", 5);
+            profile.SetCount("windstorm", 20);
+            profile.SetCount("menders_draught", 2);
+        }).Plays("--items-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void A_voodoo_shield_takes_the_blow()
+    {
+        using var waters = new Waters();
+        Hexed(waters, "Anna").Plays("--voodoo-test").Passes(within: 200);
+    }
+
+    [Fact]
+    public void A_voodoo_shield_is_there_after_the_next_login()
+    {
+        using var waters = new Waters();
+        var anna = Hexed(waters, "Anna");
+        anna.Plays("--voodoo-save-test").Ended();
+        anna.Plays("--voodoo-save-test").Passes();
+    }
+
+    static void ChecksStock(bool isAdmin)
+    {
+        using var waters = new Waters();
+        waters.Captain("Keeper", isAdmin: isAdmin, outfit: static profile => profile.SetCount("tortuga_light", 3)).Plays("--escape-probe", "--stock-check").Passes();
+    }
+
+    [Fact]
+    public void A_captains_stock_is_used_up() => ChecksStock(isAdmin: false);
+
+    [Fact]
+    public void An_admins_stock_never_ends() => ChecksStock(isAdmin: true);
+
+    [Fact]
+    public void A_light_that_hides_does_not_outlast_the_logout()
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna", outfit: static profile => profile.SetCount("tortuga_light", 3));
+        anna.Plays("--escape-probe", "--tortuga-phase", "1").Passes();
+        anna.Plays("--escape-probe", "--tortuga-phase", "2").Passes();
+    }
+}
