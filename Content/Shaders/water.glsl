@@ -35,12 +35,13 @@ void main()
 #include noise
 uniform vec4 _DeepColor, _ShallowColor, _HorizonColor, _SandColor;
 uniform vec4 _BumpSpeed;
-uniform float _BumpScale, _Opacity, _RefractionStrength, _Smoothness, _FoamScale, _GlintStrength, _FoamAmount, _QV_WaterStill, _QV_NoFoam;
+uniform float _BumpScale, _Opacity, _RefractionStrength, _Smoothness, _FoamScale, _GlintStrength, _FoamAmount, _QV_WaterStill;
 uniform sampler2D _SeaFloor;         // heights; no texture is needed where the sea is deep everywhere
 uniform vec4 _SeaFloorST;
 uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
 uniform float _SeaFloorOwn;          // and of that, how much has its islands standing on it; 0 is all
-uniform sampler2D _Wake;             // r foam, gb slopes
+uniform vec4 _Border;                // middle, half a side, strength: a square of golden light on the water
+uniform sampler2D _Wake;             // r foam, gb slopes, a the dark line round what stands in the water
 uniform vec4 _WakeST;
 uniform float _WakeOn;
 uniform sampler2D _PlanarReflectionTex;
@@ -54,15 +55,15 @@ float depthAt(vec2 p)
     if (_SeaFloorOn < 0.1) return 34.0;
     vec2 u = p * _SeaFloorST.xy + _SeaFloorST.zw, edge = abs(u - 0.5);
     float reach = 2.0 * max(edge.x, edge.y), depth = mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, reach / _SeaFloorOn));
-    // Beyond the border the islands are not shown: what is left of them is a shoal without surf.
-    return _SeaFloorOwn > 0.0 ? max(depth, 3.6 * smoothstep(0.0, 0.03, reach - _SeaFloorOwn)) : depth;
+    // Beyond the border the islands are not shown: what is left of them sinks into deep water within 40 m.
+    return _SeaFloorOwn > 0.0 ? max(depth, 34.0 * smoothstep(0.0, 0.047, reach - _SeaFloorOwn)) : depth;
 }
 
-vec3 wakeAt(vec2 p)
+vec4 wakeAt(vec2 p)
 {
-    if (_WakeOn < 0.5) return vec3(0.0);
+    if (_WakeOn < 0.5) return vec4(0.0);
     vec2 u = p * _WakeST.xy + _WakeST.zw, edge = abs(u - 0.5);
-    return texture(_Wake, u).rgb * smoothstep(0.5, 0.46, max(edge.x, edge.y));
+    return texture(_Wake, u) * smoothstep(0.5, 0.46, max(edge.x, edge.y));
 }
 
 // Foam runs up the beach and back, and thin rollers come in behind it: each stretch of coast in its own time.
@@ -73,6 +74,15 @@ float surfAt(float depth, float t, float place, float lace)
     float roller = fract(depth * 0.62 + t * 0.085 + place * 2.6);
     float line = smoothstep(0.0, 0.10, roller) * smoothstep(0.34, 0.12, roller) * smoothstep(2.9, 0.5, depth);
     return max(lip, line * smoothstep(0.34, 0.72, lace + line * 0.14) * 0.72);
+}
+
+// A thin bright heart in a broad faint glow, broken up by the ripples.
+vec3 borderAt(vec2 p, float ripple)
+{
+    vec2 side = abs(p - _Border.xy);
+    float off = abs(max(side.x, side.y) - _Border.z);
+    float glow = exp(-off * off * 0.03) * 0.10 + exp(-off * off * 0.9) * 0.26;
+    return vec3(1.0, 0.60, 0.16) * glow * (0.7 + 0.6 * ripple) * _Border.w;
 }
 
 void main()
@@ -93,7 +103,7 @@ void main()
     vec4 b = texture(_Noise, vec2(bent.x * 0.54 - bent.y * 0.84, bent.y * 0.54 + bent.x * 0.84) * 0.0790 + t * _BumpSpeed.zw);
     vec4 c = texture(_Noise, bent.yx * 0.0067 + vec2(t * 0.002, -t * 0.003));
 #endif
-    vec3 wake = wakeAt(p);
+    vec4 wake = wakeAt(p);
     vec2 ripples = (a.zw - 0.5) * 0.74 + (b.zw - 0.5) * 0.66;
     vec2 slope = (ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.52) * _BumpScale + wake.yz * 1.3;
     float nearness = 1.0 / (1.0 + far * 0.0035);
@@ -151,24 +161,20 @@ void main()
     colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far);
 #endif
 
-    // Foam: streaks on the crests where a gust passes, surf at the beach, and what ships churn up.
+    // Foam: surf at the beach, and what ships churn up.
     float web = texture(_Noise, p * _FoamScale + slope * 0.02 + vec2(t * 0.006, 0.0)).g;
     vec3 white = vec3(0.86, 0.95, 0.97) * (lamps * 0.5 + view.sunLight.rgb * (0.34 + 0.46 * facingSun) * mix(0.35, 1.0, free) + sky);
-    float surf = surfAt(depth, t, c.r, web) * smoothstep(1100.0, 260.0, far);
+    float surf = surfAt(depth, t, c.r, web) * min(_FoamAmount, 1.1) * smoothstep(1100.0, 260.0, far);
 #ifndef PLAIN
     web = web * 0.62 + texture(_Noise, p * _FoamScale * 3.1 - vec2(0.0, t * 0.01)).g * 0.38;
-    vec2 wind = vec2(dot(bent, vec2(0.944, 0.330)), dot(bent, vec2(-0.330, 0.944)));
-    float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.061, 0.0125) + vec2(t * 0.004, 0.3)).r;
-    float onCrests = smoothstep(0.56, 0.88, streak) * smoothstep(0.18, 0.80, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);
-    colour = mix(colour, shallow * light, onCrests * 0.22);
-    // Thin threads, torn where the web has holes.
-    colour = mix(colour, white, smoothstep(0.085, 0.0, abs(thread - 0.5)) * smoothstep(0.22, 0.62, web) * onCrests * 0.62);
 #endif
     float churned = (1.0 - exp(-wake.x * 1.15)) * (0.80 + 0.30 * c.x), amount = clamp(churned, 0.0, 1.12);
     float foam = smoothstep(1.02 - amount, 1.40 - amount * 0.95, web + 0.12 * amount);
     foam = clamp(foam + smoothstep(0.80, 1.15, amount) * 0.35, 0.0, 1.0) * mix(0.72, 1.0, web);
+    colour *= 1.0 - min(wake.a, 0.7);
     // Turquoise first, white on top: the halo makes it look wet.
     colour = mix(colour, mix(colour, shallow * light * 1.1, 0.55), clamp(max(churned, surf * 0.6) * (0.35 + 0.8 * c.x), 0.0, 0.75));
     colour = mix(colour, white, max(foam * 0.93, surf * 0.90));
+    colour += borderAt(p, a.g) * smoothstep(0.2, 2.5, depth);
     o = vec4(throughAir(colour, where), 1.0);
 }

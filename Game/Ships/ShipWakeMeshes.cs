@@ -1,3 +1,5 @@
+using Harrowdeep.Combat;
+
 namespace Harrowdeep.Ships;
 
 /// Knows how long and broad the hull is that a ship shows now; wake and foam follow it.
@@ -12,6 +14,8 @@ public sealed partial class ShipWakeMeshes : Component
     float centreZ;
     double nextLook;
     int seenModel;
+    MeshRenderer? contact;
+    ShipHullHealth? health;
 
     public bool Measured { get; private set; }
     public float Length { get; private set; } = 20;
@@ -24,11 +28,13 @@ public sealed partial class ShipWakeMeshes : Component
     {
         if (App.Headless) Enabled = false;
         else if (FoamSheets) StartSheets();
+        health = Get<ShipHullHealth>();
     }
 
     protected override void OnLateUpdate()
     {
         LookAtModel();
+        if (contact) contact!.IsForcedOff = health is { IsSunk: true };
         if (FoamSheets) Lay();
     }
 
@@ -57,5 +63,6 @@ public sealed partial class ShipWakeMeshes : Component
         Length = Math.Clamp(box.Size.Z * 0.86f, 6, 80);
         HalfBeam = Math.Clamp(box.Size.X / 2 * 0.92f, 1, 12);
         (centreZ, Measured) = (box.Centre.Z, true);
+        contact = ContactFoam.Lay(Object, contact, centreZ, Length, HalfBeam);
     }
 }

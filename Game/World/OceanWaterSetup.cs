@@ -24,6 +24,7 @@ public sealed class OceanWaterSetup : Component
 
     protected override void OnCreate()
     {
+        Object.Layer = PlanarReflections.WaterLayer;
         surface = Object.GetOrAdd<MeshRenderer>();
         (surface.CastsShadows, surface.Reach) = (false, 2);
         if (!surface.Material) surface.Material = Model.MaterialOf("Harrowdeep/Stylized Water");

@@ -10,6 +10,9 @@ public sealed class ZoneBanner : Component
 
     static ZoneBanner? current;
 
+    /// Other names at sea wait until the card has gone.
+    public static bool IsShown => current.OrNull() != null;
+
     string title = "", subtitle = "";
     bool compact;
 

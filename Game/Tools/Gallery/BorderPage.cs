@@ -11,6 +11,7 @@ sealed class BorderPage : GalleryPage
     public override void Build(Stage stage)
     {
         SeaEdges.Create().Object.SetParent(stage.Root, keepWorldPlace: true);
+        MapIsolation.DrawBounds(SeaWorld.ZoneAt(new Vector3(560, 0, 40))!);
         stage.Ship("frigate", new Vector3(560, 0, 40), 60);
         stage.Look(new(560, 0, 40), 90, 50, 130);
     }

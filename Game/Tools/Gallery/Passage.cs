@@ -6,7 +6,6 @@ sealed class Passage : GalleryPage
 {
     public override void Build(Stage stage)
     {
-        stage.AddMirror();
         stage.Shine(new(-0.62f, 0.58f, -0.62f));
         stage.Islands();
         stage.Ship("frigate", Vector3.Zero, 64, 7);

@@ -6,7 +6,6 @@ sealed class Ships : GalleryPage
 {
     public override void Build(Stage stage)
     {
-        stage.AddMirror();
         stage.Shine(new(0.35f, 0.55f, -0.75f));
         stage.Ship("sloop", new(-60, 0, -14), 90);
         stage.Ship("frigate", new(-14, 0, -6), 90);

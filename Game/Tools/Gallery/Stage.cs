@@ -1,3 +1,4 @@
+using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -18,6 +19,7 @@ public sealed class Stage
         SharedPictures.Show();
         Globals.Set("_SeaFloorOn", 0);
         Globals.Set("_SeaFloorOwn", 0);
+        MapIsolation.HideBounds();
         Globals.Set("_QV_FogOn", 0);
         Sun = new SceneObject("Sun", Root).Add<Light>();
         Sun.IsSun = true;
@@ -25,7 +27,7 @@ public sealed class Stage
         Shine(new Vector3(-0.42f, 0.66f, -0.72f));
         Camera = new SceneObject("Camera", Root).Add<Camera>();
         Camera.Far = 12000;
-        sea = new SceneObject("Sea", Root) { Layer = Mirror.WaterLayer };
+        sea = new SceneObject("Sea", Root) { Layer = PlanarReflections.WaterLayer };
         sea.Add<OceanWaterSetup>().ConfigureMesh(Quality.IsPlain ? 80 : 256, 3200, graded: true);
         new SceneObject("Wake map", Root).Add<SurfaceMap>();
     }
@@ -36,9 +38,6 @@ public sealed class Stage
 
     /// The sun stands in this direction.
     public void Shine(Vector3 from) => Sun.Object.Rotation = Turn.Along(-from);
-
-    /// Ships and coasts in the water, for low views.
-    public void AddMirror() => new SceneObject("Mirror", Root).Add<Mirror>();
 
     /// For pages with water of their own.
     public void HideSea() => sea.Active = false;
@@ -67,13 +66,11 @@ public sealed class Stage
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
         Set(ship, "_Fill", 0.55f + 0.06f * speed);
         Set(ship, "_Phase", chance.NextSingle() * 6);
+        var box = Bounds.None;
+        foreach (var part in ship.AllBelow<MeshRenderer>()) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
+        ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
         if (speed < 0.1f) return ship;
-        if (!wakes.TryGetValue(name, out var foam))
-        {
-            var box = Bounds.None;
-            foreach (var part in ship.AllBelow<MeshRenderer>()) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
-            wakes[name] = foam = Wake.Make(box, speed);
-        }
+        if (!wakes.TryGetValue(name, out var foam)) wakes[name] = foam = Wake.Make(box, speed);
         var wake = new SceneObject("Wake", ship).Add<MeshRenderer>();
         (wake.Mesh, wake.Material, wake.CastsShadows) = (foam, Model.MaterialOf("Harrowdeep/Wake"), false);
         return ship;

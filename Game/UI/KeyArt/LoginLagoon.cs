@@ -73,7 +73,6 @@ public sealed partial class LoginLagoon : Component
         BuildLife();
         splashes = new Splashes(Object);
         if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls) gulls.Object.SetParent(Object, keepWorldPlace: true);
-        if (GameSettings.Reflections && !Quality.IsPlain) new SceneObject("Mirror", Object).Add<Mirror>();
     }
 
     void LightUp(Light sun)
@@ -97,7 +96,7 @@ public sealed partial class LoginLagoon : Component
         ground = Texture.FromNumbers("Lagoon ground", GroundPixels, GroundPixels, Measure());
         kit.water.Set("_Ground", ground);
         var water = Show("LagoonWater", Grid(new(-4000, -200), new(4000, 6000), 24, 22, static (_, _) => 0), kit.water);
-        water.Object.Layer = Mirror.WaterLayer;
+        water.Object.Layer = PlanarReflections.WaterLayer;
     }
 
     /// Heights of the ground, for the colour of the distant water.

@@ -9,6 +9,7 @@ sealed class EdgeLabel
 
     readonly Label label;
     readonly SceneObject sign;
+    float risen;
 
     public EdgeLabel(SceneObject parent, string name, string text)
     {
@@ -24,9 +25,11 @@ sealed class EdgeLabel
     {
         place.Y += Above;
         sign.Position = place;
-        if (Camera.Main.OrNull() is { } camera) sign.Rotation = Turn.Along(place - camera.Position);
+        if (Camera.Main.OrNull() is { } camera) sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
-        label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength;
+        // One name at a time: it comes up once the banner has gone.
+        risen = ZoneBanner.IsShown ? 0 : Math.Min(1, risen + Clock.UnscaledDelta);
+        label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
     }
 
     public void Hide() => label.Alpha = 0;

@@ -3,10 +3,7 @@ namespace Harrowdeep.World.Maps;
 /// Shows only the region the player is in, with a golden line round it.
 public static class MapIsolation
 {
-    const int PointsPerSide = 24;
-    const float LineHeight = 0.7f;
-
-    static Lines? bounds;
+    static readonly Property border = "_Border";
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Init()
@@ -36,23 +33,8 @@ public static class MapIsolation
         }
     }
 
-    static void DrawBounds(SeaWorld.Region region)
-    {
-        if (!bounds)
-        {
-            var holder = new SceneObject("MapBoundaryLines");
-            holder.KeepAcrossScenes();
-            bounds = holder.Add<Lines>();
-            (bounds.IsFlat, bounds.IsLoop, bounds.Width) = (true, true, 1.4f);
-            bounds.Colours = new Colour(1, 0.76f, 0.2f);
-        }
-        var points = new Vector3[4 * PointsPerSide];
-        ReadOnlySpan<Vector2> corners = [new(-1, -1), new(1, -1), new(1, 1), new(-1, 1), new(-1, -1)];
-        for (var i = 0; i < points.Length; i++)
-        {
-            var at = Vector2.Lerp(corners[i / PointsPerSide], corners[i / PointsPerSide + 1], i % PointsPerSide / (float)PointsPerSide) * region.half;
-            points[i] = region.offset + new Vector3(at.X, LineHeight, at.Y);
-        }
-        bounds.Set(points);
-    }
+    /// The sea itself shines along the border, so the light rides the waves and never crosses land.
+    public static void DrawBounds(SeaWorld.Region region) => Globals.Set(border, new Vector4(region.offset.X, region.offset.Z, region.half, 1));
+
+    public static void HideBounds() => Globals.Set(border, Vector4.Zero);
 }

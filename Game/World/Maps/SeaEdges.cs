@@ -4,7 +4,7 @@ namespace Harrowdeep.World.Maps;
 [Order(410)]
 public sealed class SeaEdges : Component
 {
-    const float Along = 70;
+    const float Along = 30;
 
     sealed record Border(SeaWorld.Region Region, EdgeDir Edge, EdgeLabel Label);
 

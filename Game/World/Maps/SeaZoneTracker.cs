@@ -17,7 +17,12 @@ public sealed partial class SeaZoneTracker : Component
 
     protected override void OnCreate() => baseline ??= Lighting.Now();
 
-    protected override void OnDestroy() { if (Current == shown) Current = null; }
+    protected override void OnDestroy()
+    {
+        if (Current != shown) return;
+        Current = null;
+        MapIsolation.HideBounds();
+    }
 
     protected override void OnUpdate()
     {
