@@ -20,7 +20,7 @@ public sealed partial class ActionBarHud
     Line level = null!, status = null!;
     Image medal = null!;
     (SeaWorld.Region? Region, string Cell) seenAt;
-    string where = "";
+    string where = "", shipName = "";
     float shake, lastHp = -1, repairRate;
 
     void BuildBars()
@@ -115,6 +115,6 @@ public sealed partial class ActionBarHud
             where = $"{seenAt.Region?.Label}{(seenAt.Region is { pve: true } ? "  ·  PvE" : "")}  ·  {seenAt.Cell}";
         }
         var (knots, heading) = (!motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs), MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360);
-        status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", PlayerShipChoice.ShipName, where, knots, heading);
+        status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);
     }
 }

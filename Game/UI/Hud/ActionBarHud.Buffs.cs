@@ -8,7 +8,7 @@ public sealed partial class ActionBarHud
 {
     const float BuffPitch = 50, BuffSize = 42, EndsSoon = 6;
 
-    sealed record BuffIcon(Image Icon, Image Ring, Label Left);
+    sealed record BuffIcon(Image Icon, Image Ring, Label Left) { public LoadoutEntry? Shown; }
 
     readonly List<BuffIcon> buffIcons = [];
     SceneObject buffTray = null!;
@@ -47,7 +47,7 @@ public sealed partial class ActionBarHud
     void ShowBuff(BuffIcon at, LoadoutEntry entry)
     {
         var left = loadout!.BuffLeft(entry.Index);
-        at.Icon.Sprite = HudArt.Legacy("HudV2/Bar/" + entry.Icon);
+        if (at.Shown != entry) (at.Shown, at.Icon.Sprite) = (entry, HudArt.Legacy("HudV2/Bar/" + entry.Icon));
         at.Ring.Amount = 1 - left / Math.Max(entry.Duration, 1);
         if (entry.Toggle) { if (loadout.IsUnlimited(entry.Index)) at.Left.Text = "∞"; else at.Left.Write($"{Math.Max(0, loadout.Count(entry.Index)):N0}"); }
         else if (left >= 60) at.Left.Write($"{MathF.Ceiling(left / 60):0}m");

@@ -75,6 +75,7 @@ public sealed partial class ActionBarHud : Component
         targeting = (ship?.Get<ShipTargeting>()).OrNull();
         hull = (ship?.Get<ShipHullHealth>()).OrNull();
         motor = (ship?.Get<ShipMotor>()).OrNull();
+        shipName = PlayerShipChoice.ShipName;
         if (PlayerShipChoice.ShipName != itemsOf) LoadItems();
     }
 }

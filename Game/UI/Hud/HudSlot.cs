@@ -12,6 +12,7 @@ sealed class HudSlot
 
     readonly Image glow, activeFrame, sweeping;
     float flash;
+    string? shownIcon;
 
     public HudSlot(SceneObject row, string name, float x, string key, bool hasMenu)
     {
@@ -56,6 +57,8 @@ sealed class HudSlot
 
     public void ShowIcon(string icon)
     {
+        if (icon == shownIcon) return;
+        shownIcon = icon;
         Icon.Sprite = icon.Length > 0 ? HudArt.Legacy("HudV2/Bar/" + icon) : null;
         Icon.Enabled = Icon.Sprite != null;
     }

@@ -42,8 +42,11 @@ public sealed class ShipNameplates : Component
         {
             var isSeen = ship && IsShown(ship, plate, own);
             var at = isSeen ? camera.ToScreen(ship.Position - new Vector3(0, Below, 0)) : default;
-            plate.Root.Object.Active = isSeen && at.Z > 0;
-            if (!plate.Root.Object.Active) continue;
+            if (!isSeen || at.Z <= 0)
+            {
+                plate.Root.Object.Active = false;
+                continue;
+            }
             plate.Root.Position = canvas.FromScreen(new Vector2(at.X, at.Y)) - new Vector2(0, DropBy);
             plate.IsOwn = ship.Object == own;
             plate.Far = own != null ? Vector3.DistanceSquared(ship.Position, own.Position) : at.Z * at.Z;
