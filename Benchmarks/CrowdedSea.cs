@@ -6,34 +6,41 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Benchmarks;
 
-/// A whole sea server under its full load: the joined sea, 64 captains with clients of their own and 250 more hulls, all under way.
+/// A whole sea server under its full load: the joined sea, captains with clients of their own and more hulls, all under way.
 static class CrowdedSea
 {
-    const int Captains = 64, Others = 250, Seconds = 15;
+    const int Seconds = 15;
 
-    [Benchmark("sea", "the sea server with 64 captains and 250 more ships under way: frames a second, use of one core")]
-    static int Run(string[] _)
+    [Benchmark("sea", "[captains] [ships]: the sea server with 64 captains and 250 more ships under way: frames a second, use of one core")]
+    static int Run(string[] arguments)
     {
+        var captains = NetBenchmarks.Number(arguments, 0, 64);
+        var others = NetBenchmarks.Number(arguments, 1, 250);
         GreyboxShipSpawner.Register();      // both sides must know the same kinds of ships
-        using var server = new Spawned("sea-server");
+        using var server = new Spawned("sea-server", others.ToString());
         var port = int.Parse(server.Wait("port ", 60)[5..]);
         using var crew = new Crew();
-        var down = 0L;
-        for (var i = 0; i < Captains; i++) crew.Send(port, "plain").Received += (_, _, packet) => down += packet.Length;
+        var down = new long[2];
+        for (var i = 0; i < captains; i++)
+            crew.Send(port, "plain").Received += (_, road, packet) => down[road == Road.Newest ? 0 : 1] += packet.Length;
         crew.Until(() => crew.Clients.All(c => c.IsConnected), 30, "joining");
-        (down, var watch) = (0, Stopwatch.StartNew());
+        Array.Clear(down);
+        var watch = Stopwatch.StartNew();
         while (watch.Elapsed.TotalSeconds < Seconds)
         {
             crew.Step();
             Thread.Sleep(4);
         }
-        Console.WriteLine($"{down / 1024.0 / Captains / Seconds:F1} KB/s a client");
+        var (poses, rest) = (Rate(down[0]), Rate(down[1]));
+        Console.WriteLine($"{poses + rest:F1} KB/s a client, {poses:F1} of it poses");
         Console.WriteLine(server.Last("figures"));
         return 0;
+
+        double Rate(long bytes) => bytes / 1024.0 / captains / Seconds;
     }
 
-    [Benchmark("sea-server", "the server process that \"sea\" starts")]
-    static int Serve(string[] _)
+    [Benchmark("sea-server", "ships: the server process that \"sea\" starts")]
+    static int Serve(string[] arguments)
     {
         App.Headless = true;
         return App.Run(() =>
@@ -41,10 +48,10 @@ static class CrowdedSea
             var bundle = Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res"));
             GameRes.Use(bundle);
             GreyboxShipSpawner.Register();
-            Scenes.Register("Sea", static () =>
+            Scenes.Register("Sea", () =>
             {
                 foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, region.def.id, region.offset);
-                new SceneObject("Fleet").Add<Fleet>();
+                new SceneObject("Fleet").Add<Fleet>().Others = int.Parse(arguments[0]);
             });
             Scenes.Load("Sea");
         });
@@ -57,9 +64,10 @@ static class CrowdedSea
 
         readonly List<ShipMotor> ships = [];
         readonly Dice dice = new(3);
-        readonly double[] passes = new double[600];
         double nextFigures = 1, lastCpu, lastAt;
         long lastFrame;
+
+        public int Others { get; set; }
 
         protected override void OnStart()
         {
@@ -96,9 +104,6 @@ static class CrowdedSea
         {
             foreach (var ship in ships)
                 if (!ship.Sailing || dice.Chance(Clock.Delta / OrderEvery)) ship.SailTo(OpenWater());
-            var start = Stopwatch.GetTimestamp();
-            ShipInterestManager.Instance!.Pass();
-            passes[Clock.Frame % passes.Length] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
         }
 
         void Measure()
@@ -107,10 +112,8 @@ static class CrowdedSea
             nextFigures = Clock.Real + 1;
             var cpu = Process.GetCurrentProcess().TotalProcessorTime.TotalSeconds;
             Console.WriteLine($"figures ships={ships.Count} fps={(Clock.Frame - lastFrame) / (Clock.Real - lastAt):F0}"
-                + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}% interest={Middle(passes):F2} ms a pass (made every frame here)");
+                + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}%");
             (lastFrame, lastAt, lastCpu) = (Clock.Frame, Clock.Real, cpu);
         }
-
-        static double Middle(double[] times) => times.Order().ElementAt(times.Length / 2);
     }
 }

@@ -9,7 +9,7 @@ namespace Harrowdeep.Benchmarks;
 
 /// The profile service with many accounts under the saves of about a hundred full sea servers, over real sockets and a real disk.
 /// The hour turns in the middle, so that the ranking of all captains and the Hall of Fame are written meanwhile.
-static class ProfileServiceLoad
+static partial class ProfileServiceLoad
 {
     const int Senders = 64, SavesPerSecond = 400, AtSea = 6400, ProfileBytes = 100_000;
     const int LeadIn = 2;           // seconds until both programs are compiled; not counted
@@ -76,34 +76,55 @@ static class ProfileServiceLoad
 
     static void Service(string root, int accounts, int seconds)
     {
-        var secretFile = Path.Combine(root, "secret.json");
-        File.WriteAllText(secretFile, Json.Write(new ProfileArgs.SecretFile { secret = Secret }));
-        var port = FreePort();
-        var began = Stopwatch.GetTimestamp();
-        using var service = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
+        using var office = new Office(root, secondsToTheHour: seconds / 2);
+        Console.WriteLine($"start: {office.StartSeconds:0.00} s");
+        var letter = new SaveLetter(Math.Min(accounts, AtSea));
+        Print("saves", OnTheBeat(seconds, save => letter.Send(office.Port, save)));
+        office.Report();
+    }
+
+    /// The service in a process of its own.
+    sealed class Office : IDisposable
+    {
+        readonly BlockingCollection<string> log = [];
+        readonly Process service;
+
+        public Office(string root, int secondsToTheHour)
         {
-            ArgumentList =
+            var secretFile = Path.Combine(root, "secret.json");
+            File.WriteAllText(secretFile, Json.Write(new ProfileArgs.SecretFile { secret = Secret }));
+            var began = Stopwatch.GetTimestamp();
+            service = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
             {
-                "profile-service", (seconds / 2).ToString(), "--profile-service", "--profile-data", Path.Combine(root, "data"),
-                "--profile-port", port.ToString(), "--profile-secret-file", secretFile,
-            },
-            RedirectStandardOutput = true,
-        })!;
-        try
-        {
-            var log = new BlockingCollection<string>();
+                ArgumentList =
+                {
+                    "profile-service", secondsToTheHour.ToString(), "--profile-service", "--profile-data", Path.Combine(root, "data"),
+                    "--profile-port", Port.ToString(), "--profile-secret-file", secretFile,
+                },
+                RedirectStandardOutput = true,
+            })!;
             service.OutputDataReceived += (_, line) => { if (line.Data != null) log.Add(line.Data); };
             service.BeginOutputReadLine();
             while (!log.Take().Contains("ready on")) { }
-            Console.WriteLine($"start: {Stopwatch.GetElapsedTime(began).TotalSeconds:0.00} s");
+            StartSeconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
+        }
 
-            var letter = new SaveLetter(Math.Min(accounts, AtSea));
-            Print("saves", OnTheBeat(seconds, save => letter.Send(port, save)));
+        public int Port { get; } = FreePort();
+        public double StartSeconds { get; }
+
+        public void Report()
+        {
             foreach (var line in log.Where(line => line.Contains("anking") || line.Contains("Hall"))) Console.WriteLine("  " + line);
             service.Refresh();
             Console.WriteLine($"memory: at most {service.PeakWorkingSet64 / 1e6:0} MB; processor: {service.TotalProcessorTime.TotalSeconds:0.0} s");
         }
-        finally { service.Kill(); }
+
+        public void Dispose()
+        {
+            service.Kill();
+            service.WaitForExit();
+            service.Dispose();
+        }
     }
 
     /// Work begins evenly spread over each second; a late start counts as waiting. Answers all times in milliseconds, sorted.
@@ -157,6 +178,7 @@ static class ProfileServiceLoad
             var profile = StarterProfile.Create(Uid, "Anna");
             while (Json.Write(profile).Length < ProfileBytes)
                 profile.logbook.Add(new LogbookEntry { t = Clock.Unix, c = "battles", text = "You sank the Crimson Widow and took 1 240 gold." });
+            Document = Json.WriteBytes(profile, indented: true);
             var text = Json.Write(new ProfileRequest
             {
                 op = "save", secret = Secret, server = "emerald", profile = profile,
@@ -167,6 +189,9 @@ static class ProfileServiceLoad
             keys = [.. Places(Key)];
             own = new(() => ([.. line], new byte[8192]));
         }
+
+        /// What is stored of it.
+        public byte[] Document { get; }
 
         static LedgerEntry Line(string reason, string end, string delta) =>
             new() { atUnixMs = Clock.UnixMs, uid = Uid, server = "emerald", reason = reason, key = Key + end, delta = delta };

@@ -8,6 +8,9 @@ static class Packages
     static string Lock => Repository.PathOf("Content/package-lock.json");
     static string Installed => Repository.PathOf("Content/node_modules/.installed");
 
+    /// What this machine has fetched before is taken without asking a registry, which may be far away or out of reach.
+    const string Command = "npm ci --prefer-offline --no-audit --no-fund";
+
     /// Installs exactly what the lock file names, unless that is there already.
     public static void Install()
     {
@@ -15,7 +18,7 @@ static class Packages
         if (File.Exists(Installed) && File.ReadAllText(Installed) == wanted) return;
         Console.WriteLine("Content: installing npm packages");
         var windows = OperatingSystem.IsWindows();
-        var start = new ProcessStartInfo(windows ? "cmd" : "npm", windows ? "/c npm ci" : "ci")
+        var start = new ProcessStartInfo(windows ? "cmd" : "npm", windows ? "/c " + Command : Command[4..])
         {
             WorkingDirectory = Repository.PathOf("Content"), RedirectStandardOutput = true, RedirectStandardError = true,
         };

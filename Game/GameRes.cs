@@ -26,6 +26,9 @@ public static class GameRes
     /// Null when there is none of that path and type; callers have their own fallback.
     public static T? Load<T>(string path) where T : class => _bundle == null ? BuiltIn.Load<T>(path) : _bundle.Load<T>(Key(path));
 
+    /// Makes a large asset ready while frames go on; Load then costs nothing.
+    public static Task Prepare(string path) => _bundle?.Prepare(Key(path)) ?? Task.CompletedTask;
+
     /// Everything of a type below a folder. A model's parts lie below the model's own path.
     public static T[] LoadAll<T>(string folder) where T : class
     {

@@ -9,7 +9,8 @@ public sealed partial class StarterBoot
     const string ModuleName = "Harrowdeep.Game";
     const BindingFlags AnyStatic = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    internal static readonly LoadType[] BeforeBoot = [LoadType.Registration, LoadType.AfterModulesLoaded, LoadType.BeforeSplashScreen, LoadType.BeforeFirstScene];
+    internal static readonly LoadType[] BeforeBoot =
+        [LoadType.Registration, LoadType.AfterModulesLoaded, LoadType.BeforeSplashScreen, LoadType.BeforeFirstScene];
 
     /// Images that describe code compiled ahead of time.
     static void AddMetadata(List<string> names)
@@ -62,7 +63,8 @@ public sealed partial class StarterBoot
             try { method.Invoke(null, null); }
             catch (Exception e)
             {
-                Log.Error($"Starter: {method.DeclaringType?.Name}.{method.Name} failed: {(e as TargetInvocationException)?.InnerException ?? e}");
+                var cause = (e as TargetInvocationException)?.InnerException ?? e;
+                Log.Error($"Starter: {method.DeclaringType?.Name}.{method.Name} failed: {cause}");
             }
         }
     }

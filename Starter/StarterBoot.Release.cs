@@ -10,7 +10,8 @@ public sealed partial class StarterBoot
     static HotManifest ReadBaseline()
     {
         var text = ReadStreamingText("hot.json");
-        return (text == null ? null : Json.Read<HotManifest>(text)) ?? throw new StartException($"this app has no game files ({Streaming("hot.json")})");
+        return (text == null ? null : Json.Read<HotManifest>(text))
+            ?? throw new StartException($"this app has no game files ({Streaming("hot.json")})");
     }
 
     /// A file of the shipped "hot" folder, or null when it can't be read.
@@ -25,7 +26,8 @@ public sealed partial class StarterBoot
         }
     }
 
-    static string? ReadStreamingText(string rel) => ReadStreamingBytes(rel) is { } bytes ? System.Text.Encoding.UTF8.GetString(bytes) : null;
+    static string? ReadStreamingText(string rel) =>
+        ReadStreamingBytes(rel) is { } bytes ? System.Text.Encoding.UTF8.GetString(bytes) : null;
 
     /// Each bundle is opened once in a process, also over several tries; null when it is missing or damaged.
     static Bundle? LoadBundle(string name)

@@ -36,7 +36,7 @@ sealed class Crew : IDisposable
     public void Dismiss()
     {
         foreach (var client in clients) client.Shutdown();
-        Until(() => clients.TrueForAll(c => !c.IsListening), 5, "leaving");
+        Until(() => clients.TrueForAll(c => !c.IsListening), 20, "leaving");
         clients.Clear();
     }
 

@@ -5,14 +5,16 @@ namespace Harrowdeep.Benchmarks;
 /// A bare server as a process of its own. It answers "echo", and prints its figures every second.
 static class NetServerProcess
 {
+    static readonly MessageRule any = new("any", 1e6f, 1e6f, NetMessages.LargestToServer);
+
     public static int Run(int port, string pem)
     {
         var session = NetSession.Current;
         if (pem != "plain") session.Identity = new ServerIdentity(File.ReadAllText(pem + ".crt"), File.ReadAllText(pem + ".key"));
         return App.Run(() =>
         {
-            session.Messages.HandleOnServer("echo", m => session.Messages.ToClient(m.From, "echo", m.Text));
-            session.Messages.HandleOnServer("quit", _ =>
+            session.Messages.HandleOnServer("echo", any, m => session.Messages.ToClient(m.From, "echo", m.Text));
+            session.Messages.HandleOnServer("quit", any, _ =>
             {
                 session.Messages.ToAll("last", new string('l', 100_000));
                 App.Quit();

@@ -22,8 +22,7 @@ static class SeaBenchmark
         if (!session.StartServer(0, "127.0.0.1")) return 1;
         var sea = new BenchSea();
         Loop.On(Phase.Update, sea.Sail);
-        string[] command = [typeof(SeaBenchmark).Assembly.Location, "net-sea-clients", session.Port.ToString(), certificatePem];
-        using var clients = Process.Start(Environment.ProcessPath!, command);
+        using var clients = Process.Start(Spawned.Itself("net-sea-clients", session.Port.ToString(), certificatePem))!;
 
         Until(() => session.Clients.Count == Clients);
         Wait(WarmUp);

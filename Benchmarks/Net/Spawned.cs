@@ -12,12 +12,19 @@ sealed class Spawned : IDisposable
 
     public Spawned(params string[] arguments)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-        foreach (var argument in arguments) start.ArgumentList.Add(argument);
-        start.ArgumentList.Add("--headless");
+        var start = Itself([.. arguments, "--headless"]);
+        start.RedirectStandardOutput = true;
         process = Process.Start(start)!;
         process.OutputDataReceived += (_, e) => { lock (lines) if (e.Data != null) lines.Add(e.Data); };
         process.BeginOutputReadLine();
+    }
+
+    /// How this program is started again, whether by its own name or as "dotnet Harrowdeep.Benchmarks.dll".
+    public static ProcessStartInfo Itself(params string[] arguments)
+    {
+        var program = Environment.ProcessPath!;
+        var isDotnet = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        return new ProcessStartInfo(program, isDotnet ? [typeof(Spawned).Assembly.Location, .. arguments] : arguments);
     }
 
     /// A server on a free port of this machine.

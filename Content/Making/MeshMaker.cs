@@ -174,6 +174,20 @@ sealed class MeshMaker
         }
     }
 
+    /// A limb: one smooth skin along a path that bends across `side`. The skin knows how far along it is, and how far up: 0 below, 1 on its back.
+    /// The back is up where the path runs forward.
+    public void Limb(Func<float, Vector3> path, Func<float, float> radius, Vector3 side, int pieces, int sides, Func<float, float, Skin> skin)
+    {
+        const float Ends = 0.001f;
+        Sheet(Math.Max(5, (int)(sides * Fineness)), Math.Max(3, (int)(pieces * Fineness)), (u, v) =>
+        {
+            v = Math.Clamp(v, 0, 1);
+            var along = Vector3.Normalize(path(Math.Min(1, v + Ends)) - path(Math.Max(0, v - Ends)));
+            var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+            return path(v) + radius(v) * (side * sin + Vector3.Normalize(Vector3.Cross(along, side)) * cos);
+        }, (u, v) => skin(v, 0.5f + 0.5f * MathF.Cos(u * MathF.Tau)));
+    }
+
     /// A box round its centre; half is half its size.
     public void Box(Vector3 centre, Vector3 half, Skin skin, float yaw = 0) =>
         In(Matrix4x4.CreateRotationY(yaw) * Matrix4x4.CreateTranslation(centre), () =>

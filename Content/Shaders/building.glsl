@@ -1,5 +1,6 @@
 #shader Harrowdeep/Building
 // Houses, quays, piers and other work of hands on land.
+#edges soft
 #instance _BaseColor 1 1 1 1
 #vertex
 #include mesh
@@ -21,6 +22,7 @@ void main()
 void main() { }
 #else
 #include solid
+#include sight
 in vec3 where, facing;
 in vec4 tint;
 in vec2 metres;
@@ -28,7 +30,8 @@ flat in vec3 feel;
 out vec4 o;
 void main()
 {
+    float left = inSight(where);
     sunShare = underClouds(where.xz);
-    o = vec4(lit(painted(tint, facing, metres, feel, where), where), 1.0);
+    o = vec4(lit(painted(tint, facing, metres, feel, where), where), left);
 }
 #endif

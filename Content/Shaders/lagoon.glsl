@@ -2,7 +2,7 @@
 // The lagoon's surface: three sines, the same that its ships ride, and rings where something touched the water.
 uniform vec4 _LagoonPhases;          // of the three sines
 uniform vec4 _LagoonRipples[8];      // centre x and z, start, strength
-uniform float _LagoonTime, _WaveHeight;
+uniform float _WaveHeight;
 
 vec2 ringsAt(vec2 p)
 {
@@ -10,8 +10,8 @@ vec2 ringsAt(vec2 p)
     for (int i = 0; i < 8; i++)
     {
         vec4 ring = _LagoonRipples[i];
-        float age = _LagoonTime - ring.z;
-        if (ring.w <= 0.0 || age > 4.5) continue;
+        float age = view.eye.w - ring.z;
+        if (ring.w <= 0.0 || age < 0.0 || age > 4.5) continue;
         vec2 way = p - ring.xy;
         float far = length(way) + 0.001, front = 0.4 + age * 2.6, width = 0.7 + age * 0.5;
         float inside = (far - front) / width;

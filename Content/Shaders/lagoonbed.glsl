@@ -34,7 +34,7 @@ float net(vec2 p, float t)
 
 void main()
 {
-    float depth = -where.y, t = _LagoonTime;
+    float depth = -where.y, t = view.eye.w;
     // The surface above bends the view: the ground wavers.
     vec3 toEye = view.eye.xyz - where;
     vec2 above = where.xz + toEye.xz * (depth / max(toEye.y, 0.1));

@@ -30,7 +30,7 @@ out vec4 o;
 void main()
 {
     float tail = 1.0 - at.y;
-    vec4 c = texture(_MainTex, vec2(at.x + sin(view.eye.w * _Pace + phase * 6.0 - tail * 4.5) * _Beat * (0.15 + tail * tail * 1.6), at.y));
+    vec4 c = texture(_MainTex, vec2(at.x + sin(swing(_Pace) + phase * 6.0 - tail * 4.5) * _Beat * (0.15 + tail * tail * 1.6), at.y));
 #ifdef SHADOW
     if (c.a < 0.5) discard;
     o = vec4(1.0);

@@ -34,7 +34,7 @@ float shoreAt(vec2 p)
 void main()
 {
     vec3 toEye = view.eye.xyz - where;
-    float far = length(toEye), t = _LagoonTime;
+    float far = length(toEye), t = view.eye.w;
     toEye /= far;
     vec2 p = where.xz;
     vec4 a = texture(_Noise, p * 0.047 + vec2(t * 0.012, t * 0.008));
@@ -83,7 +83,7 @@ void main()
     colour += view.sunLight.rgb * (pow(glint, 700.0) * 9.0 + pow(glint, 60.0) * 0.10) * free;
 #endif
     float ground = shoreAt(p), web = a.r * 0.5 + texture(_Noise, p * 0.14 - vec2(0.0, t * 0.01)).g * 0.5;
-    float breath = 0.5 + 0.5 * sin(t * 0.8 + a.r * 9.0);
+    float breath = 0.5 + 0.5 * sin(swing(0.8) + a.r * 9.0);
     float foam = smoothstep(-0.50 - 0.35 * breath, -0.05, ground) * smoothstep(0.25, 0.55, web + ground * 0.5 + 0.25);
     vec3 white = vec3(0.90, 0.97, 0.98) * (view.sunLight.rgb * 0.62 * mix(0.4, 1.0, free) + view.skyLight.rgb * 0.5);
     colour = mix(colour, white, foam * 0.85);

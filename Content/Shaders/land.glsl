@@ -1,5 +1,6 @@
 #shader Harrowdeep/Land
 // Ground, rocks and all that grows; scattered things bring a tint of their own.
+#edges soft
 #instance _BaseColor 1 1 1 1
 #vertex
 #include mesh
@@ -10,7 +11,7 @@ void main()
 {
     where = inWorld(place);
     float flex = paint.w / 255.0, phase = _BaseColor.a * 6.28;
-    where += vec3(sin(view.eye.w * 1.3 + phase + where.x * 0.05), 0.0, cos(view.eye.w * 1.1 + phase)) * flex * 0.5;
+    where += vec3(sin(swing(1.3) + phase + where.x * 0.05), 0.0, cos(swing(1.1) + phase)) * flex * 0.5;
     facing = turned(normal);
     tint = vec4(lightOf(colour.rgb) * _BaseColor.rgb, colour.a);
     feel = vec2(paint.x, paint.y / 255.0);
@@ -22,12 +23,14 @@ void main() { }
 #else
 #include light
 #include noise
+#include sight
 in vec3 where, facing;
 in vec4 tint;
 flat in vec2 feel;
 out vec4 o;
 void main()
 {
+    float left = inSight(where);
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, feel.y, 0.0);
     if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
     int kind = int(feel.x + 0.5);
@@ -57,6 +60,6 @@ void main()
     }
     else if (kind == 6) s.glow = s.colour * view.hazeRange.w;
     sunShare = underClouds(where.xz);
-    o = vec4(lit(s, where), 1.0);
+    o = vec4(lit(s, where), left);
 }
 #endif

@@ -19,16 +19,15 @@ vec3 toppled(vec3 p, float fall)
 
 vec3 sailInWind(vec3 p, float flex, float ripple, float fill, float phase)
 {
-    float t = view.eye.w, gust = sin(0.23 * t + 1.3);
-    float breathing = 0.35 * (0.5 + 0.5 * gust * sin(0.37 * t + phase));
-    float wave = sin(2.6 * t + 0.9 * p.x + 5.0 * ripple + phase);
+    float gust = sin(swing(0.23) + 1.3);
+    float breathing = 0.35 * (0.5 + 0.5 * gust * sin(swing(0.37) + phase));
+    float wave = sin(swing(2.6) + 0.9 * p.x + 5.0 * ripple + phase);
     return p + vec3(0.0, 0.0, flex * 0.9 * (breathing + fill - 0.85) + (ripple + 0.4) * flex * 0.15 * wave);
 }
 
 vec3 pennantInWind(vec3 p, float flex, float phase)
 {
-    float t = view.eye.w;
-    float a = sin(phase + 4.1 * t - 4.0 * flex), b = sin(phase + 6.5 * t - 5.5 * flex);
+    float a = sin(phase + swing(4.1) - 4.0 * flex), b = sin(phase + swing(6.5) - 5.5 * flex);
     return p + vec3(flex * 0.45 * b, flex * 0.45 * a * 0.25, 0.0);
 }
 

@@ -8,10 +8,13 @@
 #property _SandColor 0.83 0.77 0.62 1
 #property _GlintStrength 1
 #property _FoamAmount 1
-#property _WaveHeight 0.42
-#property _WaveFrequency 0.11
-#property _WaveSpeed 1.05
-#property _WaveSteepness 0.4
+// The small waves: how steep, and the drifts of their two layers. How fast the ground fades, and how much it wavers.
+#property _BumpScale 1
+#property _BumpSpeed 0.011 0.007 -0.019 0.013
+#property _Opacity 1
+#property _RefractionStrength 0.035
+#property _Smoothness 0.74
+#property _FoamScale 0.055
 #vertex
 #include mesh
 #include waves
@@ -31,7 +34,8 @@ void main()
 #include light
 #include noise
 uniform vec4 _DeepColor, _ShallowColor, _HorizonColor, _SandColor;
-uniform float _GlintStrength, _FoamAmount, _QV_WaterStill, _QV_NoFoam;
+uniform vec4 _BumpSpeed;
+uniform float _BumpScale, _Opacity, _RefractionStrength, _Smoothness, _FoamScale, _GlintStrength, _FoamAmount, _QV_WaterStill, _QV_NoFoam;
 uniform sampler2D _SeaFloor;         // heights; no texture is needed where the sea is deep everywhere
 uniform vec4 _SeaFloorST;
 uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
@@ -64,7 +68,7 @@ vec3 wakeAt(vec2 p)
 // Foam runs up the beach and back, and thin rollers come in behind it: each stretch of coast in its own time.
 float surfAt(float depth, float t, float place, float lace)
 {
-    float breath = 0.5 + 0.5 * sin(t * 0.85 + place * 14.0);
+    float breath = 0.5 + 0.5 * sin(swing(0.85) * (1.0 - _QV_WaterStill) + place * 14.0);
     float lip = smoothstep(0.10 + 0.34 * breath, 0.02, depth - (lace - 0.5) * 0.22);
     float roller = fract(depth * 0.62 + t * 0.085 + place * 2.6);
     float line = smoothstep(0.0, 0.10, roller) * smoothstep(0.34, 0.12, roller) * smoothstep(2.9, 0.5, depth);
@@ -82,16 +86,16 @@ void main()
     vec4 broad = texture(_Noise, vec2(p.x * 0.77 - p.y * 0.64, p.x * 0.64 + p.y * 0.77) * 0.00173 + vec2(t * 0.0011, t * 0.0004));
     float gust = smoothstep(0.30, 0.72, broad.r);
 #ifdef PLAIN
-    vec4 a = texture(_Noise, p * 0.031 + vec2(t * 0.011, t * 0.007)), b = a, c = broad;
+    vec4 a = texture(_Noise, p * 0.031 + t * _BumpSpeed.xy), b = a, c = broad;
 #else
     vec2 bent = p + vec2(sin(p.y * 0.0310 + 1.0) + sin(p.y * 0.0117), sin(p.x * 0.0270) + sin(p.x * 0.0094 + 2.0)) * 7.0;
-    vec4 a = texture(_Noise, vec2(bent.x * 0.91 + bent.y * 0.41, bent.y * 0.91 - bent.x * 0.41) * 0.0283 + vec2(t * 0.011, t * 0.007));
-    vec4 b = texture(_Noise, vec2(bent.x * 0.54 - bent.y * 0.84, bent.y * 0.54 + bent.x * 0.84) * 0.0790 + vec2(-t * 0.019, t * 0.013));
+    vec4 a = texture(_Noise, vec2(bent.x * 0.91 + bent.y * 0.41, bent.y * 0.91 - bent.x * 0.41) * 0.0283 + t * _BumpSpeed.xy);
+    vec4 b = texture(_Noise, vec2(bent.x * 0.54 - bent.y * 0.84, bent.y * 0.54 + bent.x * 0.84) * 0.0790 + t * _BumpSpeed.zw);
     vec4 c = texture(_Noise, bent.yx * 0.0067 + vec2(t * 0.002, -t * 0.003));
 #endif
     vec3 wake = wakeAt(p);
     vec2 ripples = (a.zw - 0.5) * 0.74 + (b.zw - 0.5) * 0.66;
-    vec2 slope = ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.52 + wake.yz * 1.3;
+    vec2 slope = (ripples * mix(0.45, 1.1, gust) + (c.zw - 0.5) * 0.52) * _BumpScale + wake.yz * 1.3;
     float nearness = 1.0 / (1.0 + far * 0.0035);
     vec3 n = normalize(facing + vec3(slope.x, 0.0, slope.y) * mix(0.45, 1.0, nearness));
 
@@ -100,16 +104,16 @@ void main()
     vec3 deep = lightOf(_DeepColor.rgb), shallow = lightOf(_ShallowColor.rgb), sand = lightOf(_SandColor.rgb);
     vec3 middle = mix(deep, shallow, 0.20);
     vec3 body = mix(middle, deep, smoothstep(4.0, 26.0, depth + (c.r - 0.5) * 9.0));
-    body = mix(shallow, body, 1.0 - exp(-depth * 0.24));
+    body = mix(shallow, body, 1.0 - exp(-depth * 0.24 * _Opacity));
 #ifndef PLAIN
     // Currents and plankton: the open sea is never of one blue.
     body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open * smoothstep(1100.0, 400.0, far));
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
     body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
 #endif
-    body = mix(sand * 0.92, body, 1.0 - exp(-depth * 0.92));
+    body = mix(sand * 0.92, body, 1.0 - exp(-depth * 0.92 * _Opacity));
 #ifndef PLAIN
-    float caustics = texture(_Noise, p * 0.045 + slope * 0.035 + vec2(t * 0.012, -t * 0.009)).g * texture(_Noise, p * 0.061 - slope * 0.03 - vec2(t * 0.010, 0.0)).g;
+    float caustics = texture(_Noise, p * 0.045 + slope * _RefractionStrength + vec2(t * 0.012, -t * 0.009)).g * texture(_Noise, p * 0.061 - slope * _RefractionStrength * 0.86 - vec2(t * 0.010, 0.0)).g;
     body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.70 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
 #endif
 
@@ -140,7 +144,7 @@ void main()
     }
     colour = mix(colour, seen, grazing);
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
-    colour += view.sunLight.rgb * (pow(glint, 260.0) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
+    colour += view.sunLight.rgb * (pow(glint, exp2(10.84 * _Smoothness)) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
     // From above the mirrored sun is rarely in sight: where two layers of ripples lean towards it at once, on the crests of
     // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker.
     float sparkle = max(dot(a.zw - 0.5, sunward), 0.0) * max(dot(b.zw - 0.5, sunward), 0.0) * smoothstep(-0.1, 0.8, crest) * smoothstep(0.35, 0.80, c.r);
@@ -148,11 +152,11 @@ void main()
 #endif
 
     // Foam: streaks on the crests where a gust passes, surf at the beach, and what ships churn up.
-    float web = texture(_Noise, p * 0.055 + slope * 0.02 + vec2(t * 0.006, 0.0)).g;
+    float web = texture(_Noise, p * _FoamScale + slope * 0.02 + vec2(t * 0.006, 0.0)).g;
     vec3 white = vec3(0.86, 0.95, 0.97) * (lamps * 0.5 + view.sunLight.rgb * (0.34 + 0.46 * facingSun) * mix(0.35, 1.0, free) + sky);
     float surf = surfAt(depth, t, c.r, web) * smoothstep(1100.0, 260.0, far);
 #ifndef PLAIN
-    web = web * 0.62 + texture(_Noise, p * 0.17 - vec2(0.0, t * 0.01)).g * 0.38;
+    web = web * 0.62 + texture(_Noise, p * _FoamScale * 3.1 - vec2(0.0, t * 0.01)).g * 0.38;
     vec2 wind = vec2(dot(bent, vec2(0.944, 0.330)), dot(bent, vec2(-0.330, 0.944)));
     float streak = texture(_Noise, wind * vec2(0.041, 0.0105) - vec2(t * 0.012, 0.0)).r, thread = texture(_Noise, wind * vec2(0.061, 0.0125) + vec2(t * 0.004, 0.3)).r;
     float onCrests = smoothstep(0.56, 0.88, streak) * smoothstep(0.18, 0.80, crest) * mix(0.35, 1.0, gust) * open * _FoamAmount * (1.0 - _QV_NoFoam);

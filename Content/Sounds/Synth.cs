@@ -12,6 +12,21 @@ sealed class Synth(int seed)
 
     public static Func<float, float> Fade(float seconds) => t => MathF.Exp(-t / seconds);
 
+    /// Rises at so many times full loudness a second, then dies away.
+    public static Func<float, float> Struck(float rise, float seconds) => t => Math.Min(1, t * rise) * MathF.Exp(-t / seconds);
+
+    /// Fades in rags, as a cloud of burning powder does.
+    public Func<float, float> Torn(float seconds)
+    {
+        var (next, rag, smooth) = (0f, 1f, 1f);
+        return t =>
+        {
+            if (t >= next) (next, rag) = (t + Between(0.004f, 0.022f), Between(0.35f, 1.5f));
+            smooth += (rag - smooth) * 0.012f;
+            return smooth * MathF.Exp(-t / seconds);
+        };
+    }
+
     /// Swells until `top`, a share of the whole, and ebbs away.
     public static Func<float, float> Swell(float seconds, float top) => t =>
     {

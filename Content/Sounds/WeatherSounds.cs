@@ -5,42 +5,69 @@ static class WeatherSounds
 {
     const float SpeedOfSound = 343;
 
+    /// What one hears for hours: nothing in it may be recognised when it comes round again, so no wave stands out by more
+    /// than a few decibels.
     public static Tape Sea()
     {
-        const float loop = 48;
+        const float loop = 88;
         var (synth, tape) = (new Synth(11), new Tape(loop, isLoop: true));
-        tape.AddWide(0, () => synth.Bed(loop, 70, 420), 0.55f);
-        tape.AddWide(0, () => synth.Bed(loop, 500, 2600), 0.07f);
-        for (var wave = 0; wave < 14; wave++)
+        tape.AddWide(0, () => synth.Bed(loop, 80, 340), 0.50f);
+        tape.AddWide(0, () => synth.Bed(loop, 450, 2600), 0.11f);
+        var at = 0f;
+        while (at < loop - 2.5f)
         {
-            var (at, seconds, pan) = (wave * loop / 14 + synth.Between(-2, 2), synth.Between(5.5f, 12), synth.Between(-0.7f, 0.7f));
-            var (loud, swell) = (synth.Between(0.3f, 1), Synth.Swell(seconds, synth.Between(0.3f, 0.5f)));
-            tape.Add(at, synth.Hiss(seconds, _ => 90, t => 180 + 900 * swell(t), swell), loud * 0.9f, pan * 0.5f);
-            tape.Add(at, synth.Hiss(seconds, _ => 700, t => 900 + 3400 * swell(t), t => swell(t) * swell(t)), loud * 0.20f, pan);
+            var (seconds, pan) = (synth.Between(5, 11), synth.Between(-0.8f, 0.8f));
+            var (loud, swell) = (synth.Between(0.45f, 0.85f), Synth.Swell(seconds, synth.Between(0.25f, 0.45f)));
+            tape.Add(at, synth.Hiss(seconds, _ => 140, t => 260 + 800 * swell(t), swell), loud * 0.7f, pan * 0.5f);
+            tape.Add(at, synth.Hiss(seconds, _ => 800, t => 1100 + 3600 * swell(t), t => swell(t) * swell(t)), loud * 0.26f, pan);
             // Foam goes on whispering after the crest.
-            tape.Add(at + seconds * 0.36f, synth.Hiss(4, 3000, 9500, Synth.Swell(4, 0.12f)), loud * 0.045f, pan * 1.2f);
+            tape.Add(at + seconds * 0.34f, synth.Hiss(5, 2600, 9000, Synth.Swell(5, 0.12f)), loud * 0.085f, Math.Clamp(pan * 1.2f, -1, 1));
+            at += synth.Between(2.2f, 6.4f);
         }
-        // Small water against the planks.
-        for (var lap = 0; lap < 34; lap++)
+        // Wind in the shrouds: two low voices that wander.
+        foreach (var (from, pan) in new[] { (410f, -0.6f), (560f, 0.55f) })
         {
-            var (at, pan) = (synth.Between(0, loop), synth.Between(-0.5f, 0.5f));
-            for (var i = 0; i < 7; i++) tape.Add(at + synth.Between(0, 0.35f), synth.Bubble(synth.Pitch(260, 1300)), synth.Between(0.01f, 0.05f), pan);
+            Filter shroud = default;
+            var turns = (int)synth.Between(4, 8);
+            // Whole turns in the loop, so that it joins.
+            float Turning(float times, float t) => MathF.Sin(MathF.Tau * times * t / loop);
+            float Pitch(float t) => from * (1 + 0.14f * Turning(turns, t) + 0.06f * Turning(11, t));
+            float Loud(float t) => 0.5f + 0.5f * MathF.Sin(MathF.Tau * (turns + 2) * t / loop + pan);
+            tape.Add(0, Synth.Make(loop, t => shroud.Band(synth.Between(-1, 1), Pitch(t), 11) * Loud(t)), 0.16f, pan);
+        }
+        // Small water against the planks, and now and then the planks.
+        for (var lap = 0; lap < 60; lap++)
+        {
+            var (when, pan) = (synth.Between(0, loop), synth.Between(-0.5f, 0.5f));
+            for (var i = 0; i < 9; i++)
+                tape.Add(when + synth.Between(0, 0.45f), synth.Bubble(synth.Pitch(240, 1300)), synth.Between(0.02f, 0.08f), pan);
+        }
+        for (var i = 0; i < 9; i++)
+        {
+            var hz = synth.Between(16, 30);
+            var creak = synth.Creak(synth.Between(0.7f, 1.6f), hz, hz * synth.Between(0.6f, 1.5f));
+            tape.Add(i * loop / 9 + synth.Between(0, 7), creak, synth.Between(0.02f, 0.05f), synth.Between(-0.6f, 0.6f));
         }
         return tape;
     }
 
     public static Tape Rain()
     {
-        const float loop = 20;
+        const float loop = 34;
         var (synth, tape) = (new Synth(12), new Tape(loop, isLoop: true));
-        tape.AddWide(0, () => synth.Bed(loop, 1500, 8500), 0.30f);
-        tape.AddWide(0, () => synth.Bed(loop, 180, 1100), 0.22f);
-        for (var i = 0; i < 2600; i++) tape.Add(synth.Between(0, loop), synth.Bubble(synth.Pitch(1400, 7000)), 0.22f * MathF.Pow(synth.Between(0.2f, 1), 3), synth.Between(-1, 1));
+        tape.AddWide(0, () => synth.Bed(loop, 900, 4200), 0.24f);
+        tape.AddWide(0, () => synth.Bed(loop, 200, 1400), 0.34f);
+        for (var i = 0; i < 5200; i++)
+        {
+            var drop = synth.Bubble(synth.Pitch(1100, 6500));
+            tape.Add(synth.Between(0, loop), drop, 0.34f * MathF.Pow(synth.Between(0.2f, 1), 3), synth.Between(-1, 1));
+        }
         // Drops on deck and canvas.
-        for (var i = 0; i < 500; i++)
+        for (var i = 0; i < 1300; i++)
         {
             var hz = synth.Pitch(280, 900);
-            tape.Add(synth.Between(0, loop), Synth.Ring((hz, 0.008f, 1), (hz * 2.3f, 0.004f, 0.7f)), 0.16f * synth.Between(0.2f, 1), synth.Between(-0.9f, 0.9f));
+            var tap = Synth.Ring((hz, 0.008f, 1), (hz * 2.3f, 0.004f, 0.7f));
+            tape.Add(synth.Between(0, loop), tap, 0.30f * MathF.Pow(synth.Between(0.2f, 1), 2), synth.Between(-0.9f, 0.9f));
         }
         return tape;
     }
@@ -83,7 +110,15 @@ static class WeatherSounds
             Crack(tape.Left, place - new Vector3(0, 0, 12), heading, away, strength);
             Crack(tape.Right, place + new Vector3(0, 0, 12), heading, away, strength);
         }
-        tape.Add(0, synth.Hiss(seconds, _ => 28, t => 110 + 240 * MathF.Exp(-t / 1.5f), t => Math.Min(1, t * 3) * MathF.Exp(-t / (seconds * 0.3f))), 3);
+        tape.Add(0, synth.Hiss(seconds, _ => 32, t => 120 + 260 * MathF.Exp(-t / 1.5f), Synth.Struck(3, seconds * 0.3f)), 1.7f);
+        // Close by, the air tears before it rolls: three or four rips, each shorter and duller.
+        var near = Math.Clamp(1.3f - away / 700, 0, 1);
+        for (var (at, rip) = (0f, 0); rip < 4 && near > 0; rip++, at += synth.Between(0.07f, 0.24f))
+        {
+            var (fade, top) = (0.10f / (1 + rip * 0.4f), 7500f / (1 + rip * 0.6f));
+            float[] Rip() => synth.Hiss(0.7f, _ => 260, t => 500 + top * MathF.Exp(-t / 0.1f), synth.Torn(fade));
+            tape.AddWide(at, Rip, near * 1.2f / (1 + rip * 0.5f));
+        }
         tape.Change(x => MathF.Tanh(x * 1.5f));
         // The farther, the less sudden.
         tape.FadeIn(away / 5000);

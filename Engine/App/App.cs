@@ -47,6 +47,7 @@ public static class App
         MainThread.Claim();
         if (installed) return;
         installed = true;
+        TaskScheduler.UnobservedTaskException += static (_, e) => Guard.Report("Unwatched work", e.Exception);
         Loop.Install();
     }
 
@@ -84,12 +85,21 @@ public static class App
     static void Flush()
     {
         var until = Clock.Real + LongestFlush;
-        while (pending.Find(p => !p.IsDone()) is { What: { } what })
+        while (StillPending() is { } what)
         {
             if (Clock.Real > until) { Log.Error($"Quit without waiting any longer for {what}"); return; }
             Loop.Frame();
             Thread.Sleep(2);
         }
+    }
+
+    /// All are asked in every frame: some begin their farewell only then.
+    static string? StillPending()
+    {
+        string? first = null;
+        foreach (var (what, isDone) in pending)
+            if (!isDone()) first ??= what;
+        return first;
     }
 
     static void Pace(long began)

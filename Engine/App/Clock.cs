@@ -9,12 +9,18 @@ public static class Clock
     public const double LongestFrame = 1.0;
 
     static IClockSource source = new SystemClock();
+    static SettledClock settled = new(source);
     static double frameStart;
 
     public static IClockSource Source
     {
         get => source;
-        set { source = value; frameStart = value.Seconds; }
+        set
+        {
+            source = value;
+            settled = new SettledClock(value);
+            frameStart = value.Seconds;
+        }
     }
 
     /// Real seconds since the process started, at this moment.
@@ -39,6 +45,10 @@ public static class Clock
     public static DateTime Local => source.Utc + source.LocalOffset;
     public static long UnixMs => new DateTimeOffset(source.Utc).ToUnixTimeMilliseconds();
     public static long Unix => new DateTimeOffset(source.Utc).ToUnixTimeSeconds();
+
+    /// The time for whatever expires, begins anew or is deleted: a clock that is wrong for a moment does not move it.
+    public static DateTime SettledUtc => settled.Utc;
+    public static long SettledUnix => new DateTimeOffset(settled.Utc).ToUnixTimeSeconds();
 
     internal static void NextFrame()
     {
@@ -75,7 +85,11 @@ public sealed class ManualClock(DateTime utc) : IClockSource
     readonly DateTime start = DateTime.SpecifyKind(utc, DateTimeKind.Utc);
 
     public double Seconds { get; private set; }
-    public DateTime Utc => start.AddSeconds(Seconds);
+
+    /// How far the time of day is wrong.
+    public TimeSpan Error { get; set; }
+
+    public DateTime Utc => start.AddSeconds(Seconds) + Error;
     public TimeSpan LocalOffset { get; set; }
 
     public void Step(double seconds) => Seconds += seconds;

@@ -15,6 +15,13 @@ public static class Guard
         catch (Exception e) { Report(what, e); }
     }
 
+    /// For work that nobody waits for: what goes wrong in it is logged.
+    public static void Watch(Task work, string what) => work.ContinueWith(
+        done => Report(what, done.Exception!.InnerException!),
+        CancellationToken.None,
+        TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously,
+        TaskScheduler.Default);
+
     /// Raises a static event so that one subscriber's fault does not reach the others.
     public static void Raise(Action? handlers)
     {

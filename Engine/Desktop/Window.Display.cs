@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -31,6 +32,21 @@ public static unsafe partial class Window
 
     /// The window system draws a title bar.
     public static bool HasCaption => IsOpen && Mode == WindowMode.Windowed && !Has(SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
+
+    /// The languages that the system's user prefers, best first, by their short names ("pt"). Needs no window.
+    public static string[] Languages
+    {
+        get
+        {
+            int count;
+            var locales = SDL_GetPreferredLocales(&count);
+            if (locales == null) return [];
+            var names = new string[count];
+            for (var i = 0; i < count; i++) names[i] = Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "";
+            SDL_free(locales);
+            return names;
+        }
+    }
 
     /// Raised with true when the player turns to the window, with false when away from it.
     public static event Action<bool>? FocusChanged;

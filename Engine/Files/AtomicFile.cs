@@ -1,6 +1,7 @@
 namespace Harrowdeep.Engine;
 
 /// Files that are whole at any moment: written beside, flushed to disk, then moved into place in one step.
+/// When a write returns, the new version outlives a power cut.
 public static class AtomicFile
 {
     /// A scanner or a backup may hold the old file for a moment.
@@ -14,12 +15,20 @@ public static class AtomicFile
     public static void Write(string path, ReadOnlySpan<byte> bytes, bool ownerOnly = false, Action? beforeReplace = null)
     {
         var beside = path + ".tmp";
-        using (var file = new FileStream(beside, Prepare(beside, ownerOnly)))
+        try
         {
-            file.Write(bytes);
-            file.Flush(flushToDisk: true);
+            using (var file = new FileStream(beside, Prepare(beside, ownerOnly)))
+            {
+                file.Write(bytes);
+                Disk.Flush(file.SafeFileHandle);
+            }
+            beforeReplace?.Invoke();
         }
-        beforeReplace?.Invoke();
+        catch
+        {
+            Discard(beside);
+            throw;
+        }
         Replace(beside, path);
     }
 
@@ -31,10 +40,16 @@ public static class AtomicFile
     public static void Write(string path, Action<Stream> write, bool ownerOnly = false)
     {
         var beside = path + ".tmp";
-        using (var file = new SteadyFile(beside, Prepare(beside, ownerOnly)))
+        try
         {
+            using var file = new SteadyFile(beside, Prepare(beside, ownerOnly));
             write(file);
             file.Flush(flushToDisk: true);
+        }
+        catch
+        {
+            Discard(beside);
+            throw;
         }
         Replace(beside, path);
     }
@@ -51,7 +66,7 @@ public static class AtomicFile
 
     static FileStreamOptions Prepare(string path, bool ownerOnly)
     {
-        if (Path.GetDirectoryName(path) is { Length: > 0 } folder) Directory.CreateDirectory(folder);
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder && !Directory.Exists(folder)) Directory.CreateDirectory(folder);
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
         if (!ownerOnly) return options;
         File.Delete(path);          // the mode counts only for a new file
@@ -59,7 +74,20 @@ public static class AtomicFile
         return options;
     }
 
+    /// Half a file would only take the room that is missing.
+    static void Discard(string beside)
+    {
+        try { File.Delete(beside); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // the write's own failure is the one to tell
+    }
+
     static void Replace(string beside, string path)
+    {
+        Move(beside, path);
+        Disk.FlushFolderOf(path);
+    }
+
+    static void Move(string beside, string path)
     {
         for (var attempt = 1; ; attempt++)
         {

@@ -13,6 +13,7 @@ public sealed class Bundle : IDisposable
 
     readonly Dictionary<string, Entry> entries = [];
     readonly Dictionary<string, object> loaded = [];
+    readonly Dictionary<string, Task> coming = [];
     readonly Stream stream;
     readonly long dataStart;
 
@@ -63,6 +64,20 @@ public sealed class Bundle : IDisposable
         var asset = Assets.Read(entry.Kind, key, Bytes(key));
         loaded[key] = asset;
         return asset as T;
+    }
+
+    /// Reads an asset beside the frames, for what is large: once this is done, Load answers at once or tells what is wrong.
+    public Task Prepare(string key)
+    {
+        if (loaded.ContainsKey(key) || !entries.ContainsKey(key)) return Task.CompletedTask;
+        return coming.TryGetValue(key, out var task) ? task : coming[key] = Read(key);
+    }
+
+    async Task Read(string key)
+    {
+        var kind = KindOf(key);
+        try { loaded.TryAdd(key, await Task.Run(() => Assets.Read(kind, key, Bytes(key)))); }
+        finally { coming.Remove(key); }
     }
 
     /// The raw data; any thread may ask.

@@ -60,6 +60,7 @@ sealed class JsonScalar(Type type) : JsonShape
         if (token != JsonTokenType.Number) throw Wrong(token);
         if (code == TypeCode.Single) return reader.GetSingle();
         if (code == TypeCode.Double) return reader.GetDouble();
+        if (code == TypeCode.Int64 && reader.TryGetInt64(out var usual) && !type.IsEnum) return usual;
         try
         {
             object number = code == TypeCode.UInt64 && reader.TryGetUInt64(out var big) ? big

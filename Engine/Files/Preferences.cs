@@ -71,27 +71,36 @@ public static class Preferences
 
     static Dictionary<string, object> Load()
     {
-        if (!System.IO.File.Exists(File)) return [];
+        var read = new Dictionary<string, object>();
+        if (!System.IO.File.Exists(File)) return read;
         try
         {
             using var document = JsonDocument.Parse(System.IO.File.ReadAllBytes(File));
-            return document.RootElement.EnumerateObject().ToDictionary(p => p.Name, p => Parse(p.Value.GetString()!));
+            foreach (var stored in document.RootElement.EnumerateObject())
+                if (Parse(stored.Value) is { } value) read[stored.Name] = value;
+                else Log.Warning($"Preferences: \"{stored.Name}\" is left out, it holds {stored.Value.GetRawText()}");
         }
-        catch (Exception e) when (e is JsonException or InvalidOperationException or FormatException or IndexOutOfRangeException)
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
             AtomicFile.SetAside(File);
-            return [];
+            read.Clear();
         }
+        return read;
     }
 
-    /// The kind stands before the value, so that 1 and 1.0 stay apart.
-    static object Parse(string text) => text[0] switch
+    /// The kind stands before the value, so that 1 and 1.0 stay apart. Null for what is no value.
+    static object? Parse(JsonElement stored)
     {
-        'i' => int.Parse(text.AsSpan(1), CultureInfo.InvariantCulture),
-        'f' => float.Parse(text.AsSpan(1), CultureInfo.InvariantCulture),
-        's' => text[1..],
-        _ => throw new FormatException(text),
-    };
+        if (stored.ValueKind != JsonValueKind.String || stored.GetString() is not { Length: > 0 } text) return null;
+        var number = text.AsSpan(1);
+        return text[0] switch
+        {
+            'i' when int.TryParse(number, CultureInfo.InvariantCulture, out var whole) => whole,
+            'f' when float.TryParse(number, CultureInfo.InvariantCulture, out var real) && float.IsFinite(real) => real,
+            's' => text[1..],
+            _ => null,
+        };
+    }
 
     static byte[] Write(Dictionary<string, object> all)
     {

@@ -15,7 +15,7 @@ sealed class CallModel
 
     readonly string name, modifiers, guard = "", hearers = "";
     readonly int number;
-    readonly bool isToServer;
+    readonly bool isToServer, isDeveloperOnly;
     readonly string? toClient;
     readonly List<(string Name, WireType Wire)> arguments = [];
 
@@ -43,6 +43,11 @@ sealed class CallModel
         var given = mark.ConstructorArguments;
         if (isToServer && given[0].Value is string key)
             guard = $", Key: {SymbolDisplay.FormatLiteral(key, true)}, Rate: {Number(given[1])}, Burst: {Number(given[2])}";
+        var developer = method.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name == "DeveloperOnlyAttribute");
+        isDeveloperOnly = isToServer && developer != null;
+        if (isDeveloperOnly) guard += ", IsDeveloperOnly: true";
+        if (isDeveloperOnly && developer!.ConstructorArguments[0].Value is string refusal)
+            guard += $", Refusal: {SymbolDisplay.FormatLiteral(refusal, true)}";
         if (!isToServer) hearers = $"(Engine::NetAudience){given[0].Value}";
         if (method.ContainingType.GetMembers("On" + name).Length == 0)
             faults.Add(Diagnostic.Create(Faults.NoHandler, method.Locations[0], name, $"On{name}({string.Join(", ", HandlerParameters)})"));
@@ -70,7 +75,7 @@ sealed class CallModel
 
                 {{modifiers}} void {{name}}({{Parameters}})
                 {
-                    if (HasAuthority) { {{Handler("new Engine::Caller(0)")}}; return; }
+                    if (HasAuthority) { {{OwnPermission}}{{Handler("new Engine::Caller(0)")}}; return; }
                     if (NetCallServer({{number}}) is not { } netTo) return;
             {{Writes("        ")}}    }
 
@@ -85,6 +90,8 @@ sealed class CallModel
                 }
 
             """;
+
+    string OwnPermission => isDeveloperOnly ? $"if (NetAllowsDeveloper({number})) " : "";
 
     string Sending => toClient == null ? $"NetCallClients({number}, {hearers})" : $"NetCallClient({number}, {toClient})";
 

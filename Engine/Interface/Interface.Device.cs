@@ -49,7 +49,7 @@ public static unsafe partial class Interface
         DeviceTarget.Of(Screen.Target).BeginPlain(withDepth: false);
         foreach (var canvas in canvases)
         {
-            if (canvas.Batch.Count == 0) continue;
+            if (canvas.Batch.Count == 0 || canvas.Object.IsHidden) continue;
             var view = ViewOf(0, 0, Screen.Width, Screen.Height);
             if (canvas.IsInWorld && !canvas.FindView(out view)) continue;
             gl.UniformMatrix4(viewPlace, 1, false, (float*)&view);

@@ -6,10 +6,11 @@ public sealed class Approval
     readonly Func<bool> admit;
     readonly Action<string> refuse;
 
-    internal Approval(ulong client, byte[] payload, Func<bool> admit, Action<string> refuse)
+    internal Approval(ulong client, byte[] payload, string machine, Func<bool> admit, Action<string> refuse)
     {
         Client = client;
         Payload = payload;
+        Machine = machine;
         this.admit = admit;
         this.refuse = refuse;
     }
@@ -19,6 +20,9 @@ public sealed class Approval
 
     /// The bytes that came with its request, whole.
     public byte[] Payload { get; }
+
+    /// The internet address that the request came from.
+    public string Machine { get; }
 
     /// False as soon as it is answered, has waited too long or has left.
     public bool IsOpen { get; internal set; } = true;

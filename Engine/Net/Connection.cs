@@ -44,6 +44,9 @@ sealed class Connection
     public Approval? Approval { get; set; }
     public RemoteAddress Address => RemoteAddress.Of(peer);
 
+    /// On a server: what the client's datagrams come over.
+    public WireLine? Line { get; init; }
+
     /// When waiting or leaving has lasted too long.
     public double Until { get; set; }
     public string LastWord { get; set; } = "";

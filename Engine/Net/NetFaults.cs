@@ -2,13 +2,11 @@ using LiteNetLib;
 
 namespace Harrowdeep.Engine;
 
-/// Faults that peers can cause as often as they like: each kind is logged once a second at most, with the number left out.
+/// Faults that peers can cause as often as they like.
 sealed class NetFaults : INetLogger
 {
-    const double Pause = 1;
-
     static readonly NetFaults instance = new();
-    static readonly Dictionary<string, (double Next, int Silent)> kinds = [];
+    static readonly SparingLog log = new();
 
     static long complaints;
 
@@ -18,7 +16,7 @@ sealed class NetFaults : INetLogger
     /// Takes the place of the packet library's own lines on the console.
     public static void Install() => NetDebug.Logger = instance;
 
-    public static void Report(string what, Exception e) => Say(what, $"{what} failed: {e}");
+    public static void Report(string what, Exception e) => log.Warning(what, $"{what} failed: {e}");
 
     void INetLogger.WriteNet(NetLogLevel level, string text, params object[] arguments)
     {
@@ -26,17 +24,6 @@ sealed class NetFaults : INetLogger
         Interlocked.Increment(ref complaints);
         // One line, and one kind by its first words: the rest differs from datagram to datagram.
         var end = text.AsSpan().IndexOfAny(':', '\n');
-        Say("network", "Network: " + (end < 0 ? text : text[..Math.Min(text.Length, end + 80)].ReplaceLineEndings(" ")));
-    }
-
-    static void Say(string kind, string text)
-    {
-        lock (kinds)
-        {
-            var (next, silent) = kinds.GetValueOrDefault(kind);
-            if (Clock.Real < next) { kinds[kind] = (next, silent + 1); return; }
-            kinds[kind] = (Clock.Real + Pause, 0);
-            Log.Warning(silent == 0 ? text : $"{text} (and {silent} more like it)");
-        }
+        log.Warning("network", "Network: " + (end < 0 ? text : text[..Math.Min(text.Length, end + 80)].ReplaceLineEndings(" ")));
     }
 }

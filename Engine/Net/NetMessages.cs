@@ -15,14 +15,18 @@ public sealed class NetMessages
 
     readonly NetSession session;
     readonly Dictionary<string, Action<NetMessage>> onServer = [];
+    readonly Dictionary<string, MessageRule> rules = [];
     readonly Dictionary<string, Action<NetMessage>> onClient = [];
     // Came before their handler.
     readonly List<(bool ForServer, NetMessage Message, double Until)> kept = [];
 
     internal NetMessages(NetSession session) => this.session = session;
 
+    /// Asked with client, bytes, the most there may be, and the message's name; false drops the message.
+    public static Func<ulong, int, int, string, bool>? SizeGuard { get; set; }
+
     /// Registering a name again replaces its handler. One that belongs to a destroyed object counts as none.
-    public void HandleOnServer(string name, Action<NetMessage> handler) => onServer[name] = handler;
+    public void HandleOnServer(string name, MessageRule rule, Action<NetMessage> handler) => (rules[name], onServer[name]) = (rule, handler);
     public void HandleOnClient(string name, Action<NetMessage> handler) => onClient[name] = handler;
     public void ForgetOnServer(string name) => onServer.Remove(name);
     public void ForgetOnClient(string name) => onClient.Remove(name);
@@ -71,7 +75,7 @@ public sealed class NetMessages
             var handler = Handler(forServer, message.Name);
             if (handler == null && Clock.Real < until) continue;
             kept.RemoveAt(i--);
-            if (handler != null) Call(handler, message);
+            if (handler != null) Call(forServer, handler, message);
         }
     }
 
@@ -81,7 +85,7 @@ public sealed class NetMessages
     {
         var handler = Handler(toServer, message.Name);
         var isBehindOthers = kept.Count > 0 && kept.Exists(k => k.ForServer == toServer && k.Message.Name == message.Name);
-        if (handler != null && !isBehindOthers) Call(handler, message);
+        if (handler != null && !isBehindOthers) Call(toServer, handler, message);
         else if (MayKeep(toServer, message.From)) kept.Add((toServer, message, Clock.Real + KeepSeconds));
         else session.CountDropped();
     }
@@ -98,10 +102,20 @@ public sealed class NetMessages
         return handler?.Target is Thing { IsDestroyed: true } ? null : handler;
     }
 
-    static void Call(Action<NetMessage> handler, NetMessage message)
+    void Call(bool onServer, Action<NetMessage> handler, NetMessage message)
     {
-        try { handler(message); }
+        try
+        {
+            if (!onServer || IsWithin(rules[message.Name], message)) handler(message);
+            else session.CountDropped();
+        }
         catch (Exception e) { NetFaults.Report($"Message {message.Name}", e); }
+    }
+
+    static bool IsWithin(MessageRule rule, NetMessage message)
+    {
+        var isShort = SizeGuard?.Invoke(message.From, message.Bytes, rule.MostBytes, message.Name) ?? message.Bytes <= rule.MostBytes;
+        return isShort && NetWorld.FloodGuard?.Invoke(message.From, rule.Key, rule.Rate, rule.Burst) != false;
     }
 
     static bool Fits(string name, string text, int most)
@@ -113,7 +127,7 @@ public sealed class NetMessages
     }
 
     /// The name with its length in front, then the text.
-    static byte[] Encode(string name, string text)
+    internal static byte[] Encode(string name, string text)
     {
         var nameSize = Encoding.UTF8.GetByteCount(name);
         var body = new byte[1 + nameSize + Encoding.UTF8.GetByteCount(text)];

@@ -54,7 +54,8 @@ public sealed partial class NetSession
     {
         if (opening is { IsCompleted: true })
         {
-            var (server, failure) = opening.Result;
+            var (server, failure) = opening.IsCompletedSuccessfully ? opening.Result : (null, "No way to the server was found.");
+            if (opening.Exception is { } fault) NetFaults.Report("The way to the server", fault);
             opening = null;
             if (failure != null) { EndClient(failure); return; }
             Server = server;

@@ -11,6 +11,7 @@ public sealed partial class NetSession
 
     public void Send(ulong to, Road road, ReadOnlySpan<byte> packet)
     {
+        if (inside.TryGetValue(to, out var near)) { near.Hear(road, packet); return; }
         if (Find(to) is not { } connection) return;
         switch (road)
         {
@@ -20,7 +21,11 @@ public sealed partial class NetSession
         }
     }
 
-    internal void SendText(ulong to, PacketKind kind, int lane, byte[] body) => Find(to)?.Outbox.Add(kind, lane, body);
+    internal void SendText(ulong to, PacketKind kind, int lane, byte[] body)
+    {
+        if (inside.TryGetValue(to, out var near)) near.HearMessage(body);
+        else Find(to)?.Outbox.Add(kind, lane, body);
+    }
 
     /// Who is sent away, or leaves, still gets what this frame has for it.
     Connection? Find(ulong client)

@@ -7,21 +7,28 @@ namespace Harrowdeep.Engine;
 /// The server's side: who is let in, who is sent away.
 public sealed partial class NetSession
 {
-    const int MostWaiting = 128;
     const double DownloadRate = 1e9;        // no limit: how fast a client confirms decides
 
     readonly Dictionary<ulong, Connection> reachable = [];      // until the last word is said to them
+    readonly Places waitingPlaces = new(128);
     ulong lastClient;
 
+    /// For tests: with so few places that they can be taken.
+    internal Places LinePlaces { get; init; } = Wire.UsualPlaces;
+
     /// False when the port is taken or the address is none of this machine's.
-    public bool StartServer(int port, string listenAddress = "") =>
-        Listen(Role.Server, Identity == null ? new PlainWire() : new SecureWire(Identity), port, listenAddress);
+    public bool StartServer(int port, string listenAddress = "")
+    {
+        Wire newWire = Identity == null ? new PlainWire() : new SecureWire(Identity);
+        newWire.Places = LinePlaces;
+        return Listen(Role.Server, newWire, port, listenAddress);
+    }
 
     /// A server whose own client (number 0) needs no socket. Others may join it unencrypted.
     public bool StartHost(int port, string listenAddress = "")
     {
         if (!Listen(Role.Host, new PlainWire(), port, listenAddress)) return false;
-        Ask(new Approval(0, [], AdmitOwnClient, reason => DisconnectReason = reason));
+        Ask(new Approval(0, [], "", AdmitOwnClient, reason => DisconnectReason = reason));
         return true;
     }
 
@@ -29,16 +36,23 @@ public sealed partial class NetSession
     public void Disconnect(ulong client, string reason = "")
     {
         if (reachable.TryGetValue(client, out var connection)) SendAway(connection, reason);
+        else EndInside(client, reason);
     }
 
-    /// Stops reading a transport connection at once and ends what came over it.
-    public void CutTraffic(ulong line, string reason = "")
+    /// Stops reading a transport connection at once and ends what came over it. Answers the machine at its other end.
+    public string CutTraffic(ulong line, string reason = "")
     {
-        if (net == null || !wire.TryCut(line, out var address)) return;
-        if (connections.Find(c => c.Address == address) is not { } connection) return;
-        Drop(connection);
-        connection.Cut(reason);
+        if (net == null || wire.Cut(line) is not { } cut) return "?";
+        if (connections.Find(c => c.Line == cut) is { } connection)
+        {
+            Drop(connection);
+            connection.Cut(reason);
+        }
+        return cut.Machine;
     }
+
+    /// The internet address of a client's machine.
+    public string MachineOf(ulong client) => reachable.GetValueOrDefault(client)?.Line?.Machine ?? "?";
 
     bool Listen(Role newRole, Wire newWire, int port, string listenAddress)
     {
@@ -65,22 +79,34 @@ public sealed partial class NetSession
             request.RejectForce();
             return;
         }
-        if (connections.Count - clients.Length >= MostWaiting)
+        var line = wire.Find(request.RemoteEndPoint);
+        if (line == null || !waitingPlaces.HasRoom(Waiting(), () => Waiting(line.Key)))
         {
             request.RejectForce(Utf8.Bytes("The server is busy. Try again.", Utf8.OneDatagram));
             return;
         }
         var peer = request.Accept();
         if (peer is not { Tag: null }) return;
-        var connection = new Connection(peer, ++lastClient, DownloadRate) { Until = now + LongestApproval };
+        var connection = new Connection(peer, ++lastClient, DownloadRate) { Until = now + LongestApproval, Line = line };
+        line.Use = LineUse.Request;
         connections.Add(connection);
         if (hash != ConfigHash)
         {
             SendAway(connection, "This game and the server are of different versions. Update the game and try again.");
             return;
         }
-        connection.Approval = new Approval(connection.Client, payload, () => Admit(connection), reason => SendAway(connection, reason));
+        connection.Approval = new Approval(
+            connection.Client, payload, line.Machine, () => Admit(connection), reason => SendAway(connection, reason));
         Ask(connection.Approval);
+    }
+
+    /// All who are at the door, or those of one machine.
+    int Waiting(RemoteAddress? machine = null)
+    {
+        var count = 0;
+        foreach (var connection in connections)
+            if (connection.Standing != Standing.Member && (machine is not { } one || connection.Address.IsSameMachine(one))) count++;
+        return count;
     }
 
     void Ask(Approval approval)
@@ -97,6 +123,7 @@ public sealed partial class NetSession
     bool Admit(Connection connection)
     {
         connection.Standing = Standing.Member;
+        if (connection.Line is { } line) line.Use = LineUse.Member;
         reachable[connection.Client] = connection;
         connection.Send(PacketKind.Welcome, Welcome.Write(connection.Client, Clock.Real - startedAt));
         AddClient(connection.Client);
@@ -138,6 +165,8 @@ public sealed partial class NetSession
     {
         connections.Remove(connection);
         reachable.Remove(connection.Client);
+        // Who comes back from the same port has the same line.
+        if (connection.Line is { } line && !connections.Exists(other => other.Line == line)) line.Use = LineUse.None;
         Retire(connection);
     }
 

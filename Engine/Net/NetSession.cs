@@ -42,6 +42,9 @@ public sealed partial class NetSession : INetLink
 
     public NetMessages Messages { get; }
 
+    /// The shared objects of this process's own session.
+    internal NetWorld? World { get; private set; }
+
     public bool IsServer => role is Role.Server or Role.Host;
     public bool IsClient => role is Role.Host or Role.Client;
     public bool IsHost => role == Role.Host;
@@ -72,7 +75,8 @@ public sealed partial class NetSession : INetLink
     public event Action<ulong>? Disconnected;
     public event PacketHandler? Received;
 
-    /// Bytes that one transport connection sent since the last frame, counted from its first datagram: (connection, bytes).
+    /// Bytes that one transport connection sent since the last frame: (connection, bytes). On an encrypted one only what
+    /// is certainly its own counts, otherwise from its first datagram on.
     public event Action<ulong, int>? Traffic;
     public event Action<ulong>? TrafficEnded;
 
@@ -84,6 +88,7 @@ public sealed partial class NetSession : INetLink
         now = Clock.Real;
         if (role == Role.Client) { Leave(); return; }
         foreach (var connection in connections.ToArray()) SendAway(connection, "The server has closed.");
+        foreach (var client in inside.Keys.ToArray()) EndInside(client, "The server has closed.");
         if (IsHost) RemoveClient(0);
     }
 
@@ -97,6 +102,7 @@ public sealed partial class NetSession : INetLink
         Messages.DeliverKept();
         if (role == Role.Client) Progress();
         net?.PollEvents();
+        HearInside();
         for (var i = connections.Count - 1; i >= 0; i--)
             if (i < connections.Count) Attend(connections[i]);      // an event handler may have cut others off
         if (IsShuttingDown && connections.Count == 0) Close();
@@ -137,7 +143,7 @@ public sealed partial class NetSession : INetLink
     {
         if (joinedLoop) return;
         joinedLoop = true;
-        _ = new NetWorld(this);
+        World = new NetWorld(this);
         Loop.On(Phase.Receive, Receive, -50);
         Loop.On(Phase.End, SendOut, 800);
         App.FinishBeforeExit("the last messages to other players", () =>

@@ -45,7 +45,12 @@ public abstract class Component : Thing
     {
         Object = owner;
         Type = ComponentType.Of(this);
-        Type.Register(this);
+        if (owner) Type.Register(this);
+        else
+        {
+            IsDestroyed = true;
+            Lifecycle.Bury(this);
+        }
         try { OnCreate(); }
         catch (Exception e) { Guard.Report(GetType().Name + ".OnCreate", e); }
         Refresh();

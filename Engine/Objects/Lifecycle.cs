@@ -99,7 +99,8 @@ static class Lifecycle
     public static void RemoveDestroyed()
     {
         // An OnDestroy may destroy more: those go in the same pass.
-        for (var i = 0; i < destroyedComponents.Count; i++) { destroyedComponents[i].Finish(); destroyedComponents[i].Object.Forget(destroyedComponents[i]); }
+        for (var i = 0; i < destroyedComponents.Count; i++)
+            if (destroyedComponents[i].Object.Forget(destroyedComponents[i])) destroyedComponents[i].Finish();
         destroyedComponents.Clear();
         for (var i = 0; i < destroyedObjects.Count; i++) destroyedObjects[i].Finish();
         destroyedObjects.Clear();

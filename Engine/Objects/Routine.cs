@@ -73,9 +73,15 @@ public sealed class Routine
             Wait.Kind.RealSeconds => Clock.Unscaled >= until,
             Wait.Kind.Condition => IsMet((Func<bool>)wait.On!),
             Wait.Kind.Routine => ((Routine)wait.On!).IsDone,
-            Wait.Kind.Task => ((Task)wait.On!).IsCompleted,
+            Wait.Kind.Task => IsOver((Task)wait.On!),
             _ => true,
         };
+    }
+
+    static bool IsOver(Task work)
+    {
+        if (work.Exception is { } fault) Guard.Report("Work that a routine waited for", fault);
+        return work.IsCompleted;
     }
 
     bool IsMet(Func<bool> condition)

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Harrowdeep.Engine;
 
 /// A named place in the scene's tree that carries components. Left-handed: x east and starboard, y up, z north and bow.
-public sealed class SceneObject : Thing
+public sealed partial class SceneObject : Thing
 {
     readonly List<SceneObject> children = [];
     readonly List<Component> components = new(2);
@@ -20,9 +20,11 @@ public sealed class SceneObject : Thing
         Name = name;
         localPosition = position;
         isWorldStale = true;
-        if (parent) { this.parent = parent; parent.children.Add(this); }
+        this.parent = parent;
+        if (parent != null) parent.children.Add(this);
         else Scenes.AddRoot(this);
-        IsActive = !this.parent || this.parent!.IsActive;
+        IsActive = parent == null || parent.IsActive;
+        if (parent is { IsDestroyed: true }) Destroy();
     }
 
     public string Name { get; set; }
@@ -30,10 +32,10 @@ public sealed class SceneObject : Thing
     /// 0 to 31; cameras choose what they draw by it.
     public int Layer { get; set; }
 
-    /// Counts up on every move; what is derived from the place can tell whether it is stale.
+    /// Another number than before when the place has changed since World was read last: what is derived from it is stale.
     public int MoveCount { get; private set; }
 
-    /// Raised on every change of place, for what must be ready before anybody asks.
+    /// Raised on the first change of place after World was read, for what must be ready before anybody asks.
     internal event Action? Moved;
 
     /// Its place in the interface, when it has one.
@@ -98,6 +100,7 @@ public sealed class SceneObject : Thing
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, World);
     public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(World, out var inverse) ? Vector3.Transform(point, inverse) : point;
 
+    /// What is added to a destroyed object, a child too, is born destroyed.
     public T Add<T>() where T : Component, new() => (T)Add(new T());
 
     public Component Add(Component component)
@@ -168,7 +171,7 @@ public sealed class SceneObject : Thing
 
     public void SetParent(SceneObject? value, bool keepWorldPlace = false)
     {
-        if (value == parent) return;
+        if (value == parent || IsDestroyed) return;
         var (position, rotation) = (Position, Rotation);
         if (parent != null) parent.children.Remove(this); else Scenes.RemoveRoot(this);
         TellInterface();
@@ -178,6 +181,7 @@ public sealed class SceneObject : Thing
         Move();
         RefreshActive();
         TellInterface();
+        if (value is { IsDestroyed: true }) Destroy();
     }
 
     public int SiblingIndex
@@ -218,22 +222,27 @@ public sealed class SceneObject : Thing
     public SceneObject Copy(SceneObject? under = null, string? name = null)
     {
         var map = new Dictionary<Thing, Thing>();
-        var copy = CopyTree(under, map);
+        var parts = new List<(SceneObject Owner, Component Part)>();
+        var copy = CopyTree(under, map, parts);
         copy.Name = name ?? Name;
-        foreach (var (_, made) in map)
-            if (made is Component component) Remap(component, map);
-        foreach (var at in copy.Tree(true).ToArray())
-            foreach (var component in at.components.ToArray())
-            {
-                component.Copied();
-                component.Attach(at);
-            }
+        foreach (var made in map.Values)
+            if (made is SceneObject { owner: { } shared } at && map.TryGetValue(shared, out var own)) at.owner = (SceneObject)own;
+        foreach (var (_, part) in parts) Remap(part, map);
+        foreach (var (owner, part) in parts)
+        {
+            part.Copied();
+            part.Attach(owner);
+        }
         return copy;
     }
 
-    SceneObject CopyTree(SceneObject? under, Dictionary<Thing, Thing> map)
+    SceneObject CopyTree(SceneObject? under, Dictionary<Thing, Thing> map, List<(SceneObject Owner, Component Part)> parts)
     {
-        var copy = new SceneObject(Name, under) { Layer = Layer, localPosition = localPosition, localRotation = localRotation, localScale = localScale };
+        var copy = new SceneObject(Name, under)
+        {
+            Layer = Layer, Hidden = Hidden, owner = owner,
+            localPosition = localPosition, localRotation = localRotation, localScale = localScale,
+        };
         copy.activeSelf = activeSelf;
         copy.IsActive = activeSelf && (copy.parent == null || copy.parent.IsActive);
         map[this] = copy;
@@ -243,9 +252,10 @@ public sealed class SceneObject : Thing
                 var made = component.CopyFor();
                 copy.components.Add(made);
                 map[component] = made;
+                parts.Add((copy, made));
             }
         foreach (var child in children)
-            if (!child.IsDestroyed) child.CopyTree(copy, map);
+            if (!child.IsDestroyed) child.CopyTree(copy, map, parts);
         return copy;
     }
 
@@ -259,10 +269,11 @@ public sealed class SceneObject : Thing
 
     void Move()
     {
+        // Whoever read the place of a child has read this one too: below a stale object all is stale.
+        if (isWorldStale) return;
+        isWorldStale = true;
         MoveCount++;
         Moved?.Invoke();
-        if (isWorldStale && children.Count == 0) return;
-        isWorldStale = true;
         foreach (var child in children) child.Move();
     }
 
@@ -285,7 +296,8 @@ public sealed class SceneObject : Thing
         foreach (var child in children) if (!child.IsDestroyed) child.Mark();
     }
 
-    internal void Forget(Component component) => components.Remove(component);
+    /// True once: who takes a component out calls its end.
+    internal bool Forget(Component component) => components.Remove(component);
 
     internal void Finish()
     {

@@ -54,7 +54,7 @@ sealed unsafe class DrawList
         foreach (var renderer in Live.All<Renderer>())
         {
             if (!renderer.IsLive || renderer.IsForcedOff || (camera.Layers >> renderer.Object.Layer & 1) == 0) continue;
-            if (isForShadows && !renderer.CastsShadows || !frustum.Sees(renderer.Bounds)) continue;
+            if (isForShadows && !renderer.CastsShadows || !frustum.Sees(renderer.Bounds) || renderer.Object.IsHidden) continue;
             if (!isForShadows) renderer.seenIn = Clock.Frame;
             renderer.Draw(this, camera);
         }

@@ -25,7 +25,7 @@ public static class Screenshot
         foreach (var (path, done) in asked)
         {
             Interlocked.Increment(ref writing);
-            Task.Run(() => Write(path, pixels, width, height, done));
+            Guard.Watch(Task.Run(() => Write(path, pixels, width, height, done)), "Screenshot");
         }
         asked.Clear();
     }

@@ -42,7 +42,7 @@ static class SunShadow
         Device.Gl.Clear(ClearBufferMask.DepthBufferBit);
         Device.Gl.Enable(EnableCap.PolygonOffsetFill);
         Device.Gl.PolygonOffset(1.5f, 3);
-        new ViewBlock { ViewProjection = View, FromEye = View, Eye = new Vector4(0, 0, 0, (float)Clock.Time) }.Send();
+        new ViewBlock { ViewProjection = View, FromEye = View, Eye = new Vector4(0, 0, 0, ShaderTime.Now) }.Send();
     }
 
     /// The smallest square round what the camera sees between the water and the mast tops, moved in whole pixels

@@ -18,7 +18,7 @@ static class Views
         {
             View = view, ViewProjection = view * projection, SunView = SunShadow.View,
             FromEye = Matrix4x4.CreateTranslation(turn.Position) * view * projection,
-            Eye = new Vector4(turn.Position, (float)Clock.Time),
+            Eye = new Vector4(turn.Position, ShaderTime.Now),
             Size = new Vector4(target.Width, target.Height, camera.Near, camera.Far),
             Sun = sun ? new Vector4(-sun.Object.Forward, hasShadows ? sun.ShadowStrength : 0) : new Vector4(0, 1, 0, 0),
             SunLight = sun ? new Vector4(sun.Strength * SunPower, 1f / Math.Max(1, Quality.ShadowSize)) : Vector4.Zero,
@@ -41,7 +41,7 @@ static class Views
         var count = 0;
         foreach (var light in Live.All<Light>())
         {
-            if (light.IsSun || !light.IsLive || light.Intensity <= 0 || most == 0) continue;
+            if (light.IsSun || !light.IsLive || light.Intensity <= 0 || most == 0 || light.Object.IsHidden) continue;
             var weight = light.Intensity * light.Range / (30 + Vector3.Distance(light.Position, middle));
             if (count == most && weight <= ranked[count - 1].Weight) continue;
             var at = count < most ? count++ : count - 1;

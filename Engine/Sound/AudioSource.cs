@@ -56,16 +56,19 @@ public sealed class AudioSource : Component
         if (clip && Begin(clip, volume, pitch, false) is { IsOver: false } once) extra.Add(once);
     }
 
-    /// A sound of its own at a place, gone when it has ended.
-    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1)
+    /// A sound of its own at a place, gone when it has ended. Nobody hears it while what it belongs to is hidden.
+    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1, SceneObject? of = null)
     {
         if (!clip || App.Headless) return null;
-        var source = new SceneObject("Sound", null, place).Add<AudioSource>();
+        var source = new SceneObject("Sound", null, place) { BelongsTo = of }.Add<AudioSource>();
         (source.Clip, source.Volume, source.Pitch, source.Spatial, source.PlaysAtStart) = (clip, volume, pitch, 1, false);
         source.Play();
-        source.StartRoutine(source.EndWithSound());
+        source.LeaveToEnd();
         return source;
     }
+
+    /// Nobody looks after it any longer: it plays to its end, or fades out within some seconds, and its object goes with it.
+    public void LeaveToEnd(float fadeSeconds = float.PositiveInfinity) => StartRoutine(End(Volume / fadeSeconds));
 
     protected override void OnStart() { if (PlaysAtStart && !IsPlaying) Play(); }
 
@@ -78,9 +81,10 @@ public sealed class AudioSource : Component
 
     protected override void OnCopied() => main = default;
 
-    IEnumerator<Wait> EndWithSound()
+    IEnumerator<Wait> End(float fall)
     {
-        while (IsPlaying) yield return Wait.NextFrame;
+        // A scene that takes long to load is no reason to break off.
+        for (; IsPlaying && Volume > 0; Volume -= fall * Math.Min(Clock.UnscaledDelta, 0.25f)) yield return Wait.NextFrame;
         Object.Destroy();
     }
 
@@ -88,10 +92,11 @@ public sealed class AudioSource : Component
     {
         if (App.Headless || IsDestroyed) return default;
         var (left, right) = Loudness();
-        if (Mixer.Take((left + right) * ownVolume) is not { } free) return default;
-        free.Play(clip, isLooping);
-        var begun = new Sounding(free, free.Turn, ownVolume, ownPitch);
+        if (Mixer.Take((left + right) * ownVolume, isLooping) is not { } free) return default;
+        var begun = new Sounding(free, free.Turn + 1, ownVolume, ownPitch);
+        // Before it plays: the sound thread may take it up at once.
         begun.Set(left, right, Pitch);
+        free.Play(clip, isLooping);
         return begun;
     }
 
@@ -110,9 +115,9 @@ public sealed class AudioSource : Component
             else extra[i].Set(left, right, Pitch);
     }
 
-    (float Left, float Right) Loudness()
+    internal (float Left, float Right) Loudness()
     {
-        var volume = IsMuted ? 0 : Math.Max(0, Volume);
+        var volume = IsMuted || Object.IsHidden ? 0 : Math.Max(0, Volume);
         var pan = Pan;
         if (Spatial > 0 && Mixer.Ear is var (place, side))
         {

@@ -10,10 +10,12 @@ namespace Harrowdeep.Engine;
 /// so that sounds end when they should.
 public static unsafe class Mixer
 {
+    /// Sounds that are heard at once. Loops and what is just fading out come on top.
     public const int Voices = 32;
     const int Rate = 48000, MostFrames = 4096;
 
-    static readonly Voice[] voices = [.. Enumerable.Range(0, Voices).Select(_ => new Voice())];
+    static readonly Voice[] voices = [.. Enumerable.Range(0, 3 * Voices).Select(_ => new Voice())];
+    static readonly Limiter limiter = new(Rate);
     static readonly float[] mix = new float[MostFrames * 2];
     static SDL_AudioStream* device;
     static volatile float master = 1;
@@ -52,17 +54,25 @@ public static unsafe class Mixer
         device = null;
     }
 
-    /// A voice for a new sound; when all are taken the quietest falls silent and the new one is left out.
-    internal static Voice? Take(float loudness)
+    /// A voice for a new sound. When all are taken the quietest makes room, or the new one is left out if that is it.
+    /// Loops never do: nobody would start the sea again.
+    internal static Voice? Take(float loudness, bool isLooping)
     {
-        Voice? quietest = null;
+        Voice? free = null, quietest = null;
+        var heard = 0;
         foreach (var voice in voices)
         {
-            if (voice.IsFree) return voice;
-            if (quietest == null || voice.Loudness < quietest.Loudness) quietest = voice;
+            if (voice.IsFree) free ??= voice;
+            else if (!voice.IsLooping && !voice.IsEnding)
+            {
+                heard++;
+                if (quietest == null || voice.Loudness < quietest.Loudness) quietest = voice;
+            }
         }
-        if (quietest!.Loudness < loudness) quietest.End();
-        return null;
+        if (isLooping || heard < Voices) return free;
+        if (quietest!.Loudness >= loudness) return null;
+        quietest.End();
+        return free;
     }
 
     static void Update()
@@ -88,6 +98,7 @@ public static unsafe class Mixer
         var room = mix.AsSpan(0, frames * 2);
         room.Clear();
         foreach (var voice in voices) voice.Mix(room, Rate);
+        limiter.Hold(room);
         var wanted = IsMuted ? 0 : master;
         for (var i = 0; i < room.Length; i += 2)
         {

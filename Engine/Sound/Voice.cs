@@ -9,6 +9,9 @@ sealed class Voice
     /// Frames over which loudness changes: too short to hear, long enough not to click.
     const float Ramp = 240;
 
+    /// Seconds in which a sound counts as fallen silent after its loudest moment.
+    const float Fading = 0.3f;
+
     public enum State { Free, Playing, Ending }
 
     volatile State state;
@@ -25,7 +28,11 @@ sealed class Voice
     float left, right;
     long done;
 
+    /// How far its samples reach now, up to 1.
+    volatile float level;
+
     public bool IsFree => state == State.Free;
+    public bool IsEnding => state == State.Ending;
 
     /// Counts the sounds it has played, so that nobody speaks to the next one by mistake.
     public int Turn { get; private set; }
@@ -34,7 +41,7 @@ sealed class Voice
     public long Done => Volatile.Read(ref done);
 
     /// How loud it is now: the quietest gives way when all voices are taken.
-    public float Loudness => Left + Right;
+    public float Loudness => (Left + Right) * level;
 
     /// Only for a free voice, by the game's thread.
     public void Play(AudioClip clip, bool isLooping)
@@ -53,7 +60,7 @@ sealed class Voice
             samples = clip.Samples;
             frames = clip.Frames;
         }
-        (at, left, right, done) = (0, 0, 0, 0);
+        (at, left, right, done, level) = (0, 0, 0, 0, 1);
         state = frames > 0 ? State.Playing : State.Free;
     }
 
@@ -69,7 +76,10 @@ sealed class Voice
         if (state == State.Free) return;
         var isEnding = state == State.Ending;
         var (wantLeft, wantRight) = isEnding ? (0f, 0f) : (Left, Right);
+        // A stroke's first milliseconds are the stroke; only loops may begin in the middle of a wave.
+        if (done == 0 && !IsLooping) (left, right) = (wantLeft, wantRight);
         var step = (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
+        var highest = 0f;
         for (var i = 0; i < to.Length; i += 2)
         {
             if (at >= frames && !Continue()) { Finish(); return; }
@@ -87,11 +97,13 @@ sealed class Voice
                 (a, b) = (samples[before * 2 + 1], samples[after * 2 + 1]);
                 other = a + (b - a) * share;
             }
+            highest = MathF.Max(highest, MathF.Max(MathF.Abs(sound), MathF.Abs(other)));
             to[i] += sound * left / short.MaxValue;
             to[i + 1] += other * right / short.MaxValue;
             at += step;
             if (isEnding && left == 0 && right == 0) { Finish(); return; }
         }
+        level = MathF.Max(highest / short.MaxValue, level * MathF.Exp(-to.Length / 2 / (Fading * outRate)));
         Volatile.Write(ref done, done + to.Length / 2);
     }
 

@@ -27,6 +27,7 @@ public sealed class AudioGate : Component
     {
         if (Clock.Unscaled < next) return;
         next = Clock.Unscaled + Every;
+        Music.RemoveWhere(static source => source.IsDestroyed);
         if (GameSettings.EffectsGain <= Silence) Mute();
         else if (muted.Count > 0) Release();
     }

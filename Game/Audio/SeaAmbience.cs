@@ -7,6 +7,9 @@ public sealed class SeaAmbience : Component
 {
     const string Clip = "Audio/SeaAmbience";
 
+    /// Seconds in which the sea of one scene rises and that of the last one falls.
+    const float Rise = 2;
+
     /// Share of the ambience's loudness.
     public float volume = 0.35f;
 
@@ -20,13 +23,22 @@ public sealed class SeaAmbience : Component
             Log.Warning($"Sea ambience clip missing (Resources/{Clip}).");
             return;
         }
-        source = Object.Add<AudioSource>();
-        (source.Clip, source.IsLooping, source.PlaysAtStart, source.Volume) = (clip, true, false, volume * GameSettings.AmbienceGain);
+        var sea = new SceneObject("Sea");
+        sea.KeepAcrossScenes();
+        source = sea.Add<AudioSource>();
+        (source.Clip, source.IsLooping, source.PlaysAtStart, source.Volume) = (clip, true, false, 0);
         source.Play();
     }
 
     protected override void OnUpdate()
     {
-        if (source) source.Volume = volume * GameSettings.AmbienceGain;
+        if (!source) return;
+        var risen = source.Volume + volume / Rise * Math.Min(Clock.UnscaledDelta, 0.25f);
+        source.Volume = Math.Min(volume * GameSettings.AmbienceGain, risen);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (source) source.LeaveToEnd(Rise);
     }
 }

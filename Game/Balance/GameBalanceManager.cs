@@ -14,18 +14,21 @@ public sealed class GameBalanceManager : Component
     /// Ask at every use and keep no copy: live tuning changes the values in place.
     public static GameBalanceSettings Settings => Instance.OrNull()?.settings ?? (fallback ??= Load());
 
+    /// The process's own unless set: changes that came before this scene stay.
     public GameBalanceSettings? settings;
 
-    /// The water's material; without one, only the waves' formula learns the values.
+    /// The scene's water unless set.
     public Material? oceanMaterial;
 
     protected override void OnCreate()
     {
         Instance = this;
-        settings ??= Load();
+        settings ??= Settings;
         ApplyOcean();
     }
 
+    protected override void OnEnable() => ServerTunables.Changed += ApplyOcean;
+    protected override void OnDisable() => ServerTunables.Changed -= ApplyOcean;
     protected override void OnDestroy() { if (Instance == this) Instance = null; }
 
     public void ApplyAll() => ApplyOcean();
@@ -35,21 +38,26 @@ public sealed class GameBalanceManager : Component
         var values = settings ?? Settings;
         (OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, OceanWaves.Steepness) =
             (values.waveHeight, values.waveFrequency, values.waveSpeed, values.waveSteepness);
-        if (!oceanMaterial) return;
+        if (App.Headless) return;
+        var water = OceanWaterSetup.Current.OrNull();
+        var material = oceanMaterial.OrNull() ?? water?.WaterMaterial;
+        if (material) Paint(material, values);
+        water?.ConfigureMesh(values.oceanMeshSegments, newSize: -1);
+    }
+
+    static void Paint(Material water, GameBalanceSettings values)
+    {
         foreach (var (property, value) in ((string, float)[])
         [
-            ("_WaveHeight", values.waveHeight), ("_WaveFrequency", values.waveFrequency), ("_WaveSpeed", values.waveSpeed),
-            ("_WaveSteepness", values.waveSteepness), ("_BumpScale", values.bumpScale), ("_FoamAmount", values.foamAmount),
-            ("_FoamScale", values.foamScale), ("_GlintStrength", values.glintStrength), ("_Smoothness", values.smoothness),
-            ("_RefractionStrength", values.refraction), ("_Opacity", values.opacity),
+            ("_BumpScale", values.bumpScale), ("_FoamAmount", values.foamAmount), ("_FoamScale", values.foamScale),
+            ("_GlintStrength", values.glintStrength), ("_Smoothness", values.smoothness), ("_RefractionStrength", values.refraction),
+            ("_Opacity", values.opacity), ("_PaintBand", values.paintBand),
         ])
-            oceanMaterial.Set(property, value);
-        foreach (var (property, value) in ((string, float)[])[("_PaintBand", values.paintBand), ("_BumpWorldScale", 0.012f), ("_FresnelPower", 2.6f)])
-            if (oceanMaterial.Has(property)) oceanMaterial.Set(property, value);
-        oceanMaterial.Set("_DeepColor", values.deepColor);
-        oceanMaterial.Set("_ShallowColor", values.shallowColor);
-        oceanMaterial.Set("_HorizonColor", values.horizonColor);
-        oceanMaterial.Set("_BumpSpeed", values.bumpScroll);
+            if (water.Has(property)) water.Set(property, value);
+        water.Set("_DeepColor", values.deepColor);
+        water.Set("_ShallowColor", values.shallowColor);
+        water.Set("_HorizonColor", values.horizonColor);
+        water.Set("_BumpSpeed", ShaderTime.Closed(values.bumpScroll));
     }
 
     static GameBalanceSettings Load() => Json.Read<GameBalanceSettings>(GameRes.Load<TextAsset>(Resource)?.Text) ?? new GameBalanceSettings();

@@ -23,8 +23,10 @@ sealed record IntroFilm(IntroShot[] Shots, Texture? Title)
         var file = Path.Combine(Folder, "intro.json");
         try
         {
-            if (!File.Exists(file) || !Json.TryRead<Sheet>(File.ReadAllText(file), out var sheet) || sheet!.shots is not { Length: > 0 }) return null;
-            var shots = sheet.shots.Select(static row => new IntroShot(row.file, row.line ?? "", new(row.panX, row.panY), Picture(row.file))).ToArray();
+            if (!File.Exists(file) || !Json.TryRead<Sheet>(File.ReadAllText(file), out var sheet)) return null;
+            if (sheet!.shots is not { Length: > 0 }) return null;
+            var shots = Array.ConvertAll(sheet.shots,
+                static row => new IntroShot(row.file, row.line ?? "", new(row.panX, row.panY), Picture(row.file)));
             return shots.Any(static shot => !shot.Picture) ? null : new IntroFilm(shots, Picture(sheet.title));
         }
         catch (IOException) { return null; }

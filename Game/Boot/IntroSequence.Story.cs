@@ -1,3 +1,6 @@
+using Harrowdeep.UI.KeyArt;
+using Harrowdeep.UI.Login;
+
 namespace Harrowdeep.Boot;
 
 /// The order in which things are told. Every wait ends early when the player has had enough.
@@ -19,6 +22,7 @@ public sealed partial class IntroSequence
     IEnumerator<Wait> Tell()
     {
         var (film, unpacking) = (IntroFilm.Read(), Unpack());
+        Guard.Watch(film, "The opening's own pictures");
         yield return Wait.For(Pause(0.35f));
         if (!isSkipped) yield return Wait.For(ShowCard());
         cardGroup.Alpha = 0;
@@ -50,10 +54,13 @@ public sealed partial class IntroSequence
         for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 1.3f)
         {
             var risen = EaseOut(t);
-            (cardGroup.Alpha, emblem.Rect.Scale, emblem.Rect.Position) = (risen, new Vector2(0.82f + 0.18f * risen), new Vector2(0, 30 + 40 * risen));
+            cardGroup.Alpha = risen;
+            emblem.Rect.Scale = new Vector2(0.82f + 0.18f * risen);
+            emblem.Rect.Position = new Vector2(0, 30 + 40 * risen);
             studio.Alpha = Math.Clamp(2 * t - 0.6f, 0, 1);
             yield return Wait.NextFrame;
         }
+        PrepareNext();
         yield return Wait.For(Pause(1.1f));
         for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 0.6f)
         {
@@ -61,6 +68,9 @@ public sealed partial class IntroSequence
             yield return Wait.NextFrame;
         }
     }
+
+    /// While the card stands still, nobody sees how long these frames take.
+    void PrepareNext() { if (next == BootLoader.FrontEndScene && !isSkipped) LoginKeyArt.Rehearse(LoginChrome.Cfg); }
 
     IEnumerator<Wait> Show(IntroShot shot)
     {
@@ -88,10 +98,13 @@ public sealed partial class IntroSequence
         StartRoutine(FadeCaption());
         StartRoutine(Letterbox(0));
         yield return Wait.For(Pause(0.5f));
+        logoShine.Enabled = true;
         for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 1.2f)
         {
             var risen = EaseOut(t);
-            (titleGroup.Alpha, logo.Rect.Scale, tagline.Alpha) = (risen, new Vector2(1.18f - 0.18f * risen), Math.Clamp(1.6f * t - 0.6f, 0, 1));
+            titleGroup.Alpha = risen;
+            logo.Rect.Scale = new Vector2(1.18f - 0.18f * risen);
+            tagline.Alpha = Math.Clamp(1.6f * t - 0.6f, 0, 1);
             (to.Rect.Scale, rays.Rect.Angle) = (new Vector2(1.04f + 0.02f * t), 12 * t);
             yield return Wait.NextFrame;
         }

@@ -15,25 +15,23 @@ public sealed partial class CaptainProfile
     public void DevHurtNearestAnonymous(string kind, float damage) { if (IsOwner) DevHitNearestServerRpc(kind, damage, true); }
     public void DevRespawnNear(ulong ship) { if (IsOwner) DevRespawnNearServerRpc(ship); }
 
-    [ServerCall("DevSinkNearest", 2, 5)] public partial void DevSinkNearestServerRpc([MaxBytes(KindText)] string kind);
-    [ServerCall("DevHitNearest", 2, 5)] public partial void DevHitNearestServerRpc([MaxBytes(KindText)] string kind, float damage, bool anonymous);
-    [ServerCall("DevRespawnNear", 2, 5)] public partial void DevRespawnNearServerRpc(ulong ship);
+    [ServerCall("DevSinkNearest", 2, 5), DeveloperOnly] public partial void DevSinkNearestServerRpc([MaxBytes(KindText)] string kind);
+    [ServerCall("DevHitNearest", 2, 5), DeveloperOnly] public partial void DevHitNearestServerRpc([MaxBytes(KindText)] string kind, float damage, bool anonymous);
+    [ServerCall("DevRespawnNear", 2, 5), DeveloperOnly] public partial void DevRespawnNearServerRpc(ulong ship);
 
     void OnDevSinkNearestServerRpc(in Caller caller, string kind)
     {
-        if (ProfileArgs.Has("--dev-cheats") && NearestOf(kind) is { } ship) ship.ApplyDamage(10 * ship.MaxHp, OwnerId);
+        if (NearestOf(kind) is { } ship) ship.ApplyDamage(10 * ship.MaxHp, OwnerId);
     }
 
     void OnDevHitNearestServerRpc(in Caller caller, string kind, float damage, bool anonymous)
     {
-        if (!ProfileArgs.Has("--dev-cheats") || !float.IsFinite(damage)) return;
+        if (!float.IsFinite(damage)) return;
         NearestOf(kind)?.ApplyDamage(Math.Clamp(damage, LeastBlow, HardestBlow), anonymous ? ShipHullHealth.Nobody : OwnerId);
     }
 
-    void OnDevRespawnNearServerRpc(in Caller caller, ulong ship)
-    {
-        if (ProfileArgs.Has("--dev-cheats")) NetObject.Find(ship).OrNull()?.Get<ShipHullHealth>()?.ServerDevRespawnAt(Position + DevAhead * Object.Forward);
-    }
+    void OnDevRespawnNearServerRpc(in Caller caller, ulong ship) =>
+        NetObject.Find(ship).OrNull()?.Get<ShipHullHealth>()?.ServerDevRespawnAt(Position + DevAhead * Object.Forward);
 
     /// The nearest ship afloat of a kind.
     ShipHullHealth? NearestOf(string kind)

@@ -18,35 +18,32 @@ public sealed partial class CaptainProfile
     public void DevRankRun() { if (IsSpawned && IsOwner) DevRankRunServerRpc(); }
     public void DevRenown(long amount) { if (IsSpawned && IsOwner) DevRenownServerRpc(amount); }
 
-    [ServerCall("DevGiveItem", 2, 5)] public partial void DevGiveItemServerRpc([MaxBytes(LongText)] string id, int count);
-    [ServerCall("DevFillLogbook", 1, 2)] public partial void DevFillLogbookServerRpc();
-    [ServerCall("DevMapPieces", 1, 5)] public partial void DevGiveMapPiecesServerRpc(int item, int count);
-    [ServerCall("DevCrewRewards", 2, 5)] public partial void DevCrewRewardsServerRpc();
-    [ServerCall("DevGrantMojo", 2, 5)] public partial void DevGrantMojoServerRpc(int flasks);
-    [ServerCall("DevCrewExpireIn", 2, 5)] public partial void DevCrewExpireInServerRpc([MaxBytes(LongText)] string id, int seconds);
-    [ServerCall("DevGrant", 2, 5)] public partial void DevGrantServerRpc(long xp, long elitePoints, long gold, long pearls, long crystals);
-    [ServerCall("DevRankRun", 2, 5)] public partial void DevRankRunServerRpc();
-    [ServerCall("DevRenown", 2, 5)] public partial void DevRenownServerRpc(long amount);
-
-    /// The captain aboard, if this server takes such orders.
-    Captain? Tester => ProfileArgs.Has("--dev-cheats") ? Captain : null;
+    [ServerCall("DevGiveItem", 2, 5), DeveloperOnly] public partial void DevGiveItemServerRpc([MaxBytes(LongText)] string id, int count);
+    [ServerCall("DevFillLogbook", 1, 2), DeveloperOnly] public partial void DevFillLogbookServerRpc();
+    [ServerCall("DevMapPieces", 1, 5), DeveloperOnly] public partial void DevGiveMapPiecesServerRpc(int item, int count);
+    [ServerCall("DevCrewRewards", 2, 5), DeveloperOnly] public partial void DevCrewRewardsServerRpc();
+    [ServerCall("DevGrantMojo", 2, 5), DeveloperOnly] public partial void DevGrantMojoServerRpc(int flasks);
+    [ServerCall("DevCrewExpireIn", 2, 5), DeveloperOnly] public partial void DevCrewExpireInServerRpc([MaxBytes(LongText)] string id, int seconds);
+    [ServerCall("DevGrant", 2, 5), DeveloperOnly("Refused dev grant from client {0} (no --dev-cheats)")] public partial void DevGrantServerRpc(long xp, long elitePoints, long gold, long pearls, long crystals);
+    [ServerCall("DevRankRun", 2, 5), DeveloperOnly] public partial void DevRankRunServerRpc();
+    [ServerCall("DevRenown", 2, 5), DeveloperOnly("Refused dev renown from client {0} (no --dev-cheats)")] public partial void DevRenownServerRpc(long amount);
 
     void OnDevGiveItemServerRpc(in Caller caller, string id, int count)
     {
         var item = LoadoutCatalog.IndexOf(id);
-        if (Tester is not { } captain || item < 0 || count is < 1 or > MostItems) return;
+        if (Captain is not { } captain || item < 0 || count is < 1 or > MostItems) return;
         Get<ShipLoadout>()?.ServerAdd(item, count);
         captain.Count(id, count);
     }
 
     void OnDevFillLogbookServerRpc(in Caller caller)
     {
-        for (var i = 0; i < LogbookCatalog.MaxEntries; i++) Tester?.Log("used", $"-1x Agwe's Armor Plates was removed. Reason: Used. (test line {i})");
+        for (var i = 0; i < LogbookCatalog.MaxEntries; i++) Captain?.Log("used", $"-1x Agwe's Armor Plates was removed. Reason: Used. (test line {i})");
     }
 
     void OnDevGiveMapPiecesServerRpc(in Caller caller, int item, int count)
     {
-        if (Tester == null || count is < 1 or > MostMapPieces) return;
+        if (Captain == null || count is < 1 or > MostMapPieces) return;
         ServerGrantMapPieces(item, count, out var progress);
         Log.Info($"Dev map pieces for client {caller.Client}: item {item} +{count} {progress}");
         ServerSendSnapshot();
@@ -54,16 +51,16 @@ public sealed partial class CaptainProfile
 
     void OnDevCrewRewardsServerRpc(in Caller caller)
     {
-        if (Tester == null) return;
+        if (Captain == null) return;
         ServerGrantAdmiralReward("Test Admiral", 0, 0, 0, 0.5f, 2, hasLoot: true);
         ServerRewardCrew(CrewRewards.Common, CrewRewards.EventDays, "event:dev");
     }
 
-    void OnDevGrantMojoServerRpc(in Caller caller, int flasks) { if (Tester != null) ServerGrantMojo(Math.Clamp(flasks, 1, MostFlasks), "dev"); }
+    void OnDevGrantMojoServerRpc(in Caller caller, int flasks) { if (Captain != null) ServerGrantMojo(Math.Clamp(flasks, 1, MostFlasks), "dev"); }
 
     void OnDevCrewExpireInServerRpc(in Caller caller, string id, int seconds)
     {
-        if (Tester?.Profile.crew.Find(one => one.id == id) is not { } owned) return;
+        if (Captain?.Profile.crew.Find(one => one.id == id) is not { } owned) return;
         seconds = Math.Max(0, seconds);
         owned.expiresUnix = CrewEffects.NowUnix + seconds;
         untilCrewCheck = seconds + 1f;
@@ -71,31 +68,23 @@ public sealed partial class CaptainProfile
 
     void OnDevGrantServerRpc(in Caller caller, long xp, long elitePoints, long gold, long pearls, long crystals)
     {
-        if (!MayGive(caller, "grant")) return;
-        var profile = Captain!.Profile;
+        if (Captain is not { Profile: { } profile } captain) return;
         profile.pearls += Math.Max(0, pearls);
         profile.crystals += Math.Max(0, crystals);
-        Captain.Ledger("dev_grant", $"pearls:+{pearls},crystals:+{crystals},gold:+{gold},elp:+{elitePoints}");
+        captain.Ledger("dev_grant", $"pearls:+{pearls},crystals:+{crystals},gold:+{gold},elp:+{elitePoints}");
         Grant(Math.Max(0, xp), Math.Max(0, elitePoints), Math.Max(0, gold), "dev_grant");
         ServerSendSnapshot();
     }
 
     void OnDevRenownServerRpc(in Caller caller, long amount)
     {
-        if (!MayGive(caller, "renown")) return;
+        if (Captain == null) return;
         ServerGrantRenown(Math.Max(0, amount));
         ServerRefresh();
         ServerSendSnapshot();
     }
 
-    bool MayGive(in Caller caller, string what)
-    {
-        if (Tester != null) return true;
-        if (Captain != null) Log.Warning($"Refused dev {what} from client {caller.Client} (no --dev-cheats)");
-        return false;
-    }
-
-    void OnDevRankRunServerRpc(in Caller caller) { if (Tester != null) _ = TellRankRun(); }
+    void OnDevRankRunServerRpc(in Caller caller) { if (Captain != null) _ = TellRankRun(); }
 
     static async Task TellRankRun() => Log.Info("Dev rank run: " + await CaptainRegistry.RequestRankRun());
 }

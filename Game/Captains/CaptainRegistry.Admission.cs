@@ -13,6 +13,8 @@ public sealed partial class CaptainRegistry
     const int LongestPayload = 256, LongestToken = 128;
     const double VerifyWindow = 12, VerifyAgain = 0.5;
 
+    static readonly SparingLog strangers = new();
+
     /// Cheap refusals come first: a full sea asks nobody who they are.
     void Approve(Approval request)
     {
@@ -25,7 +27,8 @@ public sealed partial class CaptainRegistry
         if (IsFull(request)) return;
         if (request.Payload.Length > LongestPayload)
         {
-            Log.Security($"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)");
+            strangers.Security(request.Machine,
+                $"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)");
             request.Refuse();
             return;
         }
@@ -34,7 +37,7 @@ public sealed partial class CaptainRegistry
         if (atHarbour) token = token[..^AtHarbour.Length];
         if (token.Length is > 0 and <= LongestToken)
         {
-            _ = Verify(request, token, atHarbour && ProfileArgs.Has("--dev-cheats"));
+            Guard.Watch(Verify(request, token, atHarbour && ProfileArgs.Has("--dev-cheats")), "Verifying a captain");
             return;
         }
         Refuse(request, "Sign in first.", "no session token");
@@ -50,11 +53,23 @@ public sealed partial class CaptainRegistry
 
     static void Refuse(Approval request, string reason, string cause)
     {
-        Log.Warning($"Rejected client {request.Client}: {cause}");
+        strangers.Warning(request.Machine, $"Rejected client {request.Client}: {cause}");
         request.Refuse(reason);
     }
 
+    /// A fault in here must not leave the client at the door, nor a captain without a connection in the list.
     async Task Verify(Approval request, string token, bool atHarbour)
+    {
+        try { await AskWhoItIs(request, token, atHarbour); }
+        catch
+        {
+            request.Refuse("Sign in failed.");
+            OnDisconnect(request.Client);
+            throw;
+        }
+    }
+
+    async Task AskWhoItIs(Approval request, string token, bool atHarbour)
     {
         var (since, map) = (Clock.Real, MapSession.CurrentMapId);
         ProfileResponse reply;
@@ -106,7 +121,8 @@ public sealed partial class CaptainRegistry
         return profile;
     }
 
-    void GiveBack(string uid, string map) => ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs);
+    void GiveBack(string uid, string map) =>
+        Guard.Watch(ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs), "Giving a captain back");
 
     Captain? Find(string uid) =>
         lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);

@@ -20,6 +20,7 @@ public sealed partial class CaptainRegistry : Component
     double nextHeartbeat = Clock.Real + 1;
 
     static NetSession Session => NetSession.Current;
+    static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
 
     public static CaptainRegistry? Instance { get; private set; }
 
@@ -45,13 +46,13 @@ public sealed partial class CaptainRegistry : Component
     {
         Instance = this;
         secret = ProfileArgs.ReadSecret() ?? "";
-        saves = new CaptainSaves(secret, ApplyRank);
+        saves = new CaptainSaves(secret, Path.Combine(Folders.Server, "unsent", $"{MapSession.CurrentMapId}-{Port}"), ApplyRank);
         saves.LeaseLost += Lose;
         Session.Approve = Approve;
         Session.Disconnected += OnDisconnect;
         PacketGuard.UidOf = UidOf;
         App.Quitting += SaveAll;
-        App.FinishBeforeExit("the captains' saves", () => saves.IsIdle);
+        App.FinishBeforeExit("the captains' saves", saves.Finish);
         Log.Info($"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})");
     }
 
@@ -70,21 +71,24 @@ public sealed partial class CaptainRegistry : Component
         if (lingering.Count > 0) LingerTick();
     }
 
+    /// Once the port is this process's own, so are the saves that its last run left behind.
+    public void SendKeptSaves() => saves.SendKept();
+
     int Connected() => byClient.Values.Count(captain => captain.Profile.uid != HostUid);
 
     void Beat()
     {
         if (Clock.Real < nextHeartbeat) return;
         nextHeartbeat = Clock.Real + HeartbeatEvery;
-        ProfileClient.Send(new ProfileRequest
+        Guard.Watch(ProfileClient.Send(new ProfileRequest
         {
             op = "heartbeat",
             secret = secret,
             server = MapSession.CurrentMapId,
-            port = (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset,
+            port = Port,
             players = Connected(),
             cap = RealmCatalog.ServerCap,
-        }, TimeoutMs);
+        }, TimeoutMs), "Heartbeat");
     }
 
     /// Ranks all captains now; their new places come with the next saves.
@@ -116,8 +120,8 @@ public sealed partial class CaptainRegistry : Component
 
     void SaveAll()
     {
-        foreach (var captain in byClient.Values) Save(captain, release: true);
-        foreach (var captain in lingering.Values) Save(captain, release: true);
+        foreach (var captain in byClient.Values.Concat(lingering.Values))
+            Guard.Run(() => Save(captain, release: true), $"The last save of {captain.Profile.uid}");
         byClient.Clear();
         lingering.Clear();
     }

@@ -1,30 +1,28 @@
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Captains;
 
 /// The way of the captains' saves to the profile service: one at a time for each captain, in their order, and again until it answers.
-sealed class CaptainSaves(string secret, Action<string, ProfileResponse> saved)
+/// What the service does not take waits on the disk as well, should this process end before it does.
+sealed partial class CaptainSaves(string secret, string folder, Action<string, ProfileResponse> saved)
 {
-    /// A save as it was when it was written; later changes belong to the next.
-    sealed record Letter(ProfileRequest Head, byte[] Line, Captain From)
-    {
-        public string Uid => From.Profile.uid;
-        public bool IsLast => Head.release;
-    }
-
     sealed class Route
     {
-        public Letter? Next;
+        public Letter? Next, UnderWay;
         public int Failures;
-        public bool IsUnderWay;
     }
 
     const int TimeoutMs = 6000, MostRetries = 10;
     const double RetryAfter = 1.5, PatientRetryAfter = 15;
+    /// How long a server that quits waits for the service.
+    const double LongestGoodbye = 8;
+    const int NotEvenKept = 4;      // exit code
     const string Lost = "not your lease";
 
     readonly Dictionary<string, Route> routes = [];
+    readonly UnsentSaves unsent = new(folder);
+    double? leavesAt;
+    bool hasLeft;
 
     /// Told when the service says that another sea server has the captain now.
     public event Action<Captain>? LeaseLost;
@@ -35,55 +33,94 @@ sealed class CaptainSaves(string secret, Action<string, ProfileResponse> saved)
     /// Takes the profile and the pending ledger lines as they are now.
     public void Send(Captain captain, bool release)
     {
-        var head = new ProfileRequest
-        {
-            op = "save",
-            secret = secret,
-            server = MapSession.CurrentMapId,
-            instance = Captain.ServerRunId,
-            profile = captain.Profile,
-            ledger = [.. captain.PendingLedger],
-            release = release,
-        };
+        var letter = Letter.Of(captain, release);
         captain.PendingLedger.Clear();
         captain.Dirty = false;
-        var uid = captain.Profile.uid;
-        if (!routes.TryGetValue(uid, out var route)) routes[uid] = route = new Route();
+        if (!routes.TryGetValue(letter.Uid, out var route)) { Open(letter); return; }
         // Whatever still waits is older: its profile is not needed any more, its lines are.
-        if (route.Next is { } older) head.ledger.InsertRange(0, older.Head.ledger);
-        route.Next = Seal(head, captain);
-        if (!route.IsUnderWay) _ = Carry(uid, route);
+        if (route.Next is { } older) letter.Lines.InsertRange(0, older.Lines);
+        route.Next = letter;
     }
 
-    static Letter Seal(ProfileRequest head, Captain captain)
+    /// What an earlier run of this server could not send goes out first: its captains are not let in before.
+    public void SendKept()
     {
-        var line = ProfileLine.Of(head);
-        head.profile = null;
-        return new Letter(head, line, captain);
+        foreach (var save in unsent.Read())
+        {
+            Log.Info($"The last voyage of {save.profile!.name} ({save.profile.uid}) was not sent yet: it goes out now");
+            Open(Letter.Late(save));
+        }
+    }
+
+    /// Every frame of quitting. True when nothing is left to wait for: what the service has not taken by then stays on the disk.
+    public bool Finish()
+    {
+        if (IsIdle || hasLeft) return true;
+        leavesAt ??= Clock.Real + LongestGoodbye;
+        if (Clock.Real < leavesAt) return false;
+        hasLeft = true;
+        var lost = routes.Values.Count(route => !KeepAll(route).Result);
+        Log.Warning($"Saves that the profile service did not take: {routes.Count}. They go out when this server starts again");
+        if (lost == 0) return true;
+        Log.Error($"Saves that this disk did not take either: {lost}. What their captains did since the last one is lost");
+        App.Quit(NotEvenKept);
+        return true;
+    }
+
+    void Open(Letter first)
+    {
+        var route = new Route { Next = first };
+        routes[first.Uid] = route;
+        Guard.Watch(Carry(first.Uid, route), $"Saving {first.Uid}");
     }
 
     async Task Carry(string uid, Route route)
     {
-        route.IsUnderWay = true;
-        while (route.Next is { } letter)
+        // Whatever happens, the captain must not stay locked out.
+        try
         {
-            route.Next = null;
-            var reply = await ProfileClient.Send(letter.Line, TimeoutMs);
-            if (reply.ok)
+            while (route.Next is { } letter)
             {
-                route.Failures = 0;
-                saved(uid, reply);
+                (route.UnderWay, route.Next) = (letter, null);
+                var lines = letter.Portion();
+                var reply = await Deliver(letter, lines);
+                if (reply.ok) Arrive(route, letter, lines, reply);
+                else if (reply.error == Lost) Abandon(route, letter);
+                else await Fail(route, letter, reply.error);
             }
-            else if (reply.error == Lost) { Abandon(letter); route.Next = null; }
-            else await Fail(route, letter, reply.error);
         }
-        routes.Remove(uid);
+        finally { routes.Remove(uid); }
     }
 
-    void Abandon(Letter letter)
+    /// The captain is released with the last of the lines.
+    async Task<ProfileResponse> Deliver(Letter letter, int lines)
     {
+        var (portion, isWhole) = (letter.Lines[..lines], lines == letter.Lines.Count);
+        var line = await Task.Run(() =>
+        {
+            var save = letter.Request(portion);
+            save.secret = secret;
+            save.release &= isWhole;
+            return ProfileLine.Of(save);
+        });
+        return await ProfileClient.Send(line, TimeoutMs);
+    }
+
+    void Arrive(Route route, Letter letter, int lines, ProfileResponse reply)
+    {
+        route.Failures = 0;
+        letter.Lines.RemoveRange(0, lines);
+        if (letter.Lines.Count > 0) { PutBack(route, letter); return; }
+        unsent.Forget(letter.Uid);
+        Guard.Run(() => saved(letter.Uid, reply), "A save's reply");
+    }
+
+    void Abandon(Route route, Letter letter)
+    {
+        route.Next = null;
+        unsent.Forget(letter.Uid);
         Log.Warning($"Save for {letter.Uid} refused: profile moved to another server");
-        LeaseLost?.Invoke(letter.From);
+        if (letter.From is { } captain) Guard.Raise(LeaseLost, captain);
     }
 
     async Task Fail(Route route, Letter letter, string error)
@@ -92,25 +129,31 @@ sealed class CaptainSaves(string secret, Action<string, ProfileResponse> saved)
         var isOver = failures >= MostRetries;
         if (failures == MostRetries) Log.Error($"Profile save for {letter.Uid} gave up after {failures} tries: {error}");
         else if (!isOver) Log.Warning($"Profile save failed for {letter.Uid}: {error}; retry {failures + 1}");
+        await KeepAll(route);
         if (isOver && !letter.IsLast && route.Next == null)
         {
             // The captain is still here: the next regular save tells everything, these lines first.
-            letter.From.PendingLedger.InsertRange(0, letter.Head.ledger);
+            letter.From!.PendingLedger.InsertRange(0, letter.Lines);
             letter.From.Dirty = true;
-            route.Failures = 0;
             return;
         }
         // A captain's last save is the only one that knows what has happened: it is never given up.
         await Task.Delay(TimeSpan.FromSeconds(isOver ? PatientRetryAfter : RetryAfter));
-        if (route.Next is not { } newer) route.Next = letter;
-        else if (letter.Head.ledger.Count > 0) route.Next = Prepend(letter, newer);
+        PutBack(route, letter);
     }
 
-    /// The newer save also tells what the older could not.
-    static Letter Prepend(Letter older, Letter newer)
+    /// Onto the disk, as one save.
+    Task<bool> KeepAll(Route route)
     {
-        var whole = Json.Read<ProfileRequest>(newer.Line.AsSpan(0, newer.Line.Length - 1))!;
-        whole.ledger.InsertRange(0, older.Head.ledger);
-        return Seal(whole, newer.From);
+        var newest = (route.Next ?? route.UnderWay)!;
+        List<LedgerEntry> lines = [.. route.UnderWay?.Lines ?? [], .. route.Next?.Lines ?? []];
+        return Task.Run(() => unsent.Keep(newest.Uid, newest.Number, () => newest.Request(lines)));
+    }
+
+    /// A newer save also tells what the older could not.
+    static void PutBack(Route route, Letter letter)
+    {
+        if (route.Next is { } newer) newer.Lines.InsertRange(0, letter.Lines);
+        else route.Next = letter;
     }
 }

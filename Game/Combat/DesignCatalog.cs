@@ -46,9 +46,12 @@ public static class DesignCatalog
 
     public static readonly DesignDef[] All = [.. Enumerable.Range(1, EliteSeries).Select(Elite), .. Events];
 
+    /// Every ship asks for its own in every frame.
+    static readonly Dictionary<string, DesignDef> byId = All.ToDictionary(static design => design.Id);
+
     /// The first design when no other has this id.
     public static DesignDef Get(string? id) => Find(id) ?? All[0];
-    public static DesignDef? Find(string? id) => Array.Find(All, design => design.Id == id);
+    public static DesignDef? Find(string? id) => id == null ? null : byId.GetValueOrDefault(id);
 
     public static float DamageBonus(ProfileData p, string? ammoId)
     {

@@ -44,20 +44,24 @@ public sealed class ProjectilePool : Component
     /// A shot at a ship, which the ball follows. A speed of 0 is the usual one.
     public void FireAt(Vector3 from, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
     {
-        if (target) Launch(from, ShipHitLocator.GetHitPoint(target, from, fallbackHeight), target, fallbackHeight, speed, impactFx, dealt);
+        if (target) Launch(from, ShipHitLocator.GetHitPoint(target, from, fallbackHeight), target, fallbackHeight, speed, impactFx, dealt, firer);
     }
 
     /// A shot at a place.
-    public void Fire(Vector3 from, Vector3 to, float speed, bool impactFx, SceneObject? firer) => Launch(from, to, null, 0, speed, impactFx, 0);
+    public void Fire(Vector3 from, Vector3 to, float speed, bool impactFx, SceneObject? firer) => Launch(from, to, null, 0, speed, impactFx, 0, firer);
 
-    void Launch(Vector3 from, Vector3 to, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt)
+    void Launch(Vector3 from, Vector3 to, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
     {
         var settings = GameBalanceManager.Settings;
         if (speed <= 0) speed = settings.playerProjectileSpeed;
         var way = to - from;
         var far = way.Length();
-        CannonMuzzleFx.Ensure().Spawn(from, way, FxScale);
-        CombatAudio.Ensure().PlayShot();
+        // Out of the mist comes the ball alone.
+        if (firer is not { IsHidden: true })
+        {
+            CannonMuzzleFx.Ensure().Spawn(from, way, FxScale);
+            CombatAudio.Ensure().PlayShot(1, 0.7f, from);
+        }
         var shot = idle.TryPop(out var ready) && ready ? ready : CannonProjectile.Make(Object, ball);
         shot.Launch(new CannonProjectile.Flight
         {
@@ -74,9 +78,9 @@ public sealed class ProjectilePool : Component
 
     void Arrive(CannonProjectile shot, CannonProjectile.Flight flight)
     {
-        if (flight.HasImpact)
+        if (flight.HasImpact && flight.Target.OrNull() is not { IsHidden: true })
         {
-            CombatAudio.Ensure().PlayImpact();
+            CombatAudio.Ensure().PlayImpact(1, 0.85f, flight.To);
             CannonSplashFx.Ensure().Spawn(flight.To, FxScale);
             CombatFxPool.Ensure().SpawnSpark(flight.To, SparkScale, SparkLife);
         }

@@ -81,21 +81,16 @@ public sealed partial class ShipHullHealth
         else (Position, Rotation) = (position, rotation);
     }
 
-    [ServerCall] public partial void DevSetHullServerRpc(float fraction);
-    [ServerCall] public partial void DevSinkSelfServerRpc();
-    [ServerCall] public partial void DevAttackedServerRpc();
+    [ServerCall, DeveloperOnly("Refused dev hull from client {0}")] public partial void DevSetHullServerRpc(float fraction);
+    [ServerCall, DeveloperOnly("Refused dev sink from client {0}")] public partial void DevSinkSelfServerRpc();
+    [ServerCall, DeveloperOnly] public partial void DevAttackedServerRpc();
 
     void OnDevSetHullServerRpc(in Caller caller, float fraction)
     {
-        if (!ProfileArgs.Has("--dev-cheats")) Log.Warning($"Refused dev hull from client {caller.Client}");
-        else if (!IsSunk && float.IsFinite(fraction)) Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
+        if (!IsSunk && float.IsFinite(fraction)) Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
     }
 
-    void OnDevSinkSelfServerRpc(in Caller caller)
-    {
-        if (!ProfileArgs.Has("--dev-cheats")) Log.Warning($"Refused dev sink from client {caller.Client}");
-        else ApplyDamage(Hp + 1, Nobody);
-    }
+    void OnDevSinkSelfServerRpc(in Caller caller) => ApplyDamage(Hp + 1, Nobody);
 
-    void OnDevAttackedServerRpc(in Caller caller) { if (ProfileArgs.Has("--dev-cheats")) LastAttackedTime = Clock.Time; }
+    void OnDevAttackedServerRpc(in Caller caller) => LastAttackedTime = Clock.Time;
 }

@@ -32,16 +32,16 @@ public sealed partial class ShipLoadout
     public void DevVoodooDoomCheck() { if (IsOwner) DevVoodooDoomCheckServerRpc(); }
     public void DevTargetAudit(ulong target) { if (IsOwner) DevTargetAuditServerRpc(target); }
 
-    [ServerCall("devaudit", 5, 2)] public partial void DevCombatAuditServerRpc();
-    [ServerCall("devdoom", 2, 2)] public partial void DevVoodooDoomCheckServerRpc();
-    [ServerCall("devaudit2", 5, 2)] public partial void DevTargetAuditServerRpc(ulong target);
+    [ServerCall("devaudit", 5, 2), DeveloperOnly] public partial void DevCombatAuditServerRpc();
+    [ServerCall("devdoom", 2, 2), DeveloperOnly] public partial void DevVoodooDoomCheckServerRpc();
+    [ServerCall("devaudit2", 5, 2), DeveloperOnly] public partial void DevTargetAuditServerRpc(ulong target);
     [ClientCall(Owner)] public partial void AuditClientRpc(string? report);
 
     void OnAuditClientRpc(string? report) => DebugAuditReport = report;
 
     void OnDevCombatAuditServerRpc(in Caller caller)
     {
-        if (!ProfileArgs.Has("--dev-cheats") || !hull) return;
+        if (!hull) return;
         var (buffs, counts) = (BuffEnd.ToArray(), Counts.ToArray());
         for (var i = 0; i < BuffEnd.Count; i++) BuffEnd[i] = 0;
         var before = Array.ConvertAll(effects, effect => effect.Measured(this));
@@ -96,7 +96,7 @@ public sealed partial class ShipLoadout
 
     void OnDevVoodooDoomCheckServerRpc(in Caller caller)
     {
-        if (!ProfileArgs.Has("--dev-cheats") || hull is not { VpMax: >= 2000 }) return;
+        if (hull is not { VpMax: >= 2000 }) return;
         var before = hull.Vp;
         hull.ServerAddVoodoo(AllOfIt);
         var (doom, plain) = (TryHit(0.4f), TryHit(0));
@@ -108,7 +108,7 @@ public sealed partial class ShipLoadout
 
     void OnDevTargetAuditServerRpc(in Caller caller, ulong targetId)
     {
-        if (!ProfileArgs.Has("--dev-cheats") || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { IsSunk: false, IsPlayerShip: false } target) return;
+        if (NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { IsSunk: false, IsPlayerShip: false } target) return;
         Log.Info($"Target audit started on {target.Name}");
         StartRoutine(TargetAudit(target, targetId));
     }

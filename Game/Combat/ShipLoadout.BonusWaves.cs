@@ -1,5 +1,4 @@
 using Harrowdeep.Balance;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
@@ -15,11 +14,11 @@ public sealed partial class ShipLoadout
 
     public void DevBonusClearWave() { if (IsSpawned) DevBonusClearWaveServerRpc(); }
 
-    [ServerCall("devbonus", 2, 4)] public partial void DevBonusClearWaveServerRpc();
+    [ServerCall("devbonus", 2, 4), DeveloperOnly] public partial void DevBonusClearWaveServerRpc();
 
     void OnDevBonusClearWaveServerRpc(in Caller caller)
     {
-        if (!ProfileArgs.Has("--dev-cheats") || run is not { } now) return;
+        if (run is not { } now) return;
         foreach (var ship in now.Wave.ToArray())
             if (ship is { IsSunk: false }) ship.ApplyDamage(ship.Hp + 1, OwnerId);
     }

@@ -1,4 +1,5 @@
 using Harrowdeep.Boot;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Net;
 
@@ -26,8 +27,16 @@ public sealed partial class NetworkGameManager
         hasJoined = false;
         if (reason == Logout) ReturnToLogin(null);
         // Whoever was refused before joining reads why, except that a sea which restarts is worth waiting for.
-        else if (reason.Length > 0 && (!wasAtSea && reason != Restarting || IsFinal(reason))) ReturnToLogin(reason);
+        else if (IsRefusal(reason, wasAtSea, SeaReconnect.InProgress)) ReturnToLogin(reason);
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) SeaReconnect.Begin(reason == Restarting);
+    }
+
+    /// Whoever rejoins a sea that restarted together with the harbour office may come before the office is open: the next try will tell.
+    internal static bool IsRefusal(string reason, bool wasAtSea, bool isRejoining)
+    {
+        if (reason.Length == 0 || reason == Restarting) return false;
+        if (IsFinal(reason)) return true;
+        return !wasAtSea && !(isRejoining && reason.StartsWith(ProfileClient.Closed, StringComparison.Ordinal));
     }
 
     /// Trying again would only be refused again.

@@ -48,7 +48,13 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
     }
 
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+    protected override void OnDestroy()
+    {
+        if (Instance != this) return;
+        Instance = null;
+        Session.Connected -= Greet;
+        Session.Disconnected -= SeeOff;
+    }
 
     protected override void OnStart()
     {
@@ -60,15 +66,11 @@ public sealed partial class NetworkGameManager : Component
         ApplyMapPort();
         App.FrameCap = ServerFps();
         if (!NetSecurity.ApplyServer(Session)) { App.Quit(3); return; }
-        CaptainRegistry.Install();
+        var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);
-        Session.Connected += static client => Log.Info($"Server: client {client} connected");
-        Session.Disconnected += static client =>
-        {
-            Log.Info($"Server: client {client} disconnected");
-            PacketGuard.Forget(client);
-        };
-        NetWorld.FloodGuard = PacketGuard.Allow;
+        Session.Connected += Greet;
+        Session.Disconnected += SeeOff;
+        PacketGuard.Install();
         var address = RealmCatalog.ListenAddress is { Length: > 0 } wanted ? wanted : listenAddress;
         if (!Session.StartServer(port, address))
         {
@@ -76,10 +78,19 @@ public sealed partial class NetworkGameManager : Component
             App.Quit(1);
             return;
         }
+        captains.SendKeptSaves();
         Log.Info($"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}");
         WarnOfCheats(address);
         TransportWatchdog.Install(Session);
         StartRoutine(Pulse());
+    }
+
+    static void Greet(ulong client) => Log.Info($"Server: client {client} connected");
+
+    static void SeeOff(ulong client)
+    {
+        Log.Info($"Server: client {client} disconnected");
+        PacketGuard.Forget(client);
     }
 
     static void WarnOfCheats(string address)
@@ -97,7 +108,7 @@ public sealed partial class NetworkGameManager : Component
         if (Session.IsListening) return false;
         NetSecurity.ApplyHost(Session);
         CaptainRegistry.Install();
-        NetWorld.FloodGuard = PacketGuard.Allow;
+        PacketGuard.Install();
         var isReady = Session.StartHost(port, Home);
         if (isReady) Log.Info($"Host ready on {Home}:{port}");
         else Log.Warning($"StartHost failed on {Home}:{port} — likely dedicated server already bound. Use Join Local / StartClient.");

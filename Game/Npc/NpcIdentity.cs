@@ -6,7 +6,7 @@ namespace Harrowdeep.Npc;
 /// Which kind a ship of the sea's own is. Her name tells it to every peer, and each dresses her accordingly.
 public sealed partial class NpcIdentity : NetComponent
 {
-    const string DesignPrefix = "design:";
+    const string DesignPrefix = "design:", EventPrefix = "event_";
 
     string applied = "";
 
@@ -39,13 +39,20 @@ public sealed partial class NpcIdentity : NetComponent
         {
             foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true)) buoyancy.Enabled = false;
         }
-        if (!App.Headless && (kind.structure || kind.wreck) && Get<ShipWakeMeshes>() is { } wake) wake.Enabled = false;
+        if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
+        {
+            wake.Enabled = !kind.structure && !kind.wreck;
+            wake.SetCreature(kind.creature);
+        }
         if (ModelOf(kind) is not { } model) return;
         foreach (var child in Object.Children)
             if (child.Name.StartsWith("Visual", StringComparison.Ordinal)) child.Active = false;
         var scale = kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? ShipDesignVisual.SizeScale(DesignOf(kind), model) : 1;
-        ShipDesignVisual.Wear(Object, "Visual_Npc_" + kind.visual.Replace(':', '_'), model, scale);
-
+        var visual = "Visual_Npc_" + kind.visual.Replace(':', '_');
+        ShipDesignVisual.Wear(Object, visual, model, scale);
+        if (App.Headless || Object.FindBelow(visual) is not { } look) return;
+        if (kind.creature) look.GetOrAdd<CreatureMotion>();
+        else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal)) look.GetOrAdd<EventShipMotion>();
     }
 
     static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];

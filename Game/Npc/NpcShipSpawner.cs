@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -42,6 +43,8 @@ public sealed partial class NpcShipSpawner : Component
             foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
                 SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
         BeginSeaRules();
+        StartRoutine(ZoneCensus());
+        if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats")) StartRoutine(SelfTest());
     }
 
     /// A ring of one kind round a place.

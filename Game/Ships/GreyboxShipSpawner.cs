@@ -33,7 +33,8 @@ public sealed class GreyboxShipSpawner : Component
         ship.Add<ShipResource>();
         ship.Add<ShipAbilityController>();
         ship.Add<ShipMotor>();
-        ship.Add<ShipBuoyancy>();
+        // Quick enough to stay within a few centimetres of the water that is seen.
+        ship.Add<ShipBuoyancy>().heightSmooth = 30;
         ship.Add<ShipDesignVisual>();
         ShipDesignVisual.BuildIn(ship);
         ship.Add<ShipWakeFX>();

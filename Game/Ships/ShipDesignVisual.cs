@@ -13,7 +13,8 @@ public sealed class ShipDesignVisual : Component
 
     CaptainProfile? captain;
     SceneObject? builtIn, current;
-    string shown = "";
+    string shown = "", wanted = "";
+    Task coming = Task.CompletedTask;
 
     /// A ship wears another model: whoever found guns, masts or lamps on the old one looks again.
     public static event Action<ShipDesignVisual>? Changed;
@@ -28,12 +29,16 @@ public sealed class ShipDesignVisual : Component
         captain = Get<CaptainProfile>();
         builtIn = Object.Children.FirstOrDefault(static child => child.Name.StartsWith(BuiltIn, StringComparison.Ordinal));
         Enabled = !App.Headless && captain;
+        // Better no ship for some frames than a wrong one.
+        if (Enabled && builtIn) builtIn.Active = false;
     }
 
     protected override void OnUpdate()
     {
         var id = captain!.Design.Length > 0 ? captain.Design : First;
-        if (id != shown) Apply(id, celebrate: shown.Length > 0);
+        if (id == shown) return;
+        if (id != wanted) (wanted, coming) = (id, GameRes.Prepare(DesignCatalog.Get(id).Visual));
+        if (coming.IsCompleted && FittingOut.TakeTurn()) Apply(id, celebrate: shown.Length > 0);
     }
 
     public void Apply(string id, bool celebrate)

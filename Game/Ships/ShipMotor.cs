@@ -114,7 +114,9 @@ public sealed partial class ShipMotor : NetComponent
     [ServerCall("follow", 20, 40)] public partial void FollowServerRpc(ulong target, float keepWithin);
     [ServerCall("select", 10, 20)] public partial void SelectServerRpc(ulong target, bool fresh);
     [ServerCall("stop", 10, 20)] public partial void StopServerRpc();
-    [ServerCall] public partial void TeleportServerRpc(Vector3 position, Quaternion rotation);
+
+    [ServerCall, DeveloperOnly("Refused teleport from client {0} (no --dev-cheats)")]
+    public partial void TeleportServerRpc(Vector3 position, Quaternion rotation);
 
     void OnSailServerRpc(in Caller caller, Vector3 point)
     {
@@ -140,11 +142,6 @@ public sealed partial class ShipMotor : NetComponent
 
     void OnTeleportServerRpc(in Caller caller, Vector3 position, Quaternion rotation)
     {
-        if (!ProfileArgs.Has("--dev-cheats"))
-        {
-            if (PacketGuard.Allow(caller.Client, "teleport", 1, 2)) Log.Warning($"Refused teleport from client {caller.Client} (no --dev-cheats)");
-            return;
-        }
         if (IsFinite(position) && IsFinite(new Vector3(rotation.X, rotation.Y, rotation.Z)) && rotation.LengthSquared() > 0.5f)
             ServerTeleport(position, Quaternion.Normalize(rotation));
     }

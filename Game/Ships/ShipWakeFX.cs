@@ -32,7 +32,11 @@ public sealed class ShipWakeFX : Component
         if (App.Headless) { Enabled = false; return; }
         motor = Get<ShipMotor>();
         hull = Object.GetOrAdd<ShipWakeMeshes>();
-        ribbon = new SceneObject("WakeRibbonWorld").Add<WakeRibbon>();
+    }
+
+    void FitOut()
+    {
+        ribbon = new SceneObject("WakeRibbonWorld") { BelongsTo = Object }.Add<WakeRibbon>();
         ribbon.Prepare(pointCount, sampleSpacing, wakeLifetime);
         stern = new SceneObject("WakeRoot", Object, new Vector3(0, 0, UsualStern));
         foam = MakeFoam(stern);
@@ -54,6 +58,11 @@ public sealed class ShipWakeFX : Component
 
     protected override void OnLateUpdate()
     {
+        if (!ribbon)
+        {
+            if (!FittingOut.TakeTurn()) return;
+            FitOut();
+        }
         var isOn = GameSettings.ShipTrails && !GameSettings.MinimalEffects;
         ribbon.IsShown = foam.Object.Active = isOn;
         var way = Vector3.Distance(Position, lastPlace);

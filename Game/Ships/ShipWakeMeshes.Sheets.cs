@@ -42,6 +42,7 @@ public sealed partial class ShipWakeMeshes
         }
         wake = Get<ShipWakeFX>();
         set = model.Place(Name + "_WakeSheets");
+        set.BelongsTo = Object;
         sheets = [.. set.AllBelow<MeshRenderer>(withInactive: true).Select(static part => new Sheet(part))];
         foreach (var sheet in sheets) sheet.Renderer.Mesh = sheet.Bent;
         if (FxLibrary.Load() is not { spray: { } spray } effects) return;

@@ -4,7 +4,7 @@ namespace Harrowdeep.Ships;
 [Order(105)]
 public sealed partial class ShipWakeMeshes : Component
 {
-    const double LookEvery = 1.5;
+    const double LookEvery = 1.5, SoonAgain = 0.1;
 
     /// Parts whose names hold one of these are no hull.
     static readonly string[] noHull = ["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "bowsprit"];
@@ -36,11 +36,12 @@ public sealed partial class ShipWakeMeshes : Component
     void LookAtModel()
     {
         if (Clock.Time < nextLook) return;
-        nextLook = Clock.Time + LookEvery;
+        nextLook = Clock.Time + (Measured ? LookEvery : SoonAgain);
         var model = 0;
         foreach (var child in Object.Children)
             if (child.Active && !child.IsDestroyed) model = HashCode.Combine(model, child.Name);
         if (model == seenModel) return;
+        if (!FittingOut.TakeTurn()) { nextLook = 0; return; }
         seenModel = model;
         Measure();
     }

@@ -1,7 +1,10 @@
+using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
+
 namespace Harrowdeep.UI;
 
 /// The player's language. The English text in the code is the key; what has no translation shows in English.
-public static class L10n
+public static partial class L10n
 {
     public sealed record Lang(string Code, string Native)
     {
@@ -24,7 +27,7 @@ public static class L10n
     ];
 
     static string? code;
-    static Dictionary<string, string>? table, lower;
+    static Dictionary<string, string>? table, lower, plain;
     static Phrases? phrases;
 
     public static event Action? Changed;
@@ -36,7 +39,7 @@ public static class L10n
     {
         if (to == Code || Find(to) == null) return;
         code = to;
-        (table, lower, phrases) = (null, null, null);
+        (table, lower, plain, phrases) = (null, null, null, null);
         Preferences.Set(PrefKey, to);
         Preferences.Flush();
         Guard.Raise(Changed);
@@ -44,10 +47,28 @@ public static class L10n
 
     public static string T(string english) => Lookup(english) ?? english;
 
+    /// The translation of a text with holes, however these write their numbers.
+    public static string Format(string english)
+    {
+        if (Lookup(english) is { } exact) return exact;
+        if (Code == "en" || !english.Contains('{')) return english;
+        if (plain == null)
+        {
+            plain = [];
+            foreach (var (key, value) in Texts) if (value.Length > 0 && key.Contains('{')) plain.TryAdd(Hole.Replace(key, "{$1}"), value);
+        }
+        if (!plain.TryGetValue(Hole.Replace(english, "{$1}"), out var found)) return english;
+        var holes = Hole.Matches(english);
+        return Hole.Replace(found, at => holes.FirstOrDefault(own => own.Groups[1].Value == at.Groups[1].Value)?.Value ?? at.Value);
+    }
+
+    [GeneratedRegex(@"\{(\d+)[^{}]*\}")]
+    private static partial Regex Hole { get; }
+
     /// Translates the format, then fills it in.
     public static string F(string englishFormat, params object?[] arguments)
     {
-        try { return string.Format(T(englishFormat), arguments); }
+        try { return string.Format(Format(englishFormat), arguments); }
         catch (FormatException) { return string.Format(englishFormat, arguments); }
     }
 
@@ -88,12 +109,17 @@ public static class L10n
     }
 
     /// The two letters at the front of LANG and its kin: the culture says nothing, it is always the invariant one.
+    /// Where nothing of that is set, as on Windows, the first of the user's languages that the game speaks.
     static string DeviceLanguage()
     {
         foreach (var name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])
             if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value) return value[..2];
-        return "en";
+        return App.Headless ? "en" : SystemLanguage();
     }
+
+    /// A method of its own: a headless process must not even load what the window is made of.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static string SystemLanguage() => Array.Find(Window.Languages, static name => Find(name) != null) ?? "en";
 
     static Lang? Find(string wanted) => Array.Find(Languages, l => l.Code == wanted);
 
@@ -115,8 +141,8 @@ public static class L10n
     }
 
     /// Texts of a test's own.
-    internal static void Use(Dictionary<string, string> texts) => (table, lower, phrases) = (texts, null, null);
+    internal static void Use(Dictionary<string, string> texts) => (table, lower, plain, phrases) = (texts, null, null, null);
 
     /// As after a fresh start, for tests that change the arguments.
-    internal static void Forget() => (code, table, lower, phrases) = (null, null, null, null);
+    internal static void Forget() => (code, table, lower, plain, phrases) = (null, null, null, null, null);
 }

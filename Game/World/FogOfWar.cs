@@ -6,12 +6,11 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.World;
 
-/// How far the look-outs see: mist lies beyond, and ships there are hidden. For the player's eyes only; the server has its own test.
+/// How far the look-outs see: mist lies beyond, and ships there are hidden with all that is theirs. For the player's eyes and ears
+/// only; the server has its own test.
 [Order(520)]
 public sealed class FogOfWar : Component
 {
-    /// No camera draws it.
-    const int HiddenLayer = 30;
     const float Hysteresis = 12, FarShare = 1.35f, MaxDensity = 0.96f;
     const float BankNear = 25, BankFar = 95;        // inside a bank of fog
     const double LookEvery = 2;
@@ -23,8 +22,6 @@ public sealed class FogOfWar : Component
     static float lookout;
     static double nextLook;
 
-    readonly Dictionary<ShipHullHealth, bool> visible = [];
-    readonly Dictionary<SceneObject, int> usualLayers = [];
     bool isDrawn, wasHazy;
 
     public static FogOfWar? Instance { get; private set; }
@@ -56,16 +53,22 @@ public sealed class FogOfWar : Component
     public static bool CanSee(ShipHullHealth? hull)
     {
         if (!hull) return false;
-        if (!Instance || MapRuntime.LocalShip().OrNull() is not { } ship || hull.Object == ship) return true;
-        return Instance.visible.GetValueOrDefault(hull, true);
+        return !hull.Object.Hidden || !Instance || !MapRuntime.LocalShip();
     }
 
     protected override void OnCreate() => (Instance, wasHazy) = (this, Ambient.IsFogOn);
-    protected override void OnEnable() => Camera.BeforeDraw += Draw;
+
+    protected override void OnEnable()
+    {
+        Camera.BeforeDraw += Draw;
+        // Before the first steps of ships that came in this frame: nothing of a hidden one may be heard.
+        Loop.On(Phase.Start, Judge, -10);
+    }
 
     protected override void OnDisable()
     {
         Camera.BeforeDraw -= Draw;
+        Loop.Off(Phase.Start, Judge);
         Globals.Set(fogOn, 0);
     }
 
@@ -73,7 +76,7 @@ public sealed class FogOfWar : Component
     {
         if (Instance == this) Instance = null;
         Ambient.IsFogOn = wasHazy;
-        foreach (var (at, layer) in usualLayers) if (at) at.Layer = layer;
+        foreach (var hull in Live.All<ShipHullHealth>()) hull.Object.Hidden = false;
     }
 
     /// Mirrors and maps are drawn without it.
@@ -81,17 +84,27 @@ public sealed class FogOfWar : Component
 
     protected override void OnLateUpdate()
     {
-        foreach (var camera in Live.All<Camera>()) camera.Layers &= ~(1u << HiddenLayer);
         // The haze of the far distance would lie over it.
         Ambient.IsFogOn = false;
         var ship = MapRuntime.LocalShip().OrNull();
         isDrawn = !Suspended && ship && Camera.Main && GameSettings.FogOfWar;
-        if (Suspended) { Lift(); return; }
-        if (!ship) return;
+        if (isDrawn) Spread(ship!.Position, Range);
+    }
+
+    static void Judge()
+    {
+        var ship = MapRuntime.LocalShip().OrNull();
+        if (!ship && !Suspended) return;
         var range = Range;
-        if (isDrawn) Spread(ship.Position, range);
-        foreach (var hull in Live.All<ShipHullHealth>()) if (hull.Object != ship) Judge(hull, ship.Position, range);
-        Forget();
+        foreach (var hull in Live.All<ShipHullHealth>())
+            hull.Object.Hidden = !Suspended && hull.Object != ship && !Sees(ship!.Position, hull, range);
+    }
+
+    /// At the rim a hidden ship must come clearly nearer before it is seen again, or it would flicker.
+    static bool Sees(Vector3 from, ShipHullHealth hull, float range)
+    {
+        var (way, limit) = (hull.Position - from, hull.Object.Hidden ? range - Hysteresis : range);
+        return way.X * way.X + way.Z * way.Z <= limit * limit && !ShipLoadout.IsStealthed(hull);
     }
 
     static void Spread(Vector3 centre, float range)
@@ -105,38 +118,5 @@ public sealed class FogOfWar : Component
         Globals.Set(fogFar, float.Lerp(far, BankFar, bank));
         Globals.Set(fogMax, MaxDensity);
         Globals.Set(fogColor, Colour.Lerp(colour, FogBank.FogColor, bank));
-    }
-
-    /// At the rim a ship must come clearly nearer before it is seen again, or it would flicker.
-    void Judge(ShipHullHealth hull, Vector3 from, float range)
-    {
-        var isKnown = visible.TryGetValue(hull, out var was);
-        var limit = !isKnown || was ? range : range - Hysteresis;
-        var way = hull.Position - from;
-        var now = way.X * way.X + way.Z * way.Z <= limit * limit && !ShipLoadout.IsStealthed(hull);
-        if (isKnown && now == was) return;
-        visible[hull] = now;
-        SetHidden(hull.Object, !now);
-    }
-
-    void Lift()
-    {
-        foreach (var (hull, isSeen) in visible) if (!isSeen && hull) SetHidden(hull.Object, false);
-        visible.Clear();
-    }
-
-    void Forget()
-    {
-        var known = visible.Count;
-        foreach (var hull in visible.Keys) if (!hull) visible.Remove(hull);
-        if (visible.Count == known) return;
-        foreach (var at in usualLayers.Keys) if (!at) usualLayers.Remove(at);
-    }
-
-    void SetHidden(SceneObject at, bool isHidden)
-    {
-        if (isHidden && at.Layer != HiddenLayer) (usualLayers[at], at.Layer) = (at.Layer, HiddenLayer);
-        else if (!isHidden && usualLayers.Remove(at, out var layer)) at.Layer = layer;
-        foreach (var child in at.Children) SetHidden(child, isHidden);
     }
 }

@@ -1,4 +1,5 @@
 using Harrowdeep.Audio;
+using Harrowdeep.Balance;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Net;
 using Harrowdeep.Npc;
@@ -9,10 +10,11 @@ namespace Harrowdeep.World;
 /// The sea on which everything is played: water, sun, camera, and on a server the network. The map runtime fills it.
 static class OceanScene
 {
-    static void Build()
+    internal static void Build()
     {
         NetworkGameManager.EnsureExists();
         new SceneObject("OceanWater").Add<OceanWaterSetup>();
+        new SceneObject("Balance").Add<GameBalanceManager>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
         new SceneObject("NPC spawner").Add<NpcShipSpawner>();
         if (App.Headless) return;
@@ -23,7 +25,7 @@ static class OceanScene
         (sun.IsSun, sun.Intensity, sun.Rotation) = (true, 1.3f, Turn.Euler(40, 30));
         var camera = new SceneObject("Main Camera", null, new Vector3(0, 90, -300)).Add<Camera>();
         camera.Object.Add<ShipCameraFollow>();
-        camera.Object.Add<CameraOccluderFade>();
+        camera.Object.Add<SightHole>();
         new SceneObject("Wake map").Add<SurfaceMap>();
         new SceneObject("Sea ambience").Add<SeaAmbience>();
     }

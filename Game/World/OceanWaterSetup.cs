@@ -33,15 +33,24 @@ public sealed class OceanWaterSetup : Component
     public void ConfigureMesh(int newSegments, float newSize, bool? graded = null)
     {
         if (isGraded && graded == null) newSegments = Math.Max(newSegments, segments);
+        var before = (segments, size, isGraded);
         segments = Math.Clamp(newSegments, Fewest, Most);
         if (newSize > 1) size = newSize;
         isGraded = graded ?? isGraded;
+        if (surface.Mesh && before == (segments, size, isGraded)) return;
         surface.Mesh.OrNull()?.Destroy();
         surface.Mesh = BuildGrid(segments, size, isGraded);
     }
 
+    /// Once this frame's ships lie where they are shown.
+    protected override void OnLateUpdate()
+    {
+        ShowWaves();
+        if (isGraded && Camera.Main.OrNull() is { } camera) FollowView(camera);
+    }
+
     /// The picture and everything that floats read the same numbers, as phases: a time would lose its exactness.
-    protected override void OnUpdate()
+    static void ShowWaves()
     {
         var now = OceanWaves.Now();
         Globals.Set(waves, new Vector4(OceanWaves.Flat ? 0 : OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, 1));
@@ -49,9 +58,8 @@ public sealed class OceanWaterSetup : Component
         Globals.Set(fifthPhase, OceanWaves.Phase(4, now));
     }
 
-    protected override void OnLateUpdate()
+    void FollowView(Camera camera)
     {
-        if (!isGraded || Camera.Main.OrNull() is not { } camera) return;
         var (from, along) = (camera.Position, camera.Object.Forward);
         var way = MathF.Abs(along.Y) > 0.001f ? (Position.Y - from.Y) / along.Y : 0;
         var centre = way is > 0 and < Farthest ? from + along * way : from;

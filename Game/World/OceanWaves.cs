@@ -13,8 +13,8 @@ public static class OceanWaves
         (Vector2.Normalize(new(-0.7f, 0.5f)), 4.7f,  2.4f, 0.05f),
     ];
 
-    /// The clock of the waves: network time while connected, so that server and clients see the same sea.
-    public static Func<double> Now { get; set; } = static () => Clock.Time;
+    /// The clock of everything that floats. A client's ships come from the server as they lay some moments ago: its sea is that old too.
+    public static double Now() => NetWorld.Current?.ShownTime ?? Clock.Time;
 
     public static float Height { get; set; } = 0.42f;
     public static float Frequency { get; set; } = 0.11f;    // radians a metre

@@ -7,7 +7,9 @@ namespace Harrowdeep.World;
 /// Gulls over the sea: flocks circle harbour and islands, two birds keep the player company, and now and then one calls.
 public sealed class SeaBirds : Component
 {
-    const float Loudness = 0.32f, Earshot = 260, LongestStep = 0.05f;
+    /// Below the music of the login screen, and still above the sea.
+    const float Loudness = 0.14f;
+    const float Earshot = 260, LongestStep = 0.05f;
     const int MostIslands = 5;
     const float IslandWidth = 45, IslandMost = 900, IslandHeight = 4, IslandsApart = 90;
 

@@ -11,7 +11,9 @@ public sealed class StormLightning : Component
 
     /// A bolt does not shine evenly: brightness, and for how long.
     static readonly (float Light, float Seconds)[] flicker = [(1, 0.07f), (0.15f, 0.06f), (0.85f, 0.09f), (0.30f, 0.05f), (0.60f, 0.08f)];
-    static readonly string[] thunders = ["storm_thunder_3", "storm_thunder_19", "storm_thunder_41"];
+    /// Up to how many metres away each sounds right: the near one cracks, the far one only rolls.
+    static readonly (string Clip, float UpTo)[] thunders =
+        [("storm_thunder_3", 400), ("storm_thunder_19", 750), ("storm_thunder_41", float.MaxValue)];
 
     AudioSource rain = null!, thunder = null!;
     AudioClip?[] claps = [];
@@ -27,7 +29,7 @@ public sealed class StormLightning : Component
         next = Clock.Time + Between(2, 5);
         flash = Image.Make("Flash", Canvas.Make("StormFlash", 1, Object).Object, null, flashColour);
         flash.Rect.Stretch();
-        claps = Array.ConvertAll(thunders, Clip);
+        claps = Array.ConvertAll(thunders, static thunder => Clip(thunder.Clip));
         (rain, thunder) = (Object.Add<AudioSource>(), Object.Add<AudioSource>());
         (rain.Clip, rain.IsLooping, rain.Volume, rain.PlaysAtStart, thunder.PlaysAtStart) = (Clip("storm_rain_loop_7"), true, 0, false, false);
         rain.Play();
@@ -131,7 +133,8 @@ public sealed class StormLightning : Component
     {
         yield return Wait.For(Math.Clamp(away / SpeedOfSound, 0.3f, 2.6f));
         thunder.Pitch = Between(0.88f, 1.06f);
-        thunder.PlayOnce(claps[Random.Shared.Next(claps.Length)], (1 - 0.55f * Math.Clamp((away - 160) / 740, 0, 1)) * GameSettings.EffectsGain);
+        var clap = claps[Array.FindIndex(thunders, t => away <= t.UpTo)];
+        thunder.PlayOnce(clap, (1 - 0.55f * Math.Clamp((away - 160) / 740, 0, 1)) * GameSettings.EffectsGain);
     }
 
     static float Between(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());

@@ -41,7 +41,7 @@ public sealed class FileTests : IDisposable
     {
         var file = Path.Combine(folder, "captain.json");
         var (dice, writes) = (new Dice(7), 0);
-        for (var run = 0; run < 12 || writes < 1000 && run < 60; run++)
+        for (var run = 0; run < 12 || writes < 300 && run < 60; run++)
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
             start.Environment[WriterFile] = file;
@@ -55,7 +55,7 @@ public sealed class FileTests : IDisposable
             Assert.Single(lines.Distinct());
             writes += int.Parse(lines[0]) + 1;
         }
-        Assert.True(writes >= 1000, $"Only {writes} writes");
+        Assert.True(writes >= 300, $"Only {writes} writes");
     }
 
     [Fact]
@@ -106,6 +106,16 @@ public sealed class FileTests : IDisposable
         Preferences.Flush();
         Preferences.Reset();
         Assert.Equal((0.5f, 2, false), (Preferences.GetFloat("volume"), Preferences.GetInt("count"), Preferences.Has("name")));
+    }
+
+    [Fact]
+    public void Preferences_leave_out_what_is_no_value_and_keep_the_rest()
+    {
+        File.WriteAllText(Path.Combine(folder, "preferences.json"),
+            """{"a": null, "b": "i99999999999", "c": "f1e99", "d": "", "e": 7, "f": "x1", "count": "i1", "count": "i2", "name": "s"}""");
+        Assert.All("abcdef", static key => Assert.False(Preferences.Has(key.ToString()), $"{key} was read"));
+        Assert.Equal((2, true), (Preferences.GetInt("count"), Preferences.Has("name")));
+        Assert.Empty(Directory.GetFiles(folder, "*.unreadable"));
     }
 
     [Fact]

@@ -97,6 +97,38 @@ public sealed class ObjectTests : IDisposable
         Assert.Equal(["Hull.Disable", "Hull.Destroy"], log[^2..]);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void What_joins_a_destroyed_object_dies_with_it(int framesLater)
+    {
+        SceneObject ship = null!, model = null!, boat = null!;
+        stage.Show(() =>
+        {
+            ship = new SceneObject("Ship");
+            model = new SceneObject("Model");
+            model.Add<Wake>();
+            boat = new SceneObject("Boat");
+            boat.Add<Wake>();
+        });
+        ship.Destroy();
+        stage.Frames(framesLater);
+        log.Clear();
+        var added = ship.Add<Hull>();
+        var child = new SceneObject("Mast", ship).Add<Hull>();
+        var copy = model.Copy(ship);
+        boat.SetParent(ship);
+        Assert.All(new Thing[] { added, child, child.Object, copy, boat }, static thing => Assert.True(thing.IsDestroyed));
+        Assert.Equal((0, 1), (Live.All<Hull>().Length, Live.All<Wake>().Length));
+        boat.SetParent(null);
+        stage.Frames();
+        var births = log.FindAll(static line => line.EndsWith("Create", StringComparison.Ordinal));
+        Assert.Equal(["Hull.Create", "Hull.Create", "Wake.Create"], births);
+        var ends = log.FindAll(static line => line.EndsWith("Destroy", StringComparison.Ordinal));
+        Assert.Equal(["Hull.Destroy", "Hull.Destroy", "Wake.Destroy", "Wake.Destroy"], ends.Order());
+        Assert.Equal([model], Scenes.Roots);
+    }
+
     [Fact]
     public void A_kept_object_outlives_its_scene_until_it_is_moved_into_one()
     {

@@ -5,6 +5,14 @@ public class Company
     [Fact]
     public void Captains_cruise_side_by_side() => Cruise(captains: 3, seconds: 15);
 
+    [Fact]
+    public void A_ship_beyond_the_look_outs_sight_leaves_no_trace()
+    {
+        using var waters = new Waters();
+        waters.Guest("Bess").Plays("--lookout-test pass");
+        waters.Guest("Anna").Plays("--lookout-test watch").Passes();
+    }
+
     [Fact(Explicit = true)]
     public void Eight_captains_cruise_for_two_minutes_and_the_server_does_not_grow()
     {

@@ -14,32 +14,51 @@ public sealed class ProfileServiceProcess : IDisposable
 
     readonly string root = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     readonly int port = FreePort();
+    readonly List<SeaProcess> started = [];
 
     string Data => Path.Combine(root, "data");
 
     [Fact]
-    public async Task A_crash_in_a_stream_of_saves_costs_nothing_that_was_acknowledged()
+    public async Task Kills_hasty_restarts_and_a_second_service_cost_nothing_that_was_acknowledged()
     {
         var saves = Enumerable.Range(0, Captains).Select(i => new Sailing($"QV-{AccountIndex.FirstUid + i}")).ToArray();
-        using (Start())
-            for (var i = 0; i < Captains; i++)
-                Assert.True(Ask(new() { op = "guest", device = $"device {i}" }).ok);
+        var enlisted = new List<string>();
+        var service = Start();
+        for (var i = 0; i < Captains; i++) Enlist();
+
+        await UnderSail(() =>
+        {
+            using var second = Service(FreePort());
+            second.Says("only one may run on a folder");
+            Assert.Equal(2, second.Ended(20));
+        });
 
         var dice = new Dice(3);
         for (var crash = 0; crash < crashes; crash++)
         {
-            var service = Start();
-            var isOver = false;
-            var senders = saves.Select(captain => Task.Run(() => { while (!Volatile.Read(ref isOver)) captain.Save(Ask); })).ToArray();
-            await Task.Delay(dice.Range(30, 400));
-            service.Dispose();      // kills it at once
-            Volatile.Write(ref isOver, true);
-            await Task.WhenAll(senders);
-            foreach (var captain in saves) captain.Check(Data);
+            await UnderSail(() =>
+            {
+                Thread.Sleep(dice.Range(30, 400));
+                service.Dispose();      // kills it at once
+            });
+            service = Start();
+            if (crash % 4 != 0) continue;
+            await UnderSail(() =>
+            {
+                // The old one is still bidding a silent caller farewell when the new one begins.
+                using var silent = new TcpClient("127.0.0.1", port);
+                var old = service;
+                var ending = Task.Run(() => old.Ends());
+                service = Start();
+                Enlist();
+                Assert.Equal(0, ending.Result);
+                old.Dispose();
+            });
         }
 
-        using (Start())
-            foreach (var captain in saves) captain.Save(Ask);       // whatever was still open comes again
+        foreach (var captain in saves) captain.Save(Ask);       // whatever was still open comes again
+        for (var i = 0; i < enlisted.Count; i++) Assert.Equal(enlisted[i], Ask(new() { op = "guest", device = $"device {i}" }).uid);
+        service.Dispose();
         var lines = Directory.GetFiles(Path.Combine(Data, "ledger")).SelectMany(File.ReadLines).Where(line => line.EndsWith('}'));
         var keys = lines.Select(line => Json.Read<LedgerEntry>(line)!.key).ToList();
         Assert.Equal(keys.Distinct().Count(), keys.Count);
@@ -47,6 +66,24 @@ public sealed class ProfileServiceProcess : IDisposable
         foreach (var document in Directory.GetFiles(Data, "*.json", SearchOption.AllDirectories))
             Assert.NotNull(Json.Read<ProfileData>(File.ReadAllText(document)));
         TestContext.Current.TestOutputHelper?.WriteLine($"{crashes} crashes, {saves.Sum(captain => captain.Acknowledged.Count)} saves acknowledged");
+
+        void Enlist()
+        {
+            var reply = Ask(new() { op = "guest", device = $"device {enlisted.Count}" });
+            Assert.True(reply.ok, reply.error);
+            enlisted.Add(reply.uid);
+        }
+
+        // All captains are saved without a pause while it happens.
+        async Task UnderSail(Action happening)
+        {
+            var isOver = false;
+            var senders = saves.Select(captain => Task.Run(() => { while (!Volatile.Read(ref isOver)) captain.Save(Ask); })).ToArray();
+            try { await Task.Run(happening); }
+            finally { Volatile.Write(ref isOver, true); }
+            await Task.WhenAll(senders);
+            foreach (var captain in saves) captain.Check(Data);
+        }
     }
 
     [Fact]
@@ -54,28 +91,30 @@ public sealed class ProfileServiceProcess : IDisposable
     {
         using (Start()) Assert.True(Ask(new() { op = "guest", device = "tablet" }).ok);
         foreach (var file in Directory.GetFiles(Data)) File.Delete(file);
-        using var lost = Service();
+        using var lost = Service(port);
         lost.Says("restore accounts.json");
         Assert.Equal(2, lost.Ended(20));
-        Assert.Empty(Directory.GetFiles(Data));
+        Assert.Equal("in-use", Path.GetFileName(Assert.Single(Directory.GetFiles(Data))));
 
-        using var database = Service("--profile-store", "mongo");
+        using var database = Service(port, "--profile-store", "mongo");
         database.Says("MongoDB storage needs a server build");
         Assert.Equal(2, database.Ended(20));
     }
 
     SeaProcess Start()
     {
-        var service = Service();
+        var service = Service(port);
         service.Says("Profile service ready");
         return service;
     }
 
-    SeaProcess Service(params string[] more)
+    SeaProcess Service(int port, params string[] more)
     {
         var secret = Path.Combine(root, "secret.json");
         File.WriteAllText(secret, Json.Write(new ProfileArgs.SecretFile { secret = Secret }));
-        return new SeaProcess(["--profile-service", "--profile-data", Data, "--profile-port", port.ToString(), "--profile-secret-file", secret, .. more]);
+        started.Add(new SeaProcess(
+            ["--profile-service", "--profile-data", Data, "--profile-port", port.ToString(), "--profile-secret-file", secret, .. more]));
+        return started[^1];
     }
 
     ProfileResponse Ask(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, port), request, 3000);
@@ -87,7 +126,11 @@ public sealed class ProfileServiceProcess : IDisposable
         return ((IPEndPoint)socket.LocalEndPoint!).Port;
     }
 
-    public void Dispose() => Directory.Delete(root, true);
+    public void Dispose()
+    {
+        started.ForEach(process => process.Dispose());
+        Directory.Delete(root, true);
+    }
 
     /// One captain whose sea server saves without a pause, one save after the other, and repeats what was not acknowledged.
     sealed class Sailing(string uid)

@@ -44,6 +44,21 @@ public class Returning
     }
 
     [Fact]
+    public void What_happens_while_the_profile_service_is_away_outlives_a_restart_of_the_sea()
+    {
+        using var waters = new Waters();
+        var client = waters.Guest("Anna").GoesToSea();
+        client.Says("Entered 1-1");
+        waters.Profiles.Dispose();      // killed, and away for longer than the sea server waits at its end
+        Thread.Sleep(3000);
+        waters.RestartSea(meanwhile: waters.OpenProfiles);
+        waters.Sea.Says("was not sent yet: it goes out now");
+        client.Says("Reconnect: back at sea", within: 60);
+        Assert.Empty(Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories));
+        Assert.Equal(0, client.Ends());
+    }
+
+    [Fact]
     public void A_captain_who_signs_in_elsewhere_takes_the_ship_along()
     {
         using var waters = new Waters();

@@ -17,6 +17,13 @@ public class Sailing
     }
 
     [Fact]
+    public void A_ship_floats_on_the_water_that_her_captain_sees()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--float-test").Passes();
+    }
+
+    [Fact]
     public void The_keepers_flagship_has_her_speed_and_hull()
     {
         const string flagship = "admin_frostbyte";

@@ -12,6 +12,7 @@ sealed partial class SeaProcess : IDisposable
     readonly List<string> lines = [], errors = [];
     readonly string persistent = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     readonly StreamWriter? file;
+    bool isDisposed;
 
     public SeaProcess(params string[] arguments) : this(arguments, null) { }
 
@@ -76,6 +77,8 @@ sealed partial class SeaProcess : IDisposable
 
     public void Dispose()
     {
+        if (isDisposed) return;
+        isDisposed = true;
         if (!process.HasExited) process.Kill();
         process.WaitForExit();
         process.Dispose();

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Harrowdeep.Net.Profiles;
@@ -21,7 +22,9 @@ sealed class Waters : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Waters(bool isEncrypted = false)
+    public Waters(params string[] seaOptions) : this(false) => this.seaOptions = seaOptions;
+
+    public Waters(bool isEncrypted)
     {
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
         if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
@@ -30,12 +33,11 @@ sealed class Waters : IDisposable
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
         File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
         if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
-        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
-        Profiles.Says("Profile service ready");
+        OpenProfiles();
     }
 
     public string Folder { get; }
-    public SeaProcess Profiles { get; }
+    public SeaProcess Profiles { get; private set; }
 
     string Config => Path.Combine(Folder, "Server/config");
 
@@ -70,11 +72,19 @@ sealed class Waters : IDisposable
     public Sailor Gunner(string name, int level = 1) => Captain(name, level, outfit: static profile =>
         profile.cannons = [new CannonStack { type = "pdr50", owned = 20, equipped = 20 }]);
 
+    [MemberNotNull(nameof(Profiles))]
+    public void OpenProfiles()
+    {
+        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
+        Profiles.Says("Profile service ready");
+    }
+
     /// Ends the sea server as an operator does, and starts another on the same port.
-    public void RestartSea()
+    public void RestartSea(Action? meanwhile = null)
     {
         Assert.Equal(0, Sea.Ends());
         sea!.Dispose();
+        meanwhile?.Invoke();
         sea = StartSea();
     }
 
@@ -98,7 +108,7 @@ sealed class Waters : IDisposable
     internal SeaProcess Client(string[] arguments, string log)
     {
         display ??= new VirtualDisplay();
-        var client = new SeaProcess([.. arguments, .. Common, .. smallAndPlain], log, display.Name);
+        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name);
         clients.Add(client);
         return client;
     }

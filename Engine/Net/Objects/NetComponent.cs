@@ -79,6 +79,10 @@ public abstract class NetComponent : Component
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected void NetFault(string handler, Exception fault) => Guard.Report($"{GetType().Name}.{handler}", fault);
 
+    /// For a developer's call that runs in this process.
+    [EditorBrowsable(EditorBrowsableState.Never)]
+    protected bool NetAllowsDeveloper(int call) => NetWorld.AllowsDeveloper(0, NetType!.ServerCalls[call]);
+
     /// Where the arguments go; null when this client may not call.
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected NetWriter? NetCallServer(int call) => IsOwner ? net!.World!.BeginServerCall(this, call) : null;

@@ -14,6 +14,8 @@ public sealed record NetElement<T>(Action<NetWriter, T> Write, NetElement<T>.Rea
 /// A list that the server writes and clients read. Only elements that changed are sent.
 public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> element) : IReadOnlyList<T>
 {
+    const int MostElements = 1 << 16;
+
     readonly List<T> items = [];
 
     /// Whether clients lack the element of the same place.
@@ -40,6 +42,7 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
 
     public void Add(T item)
     {
+        if (items.Count == MostElements) throw new InvalidOperationException($"{owner.Name}: the list is full");
         owner.NetTouch(number);
         Append(item, true);
     }
@@ -51,14 +54,15 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
         Shrink(0);
     }
 
-    /// The length, then the elements with their distance from the one before.
+    /// The length, then the elements with their distance from the one before. A whole list has its length turned round
+    /// and leaves out what is 0 or null, as most of a ship's hold is.
     public void Write(NetWriter to, bool isWhole)
     {
-        to.Write(items.Count);
+        to.Write(isWhole ? ~items.Count : items.Count);
         var gap = 0;
         for (var i = 0; i < items.Count; i++)
         {
-            if (!isWhole && !isNews[i]) { gap++; continue; }
+            if (isWhole ? EqualityComparer<T>.Default.Equals(items[i], default) : !isNews[i]) { gap++; continue; }
             to.Write(gap);
             element.Write(to, items[i]);
             gap = 0;
@@ -71,8 +75,11 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
     public void Read(ref NetReader from)
     {
         var length = from.Int32();
-        if (length < 0) return;
-        Shrink(length);
+        var isWhole = length < 0;
+        if (isWhole) length = ~length;
+        if (length > MostElements) return;
+        Shrink(isWhole ? 0 : length);
+        for (var i = 0; isWhole && i < length; i++) Append(default!, false);
         for (var index = from.Int32(); index < length && !from.IsBroken; index += from.Int32() + 1)
             Store(index, element.Read(ref from));
     }

@@ -11,13 +11,15 @@ public sealed class NetPose : NetComponent
     /// How often a pose that no longer changes is repeated, against loss; then once a second.
     const int Repeats = 8;
 
+    /// Ticks in which everybody hears of a jump, near or far.
+    const int JumpTicks = 3;
+
     PoseBuffer path = new();
     byte jumps;
-    int still;
+    int still, sinceJump = JumpTicks;
 
-    /// Server: the pose of this tick, and whether it goes out.
+    /// Server: the pose of this tick.
     internal PackedPose Packed { get; private set; }
-    internal bool IsDue { get; private set; }
 
     /// Puts the object elsewhere at once: nobody sees it fly there.
     public void Teleport(Vector3 position, Quaternion rotation)
@@ -26,19 +28,27 @@ public sealed class NetPose : NetComponent
         jumps = (byte)(jumps + 1 & 7);
     }
 
-    internal void Measure(long tick)
+    internal void Measure()
     {
         var now = PackedPose.Of(Position, Rotation, jumps);
         still = now == Packed ? still + 1 : 0;
+        sinceJump = now.Jumps == Packed.Jumps ? sinceJump + 1 : 0;
         Packed = now;
-        IsDue = still < Repeats || (tick + (long)Net.Id) % NetConfig.TickRate == 0;
+    }
+
+    /// Whether it goes out to somebody who hears of it every so many ticks. Objects take turns, so that packets stay even.
+    internal bool IsDue(long tick, int every)
+    {
+        if (sinceJump < JumpTicks) return true;
+        var turn = tick + (long)Net.Id;
+        return turn % (still < Repeats * every ? every : NetConfig.TickRate) == 0;
     }
 
     internal void Hear(double time, PackedPose pose) => path.Add(new PoseSample(time, pose.Position, pose.Rotation, pose.Jumps));
 
     protected override void OnLateUpdate()
     {
-        if (!HasAuthority) (Position, Rotation) = path.At(Net.World!.PoseTime, Clock.Delta);
+        if (!HasAuthority) (Position, Rotation) = path.At(Net.World!.ShownTime, Clock.Delta);
     }
 
     protected override void OnCopied()

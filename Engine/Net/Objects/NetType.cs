@@ -1,7 +1,8 @@
 namespace Harrowdeep.Engine;
 
 /// One value or call as all peers must know it.
-public readonly record struct NetMember(string Signature, bool IsOwnerOnly = false, string? Key = null, float Rate = 0, float Burst = 0);
+public readonly record struct NetMember(string Signature, bool IsOwnerOnly = false, string? Key = null, float Rate = 0, float Burst = 0,
+    bool IsDeveloperOnly = false, string? Refusal = null);
 
 /// What all peers must agree on about one type of networked component. Written by the source generator.
 public sealed class NetType(string name, NetMember[] values, NetMember[] serverCalls, NetMember[] clientCalls)

@@ -1,8 +1,14 @@
+using System.Numerics;
+
 namespace Harrowdeep.Engine;
 
 /// Places of moving objects: small packets that may be lost, each client its own.
 public sealed partial class NetWorld
 {
+    /// Metres from a client's own ship with each of which a pose goes out one tick more seldom; the client guesses what lies between.
+    const float PoseRing = 40;
+    const int MostTicksApart = 6;
+
     BitWriter posePacket = new(0);
     int posePacketSize;
 
@@ -10,7 +16,7 @@ public sealed partial class NetWorld
     {
         if (posePacketSize != link.LargestNewest) posePacket = new BitWriter(posePacketSize = link.LargestNewest);
         foreach (var pose in Live.All<NetPose>())
-            if (pose.IsSpawned && pose.Net.World == this) pose.Measure(tick);
+            if (pose.IsSpawned && pose.Net.World == this) pose.Measure();
         foreach (var client in clients.Values) SendPoses(client);
     }
 
@@ -19,9 +25,10 @@ public sealed partial class NetWorld
         ulong last = 0;
         var centre = (X: 0, Z: 0);
         posePacket.Clear();
+        var own = PlayerOf(client.Id);
         foreach (var pose in client.Poses)
         {
-            if (!pose.IsDue) continue;
+            if (!pose.IsDue(tick, own == null ? 1 : TicksApart(pose.Position, own.Position))) continue;
             if (posePacket.Length + PackedPose.MostBytes > posePacketSize) SendPosePacket(client);
             if (posePacket.Length == 0)
             {
@@ -37,6 +44,8 @@ public sealed partial class NetWorld
         }
         if (posePacket.Length > 0) SendPosePacket(client);
     }
+
+    static int TicksApart(Vector3 there, Vector3 here) => Math.Min(1 + (int)(Vector3.Distance(there, here) / PoseRing), MostTicksApart);
 
     void SendPosePacket(NetClient client)
     {

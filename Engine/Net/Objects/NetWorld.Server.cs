@@ -213,6 +213,7 @@ public sealed partial class NetWorld
         if (Part(thing, type) is not { } part || (uint)number >= part.NetType!.ServerCalls.Length) return false;
         var call = part.NetType.ServerCalls[number];
         if (call.Key != null && FloodGuard?.Invoke(from, call.Key, call.Rate, call.Burst) == false) return true;
+        if (call.IsDeveloperOnly && !AllowsDeveloper(from, call)) return true;
         return part.NetServerCall(number, ref body, new Caller(from));
     }
 }

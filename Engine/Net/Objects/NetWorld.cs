@@ -9,7 +9,7 @@ public sealed partial class NetWorld : IDisposable
     const int LargestBatch = 16 * 1024;
 
     /// What a packet on the ordered road is made of: one of these, a length, and so many bytes.
-    enum Note : byte { Spawn = 1, Despawn, Value, Call }
+    internal enum Note : byte { Spawn = 1, Despawn, Value, Call }
 
     /// Arguments wait in the log until the tick ends; each entry reaches to the beginning of the next.
     readonly record struct Call(NetObject Thing, ulong To, int Start);
@@ -41,6 +41,11 @@ public sealed partial class NetWorld : IDisposable
     /// Asked with client, key, rate and burst before a server call runs; false drops the call.
     public static Func<ulong, string, float, float, bool>? FloodGuard { get; set; }
 
+    /// Asked with client, key and refusal before a developer's call runs. Without it none does.
+    public static Func<ulong, string?, string?, bool>? DeveloperGuard { get; set; }
+
+    internal static bool AllowsDeveloper(ulong client, in NetMember call) => DeveloperGuard?.Invoke(client, call.Key, call.Refusal) == true;
+
     public bool IsServer => link.IsServer;
     public ulong LocalClient => link.LocalClient;
 
@@ -53,7 +58,9 @@ public sealed partial class NetWorld : IDisposable
     /// Server calls for objects that the caller does not own.
     public long Refused { get; private set; }
 
-    internal double PoseTime => poseClock.Now;
+    /// The moment of the server's game time that is on the screen: a little past on clients, whose moving objects all stand
+    /// where they were then. What moves by a formula of time, as waves do, must take this one to fit under them.
+    public double ShownTime => poseClock.IsSet ? poseClock.Now : Clock.Time;
 
     public NetObject? Find(ulong id) => objects.GetValueOrDefault(id).OrNull();
     public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();
@@ -82,6 +89,7 @@ public sealed partial class NetWorld : IDisposable
     void Watch()
     {
         if (wasServer && !IsServer) Clear();
+        if (!wasServer) nextTick = 0;
         wasServer = IsServer;
     }
 

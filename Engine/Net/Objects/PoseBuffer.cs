@@ -10,8 +10,11 @@ sealed class PoseBuffer
 {
     const int Size = 16;
 
-    /// A missing pose is guessed from the last two for so long.
-    const double LongestGuess = 0.2;
+    /// A missing pose is guessed from the last ones for so long.
+    const double LongestGuess = 0.4;
+
+    /// Poses closer together tell more of their rounding than of the way, those farther apart lie before a rest.
+    const double LeastApart = 0.1, MostApart = 0.5;
     const float ForgetErrorIn = 0.1f;
 
     readonly PoseSample[] samples = new PoseSample[Size];
@@ -72,11 +75,41 @@ sealed class PoseBuffer
         };
     }
 
+    /// Goes on along the curve through the last three poses: far ships, of which few come in, rock on with the waves under them.
     PoseSample Guess(PoseSample last, double time)
     {
-        if (count < 2 || samples[count - 2].Jumps != last.Jumps) return last;
-        var step = (last.Position - samples[count - 2].Position) / (float)(last.Time - samples[count - 2].Time);
-        return last with { Position = last.Position + step * (float)Math.Min(time - last.Time, LongestGuess) };
+        var isAtRest = count > 1 && samples[count - 2] with { Time = last.Time } == last;
+        if (isAtRest || Before(last) is not { } second) return last;
+        var first = Before(second) ?? second;
+        var ahead = (float)Math.Min(time - last.Time, LongestGuess);
+        var (gap, gapBefore) = ((float)(last.Time - second.Time), (float)(second.Time - first.Time));
+        return last with
+        {
+            Position = GoOn(last.Position.AsVector4(), second.Position.AsVector4(), first.Position.AsVector4()).AsVector3(),
+            Rotation = Quaternion.Normalize(GoOn(last.Rotation.AsVector4(), Near(second.Rotation), Near(first.Rotation)).AsQuaternion()),
+        };
+
+        Vector4 GoOn(Vector4 now, Vector4 before, Vector4 earlier)
+        {
+            var speed = (now - before) / gap;
+            var bend = gapBefore > 0 ? (speed - (before - earlier) / gapBefore) / (gap + gapBefore) : default;
+            return now + (speed + bend * (ahead + gap)) * ahead;
+        }
+
+        // A rotation and its negative are the same; the one on this side counts.
+        Vector4 Near(Quaternion turn) => (Quaternion.Dot(turn, last.Rotation) < 0 ? -turn : turn).AsVector4();
+    }
+
+    /// The pose before another that is far enough from it to show where things go.
+    PoseSample? Before(PoseSample later)
+    {
+        for (var i = count - 1; i >= 0; i--)
+        {
+            var apart = later.Time - samples[i].Time;
+            if (samples[i].Jumps != later.Jumps || apart > MostApart) return null;
+            if (apart >= LeastApart) return samples[i];
+        }
+        return null;
     }
 
     void ForgetError() => (error, turnError) = (default, Quaternion.Identity);

@@ -10,22 +10,24 @@ sealed class PoseClock
 
     /// Server time minus ours, as packets show it on average: their delay is in it.
     double ahead;
-    bool isSet;
 
     /// Packets in a row that are far off: a burst after a hold-up passes, a new clock stays.
     int strays;
 
     public double Now { get; private set; }
 
+    /// It has heard of the server's time.
+    public bool IsSet { get; private set; }
+
     public void Heard(double serverTime)
     {
         var sample = serverTime - Clock.Time;
-        if (isSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts) return;
-        if (!isSet || strays == Doubts)
+        if (IsSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts) return;
+        if (!IsSet || strays == Doubts)
         {
             ahead = sample;
             Now = Clock.Time + ahead - Behind;
-            isSet = true;
+            IsSet = true;
         }
         ahead += (sample - ahead) * 0.05;
         strays = 0;
@@ -38,5 +40,5 @@ sealed class PoseClock
         Now += Clock.Delta * (1 + Math.Clamp(drift, -MostHurry, MostHurry));
     }
 
-    public void Forget() => isSet = false;
+    public void Forget() => IsSet = false;
 }

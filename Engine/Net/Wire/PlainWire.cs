@@ -13,9 +13,9 @@ sealed class PlainWire() : Wire(0)
             length = 0;
             return;
         }
-        line.Count(length);
         line.Heard();
         if (line.IsCut) length = 0;
+        else line.Count(length);
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }

@@ -14,13 +14,24 @@ sealed class SecureLine(IPEndPoint remote, SecureWire wire) : WireLine(remote), 
     public const int Overhead = HeaderSize + NonceSize + TagSize;
     public const byte HandshakeRecord = 22;
 
+    const byte CipherChange = 20;
     const byte DataRecord = 23;
     const int NonceSize = 8;
     const int TagSize = 16;
     const int ReplayWindow = 64;
     const long Epoch = 1;           // 0 is the handshake itself
+    const int MostHandshakeInput = 64;
+    const int MostRepeats = 12;
+    const int RepeatPauseMs = 200;
 
-    readonly BlockingCollection<byte[]> handshakeInput = new(64);
+    readonly BlockingCollection<byte[]> handshakeInput = new(MostHandshakeInput);
+
+    /// What this side sent since it last heard the other: at the end of the handshake, the words that close it.
+    readonly List<byte[]> flight = [];
+    int repeats;
+    long repeatedAt;
+
+    // One owner: the handshake's thread lets go of it before anybody else gets it.
     readonly Lock sending = new();
     volatile TlsCipher? cipher;
     long nextOut = 1 << 16;         // the handshake uses the low numbers, and none may serve twice
@@ -30,7 +41,12 @@ sealed class SecureLine(IPEndPoint remote, SecureWire wire) : WireLine(remote), 
     public bool IsSecure => cipher != null;
 
     /// The handshake is done: from now on records are data.
-    public void Secure(TlsCipher agreed) => cipher = agreed;
+    public void Secure(TlsCipher agreed)
+    {
+        Rest();
+        cipher = agreed;
+        EndHandshakeInput();
+    }
 
     public void EndHandshakeInput()
     {
@@ -40,9 +56,22 @@ sealed class SecureLine(IPEndPoint remote, SecureWire wire) : WireLine(remote), 
     /// Part of the handshake, if that still goes on.
     public bool Post(ReadOnlySpan<byte> datagram)
     {
-        if (handshakeInput.IsAddingCompleted) return false;
+        if (handshakeInput.IsAddingCompleted || handshakeInput.Count >= MostHandshakeInput) return false;
         try { return handshakeInput.TryAdd(datagram.ToArray()); }
         catch (InvalidOperationException) { return false; }     // completed by the other thread since the line above
+    }
+
+    /// The other side may have missed the end of the handshake: it repeats itself until it hears that again. The same
+    /// datagrams serve, so that nobody but this line's owner needs its cipher.
+    public bool RepeatFlight(byte kind)
+    {
+        if (!IsSecure || highestIn >= 0 || kind is not (HandshakeRecord or CipherChange)) return false;
+        var now = Environment.TickCount64;
+        if (repeats >= MostRepeats || now - repeatedAt < RepeatPauseMs) return true;
+        repeats++;
+        repeatedAt = now;
+        foreach (var datagram in flight) wire.SendRecord(Remote, datagram);
+        return true;
     }
 
     /// Encrypts a packet in its own buffer, which has room for the overhead; answers the datagram's length.
@@ -77,7 +106,6 @@ sealed class SecureLine(IPEndPoint remote, SecureWire wire) : WireLine(remote), 
         catch (Exception e) when (e is TlsFatalAlert or CryptographicException) { return 0; }
         MarkSeen(sequence);
         Heard();
-        EndHandshakeInput();        // the other side is through with it as well
         Buffer.BlockCopy(result.buf, result.off, buffer, 0, result.len);
         return result.len;
     }
@@ -108,10 +136,17 @@ sealed class SecureLine(IPEndPoint remote, SecureWire wire) : WireLine(remote), 
             return handshakeInput.IsCompleted ? throw new EndOfStreamException("The handshake's input has ended.") : -1;
         var length = Math.Min(datagram.Length, buffer.Length);
         datagram.AsSpan(0, length).CopyTo(buffer);
+        flight.Clear();
         return length;
     }
 
     public void Send(byte[] buffer, int offset, int length) => Send(buffer.AsSpan(offset, length));
-    public void Send(ReadOnlySpan<byte> record) => wire.SendRecord(Remote, record);
+
+    public void Send(ReadOnlySpan<byte> record)
+    {
+        flight.Add(record.ToArray());
+        wire.SendRecord(Remote, record);
+    }
+
     public void Close() { }
 }

@@ -6,15 +6,11 @@ namespace Harrowdeep.Engine;
 /// How a line becomes secure: each handshake runs on a thread of its own.
 sealed partial class SecureWire
 {
-    const int MostHandshakes = 128;
-    /// Once half of the places are taken, one machine gets no more than these.
-    const int MostFromOneMachine = 32;
-    const int MostLingering = 128;
-    const int LingerMs = 5000;
     const int StackSize = 256 * 1024;
 
+    static readonly Places handshakePlaces = new(128);
+
     int handshakes;
-    int lingering;
 
     /// Null when the line to the server is secure, else the reason why not.
     public Task<string?> Reach(IPEndPoint server, TrustedServer trusted)
@@ -22,7 +18,12 @@ sealed partial class SecureWire
         var line = new SecureLine(server, this);
         var done = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
         TryOpen(line);
-        Run(() => done.SetResult(Shake(line, trusted)));
+        Run(() =>
+        {
+            var failure = "No secure connection to the server.";
+            try { failure = Shake(line, trusted); }
+            finally { done.SetResult(failure); }
+        });
         return done.Task;
     }
 
@@ -34,7 +35,6 @@ sealed partial class SecureWire
         {
             new DtlsClientProtocol().Connect(client, line);
             line.Secure(agreed.Cipher!);
-            line.EndHandshakeInput();
             return null;
         }
         catch (Exception e)
@@ -50,10 +50,9 @@ sealed partial class SecureWire
     void GreetStranger(IPEndPoint from, byte[] data, int size, SecureLine? silent = null)
     {
         var request = Verify(from, data, size);
-        if (request == null || IsCrowded(RemoteAddress.Of(from))) return;
+        if (request == null || !HasRoomFor(RemoteAddress.Of(from))) return;
         if (silent != null) Close(silent);
         var line = new SecureLine(from, this);
-        line.Count(size * 2);       // the hello without a cookie as well
         if (!TryOpen(line)) return;
         Interlocked.Increment(ref handshakes);
         Run(() => Answer(line, request));
@@ -80,45 +79,29 @@ sealed partial class SecureWire
         catch (Exception) { return null; }      // not a hello after all
     }
 
-    bool IsCrowded(RemoteAddress from)
+    bool HasRoomFor(RemoteAddress from) =>
+        handshakePlaces.HasRoom(Volatile.Read(ref handshakes), () => CountFrom(from, static line => !((SecureLine)line).IsSecure))
+        && Places.HasRoom(Lines.Count, () => CountFrom(from, static line => line.Use != LineUse.Member));
+
+    int CountFrom(RemoteAddress machine, Predicate<WireLine> isMeant)
     {
-        var running = Volatile.Read(ref handshakes);
-        if (running < MostHandshakes / 2) return false;
-        if (running >= MostHandshakes) return true;
-        var same = 0;
+        var count = 0;
         foreach (var (address, line) in Lines)
-            if (address.IsSameMachine(from) && line is SecureLine { IsSecure: false }) same++;
-        return same >= MostFromOneMachine;
+            if (address.IsSameMachine(machine) && isMeant(line)) count++;
+        return count;
     }
 
+    // What the library hands back is left alone: it would go on using the cipher, which belongs to the line from now on.
     void Answer(SecureLine line, DtlsRequest request)
     {
-        DtlsTransport? transport = null;
         try
         {
             var agreed = new HandshakeCrypto(crypto.SecureRandom);
-            transport = new DtlsServerProtocol { VerifyRequests = true }.Accept(new HandshakeServer(agreed, identity!), line, request);
+            new DtlsServerProtocol { VerifyRequests = true }.Accept(new HandshakeServer(agreed, identity!), line, request);
             line.Secure(agreed.Cipher!);
         }
         catch (Exception) { Close(line); }      // whoever it was reads the reason in an alert, or sent nonsense
         finally { Interlocked.Decrement(ref handshakes); }
-        if (transport != null) RepeatLastFlight(transport);
-    }
-
-    /// The client may have missed the end of the handshake. Listening on repeats it, until its first data shows that all is well.
-    void RepeatLastFlight(DtlsTransport transport)
-    {
-        if (Interlocked.Increment(ref lingering) <= MostLingering)
-        {
-            var until = Environment.TickCount64 + LingerMs;
-            var ignored = new byte[1500];
-            try
-            {
-                while (until - Environment.TickCount64 is var left and > 0) transport.Receive(ignored, 0, ignored.Length, (int)left);
-            }
-            catch (IOException) { }     // the input has ended
-        }
-        Interlocked.Decrement(ref lingering);
     }
 
     static void Run(Action work) =>

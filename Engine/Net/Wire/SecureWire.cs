@@ -62,16 +62,22 @@ sealed partial class SecureWire : Wire
             else GreetStranger(endPoint, data, size);
             return;
         }
-        line.Count(size);
-        if (line.IsCut) { line.Heard(); return; }
+        if (line.IsCut) return;
         var secure = (SecureLine)line;
         if (secure.IsSecure) length = secure.Decrypt(data, size);
-        if (length > 0) return;
+        if (length > 0)
+        {
+            line.Count(size);       // only now is it certain who sent it
+            return;
+        }
         if (identity != null && secure.IsSecure && secure.SilentMs > SilentBeforeAnewMs && IsHello(data, size))
             GreetStranger(endPoint, data, size, secure);
-        else if (!secure.Post(data.AsSpan(0, size)))
+        else if (!secure.Post(data.AsSpan(0, size)) && !(identity != null && secure.RepeatFlight(data[0])))
             Refuse();
     }
+
+    // A client's only line is the one it has just made.
+    protected override bool EndsIdle => identity != null;
 
     protected override void Close(WireLine line)
     {

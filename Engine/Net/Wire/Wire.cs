@@ -9,10 +9,14 @@ namespace Harrowdeep.Engine;
 /// What lies between the packet library and the socket: knows every remote address and counts what it sends.
 abstract class Wire(int overhead) : PacketLayerBase(overhead)
 {
-    /// Addresses known at a time; a flood from invented ones must not eat the memory.
-    const int MostLines = 4096;
     /// Longer than the time-out of a connection, so that a line never ends under one.
     const int ForgetAfterMs = 12_000;
+    const int LongestIdleMs = 10_000;
+
+    /// Addresses known at a time; a flood from invented ones must not eat the memory.
+    public static readonly Places UsualPlaces = new(4096);
+
+    public Places Places { get; set; } = UsualPlaces;
 
     protected readonly ConcurrentDictionary<RemoteAddress, WireLine> Lines = new();
     readonly ConcurrentQueue<WireLine> opened = new();
@@ -34,21 +38,22 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
         {
             var line = known[i];
             if (line.TakeCount() is var bytes and > 0) received?.Invoke(line.Id, bytes);
-            if (line.SilentMs > ForgetAfterMs) Close(line);
+            if (line.SilentMs > ForgetAfterMs || EndsIdle && !line.IsCut && line.IdleMs > LongestIdleMs) Close(line);
             if (Lines.TryGetValue(line.Key, out var current) && current == line) continue;
             known.RemoveAt(i);
             ended?.Invoke(line.Id);
         }
     }
 
-    /// Stops reading one line; answers its address.
-    public bool TryCut(ulong id, out RemoteAddress address)
+    /// Stops reading one line; null when it has ended.
+    public WireLine? Cut(ulong id)
     {
         var line = known.Find(l => l.Id == id);
-        address = line?.Key ?? default;
-        if (line == null) return false;
-        return line.IsCut = true;
+        if (line != null) line.IsCut = true;
+        return line;
     }
+
+    public WireLine? Find(IPEndPoint remote) => Lines.GetValueOrDefault(RemoteAddress.Of(remote));
 
     /// Nothing will come or go any more.
     public void End()
@@ -58,11 +63,14 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
 
     public abstract override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length);
 
+    /// Lines over which nobody joins make room for others.
+    protected virtual bool EndsIdle => true;
+
     protected void Refuse() => Interlocked.Increment(ref refused);
 
     protected bool TryOpen(WireLine line)
     {
-        if (Lines.Count >= MostLines || !Lines.TryAdd(line.Key, line)) return false;
+        if (Lines.Count >= Places.Most || !Lines.TryAdd(line.Key, line)) return false;
         opened.Enqueue(line);
         return true;
     }

@@ -71,7 +71,8 @@ static unsafe class ParticleBatch
         var fills = 2 / Math.Max(0.01f, MathF.Abs(camera.Projection.M22));
         foreach (var system in Live.All<ParticleSystem>())
         {
-            if (system.Count == 0 || !system.IsLive || (camera.Layers >> system.Object.Layer & 1) == 0 || !frustum.Sees(system.Bounds)) continue;
+            if (system.Count == 0 || !system.IsLive || (camera.Layers >> system.Object.Layer & 1) == 0) continue;
+            if (!frustum.Sees(system.Bounds) || system.Object.IsHidden) continue;
             if (system.Material.OrNull() is { } material) Add(system, material, eye, forward, fills);
         }
     }

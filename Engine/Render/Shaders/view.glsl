@@ -3,7 +3,7 @@
 layout(std140) uniform View
 {
     mat4 viewProjection, viewMatrix, sunMatrix, fromEye;
-    vec4 eye;          // place, game time in seconds
+    vec4 eye;          // place, seconds that begin anew every 10,000
     vec4 screen;       // width, height, near, far
     vec4 sun;          // direction towards it, strength of its shadows
     vec4 sunLight;     // light, one pixel of the shadow map
@@ -19,6 +19,9 @@ layout(std140) uniform View
 
 // Measured from the eye, so that places far from the middle of the world keep their depths apart.
 vec4 onScreen(vec3 p) { return view.fromEye * vec4(p - view.eye.xyz, 1.0); }
+
+// The angle of what swings by so many radians a second, in a pace at which it meets itself when time begins anew.
+float swing(float pace) { return fract(view.eye.w * (floor(pace * 1591.5494 + 0.5) * 0.0001)) * 6.2831853; }
 
 // From colours as people name them to amounts of light.
 vec3 lightOf(vec3 c) { return c * (c * (c * 0.305306 + 0.682171) + 0.012523); }

@@ -15,7 +15,7 @@ public static class ClientSession
 
     public static bool HasToken => Token.Length > 0;
 
-    /// Told the token after every sign-in: it loads the captain's synced settings.
+    /// Told the token after every sign-in: it loads the captain's synced settings. An empty one says that he has signed out.
     public static Action<string> LoadSettings { get; set; } = _ => { };
 
     /// A lasting name of this machine, unknown to others.
@@ -30,7 +30,11 @@ public static class ClientSession
         LoadSettings(Token);
     }
 
-    public static void Clear() => Token = Uid = Name = "";
+    public static void Clear()
+    {
+        if (HasToken) LoadSettings("");
+        Token = Uid = Name = "";
+    }
 
     /// Makes sure that there is a captain to put to sea with. Waits for the profile service.
     public static bool EnsureGuest()

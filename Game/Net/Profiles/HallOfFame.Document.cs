@@ -24,6 +24,7 @@ public sealed partial class HallOfFame
         public int rebuilt;
         public List<Score> scores = [];
         public List<Name> names = [];
+        public List<LedgerMark> ledger = [];        // what lies behind these ends is not among the scores
     }
 
     public void Load(Doc doc)
@@ -40,24 +41,41 @@ public sealed partial class HallOfFame
         Log.Info($"Hall of Fame: {doc.scores.Count} scores, {doc.names.Count} captains");
     }
 
+    /// What the ledger tells from now on is left out of the next document, and joins the scores when that is made.
+    internal void BeginDocument()
+    {
+        lock (gate) held ??= [];
+    }
+
     /// Forgets what is past, and answers all that is to be stored. Saves of captains go on meanwhile.
     public Doc Document()
+    {
+        try { return Copied(); }
+        finally
+        {
+            lock (gate)
+            {
+                foreach (var (uid, delta, at) in held ?? []) ApplyPeriods(tables, uid, delta, at);
+                held = null;
+            }
+        }
+    }
+
+    Doc Copied()
     {
         isDirty = false;
         var doc = new Doc { rebuilt = Rebuilt };
         (string Category, string Bucket)[] keys;
         lock (gate)
         {
-            Prune(Clock.Utc);
+            Prune(Clock.SettledUtc);
             keys = [.. tables.Keys];
             doc.scores.EnsureCapacity(tables.Values.Sum(table => table.Count));
             doc.names.AddRange(names.Select(name => new Name { uid = name.Key, name = name.Value }));
         }
         foreach (var (category, bucket) in keys)
         {
-            KeyValuePair<string, Tally>[] table;
-            lock (gate) table = [.. tables.GetValueOrDefault((category, bucket)) ?? []];
-            foreach (var (uid, tally) in table)
+            foreach (var (uid, tally) in Copy(category, bucket))
                 doc.scores.Add(new Score { uid = uid, cat = category, bucket = bucket, v = tally.Score, at = tally.At });
         }
         return doc;
@@ -82,6 +100,7 @@ public sealed partial class HallOfFame
             Rebuilt = version;
             isDirty = true;
         }
+        lock (boards) boards.Clear();
         Log.Info($"Hall of Fame: periods rebuilt from {replay.Lines:N0} ledger lines");
     }
 

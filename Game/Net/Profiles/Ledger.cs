@@ -11,7 +11,7 @@ sealed class Ledger(IProfileStore store, Action<LedgerEntry> written)
     /// What one request brings, or work to do while nothing is written.
     sealed class Delivery(IEnumerable<LedgerEntry> entries, Action? work = null)
     {
-        readonly ManualResetEventSlim done = new();
+        readonly ManualResetEventSlim done = new(false, spinCount: 0);
         Exception? failure;
 
         public readonly IEnumerable<LedgerEntry> Entries = entries;

@@ -36,7 +36,7 @@ public sealed class PirateRanking
     /// The hour of the latest run.
     public string Day { get { lock (gate) return doc.day; } }
 
-    public static string Today => Clock.Utc.ToString("yyyy-MM-dd HH':00'", CultureInfo.InvariantCulture);
+    public static string Today => Clock.SettledUtc.ToString("yyyy-MM-dd HH':00'", CultureInfo.InvariantCulture);
 
     public void Load(Doc stored) => Replace(stored);
 
@@ -51,7 +51,7 @@ public sealed class PirateRanking
     /// Ranks these captains. They are looked at one by one and not kept.
     public void Run(IEnumerable<ProfileData> profiles)
     {
-        var week = HallOfFame.WeekKey(Clock.Utc);
+        var week = HallOfFame.WeekKey(Clock.SettledUtc);
         var field = new List<(Entry Entry, long Created)>();
         foreach (var profile in profiles)
         {
@@ -94,8 +94,8 @@ public sealed class PirateRanking
         profile.rankPoints = entry.points;
         if (entry.rank <= profile.highestRank) return true;
         profile.highestRank = entry.rank;
-        profile.highestRankUnix = Clock.Unix;
-        profile.rankHistory.Add(new RankStep { rank = entry.rank, atUnix = Clock.Unix });
+        profile.highestRankUnix = Clock.SettledUnix;
+        profile.rankHistory.Add(new RankStep { rank = entry.rank, atUnix = Clock.SettledUnix });
         return true;
     }
 
@@ -105,7 +105,7 @@ public sealed class PirateRanking
     /// Counts today's sign-in into the streak of days.
     public static void CountLogin(ProfileData profile)
     {
-        var today = Clock.Unix / 86400;
+        var today = Clock.SettledUnix / 86400;
         if (profile.lastLoginDay == today) return;
         profile.loginStreak = profile.lastLoginDay == today - 1 ? Math.Min(profile.loginStreak + 1, LongestStreak) : 1;
         profile.lastLoginDay = today;
@@ -122,7 +122,7 @@ public sealed class PirateRanking
             rank = entry.rank, position = entry.position, points = entry.points,
             a = entry.a, b = entry.b, c = entry.c, d = entry.d, e = entry.e,
             xp = p.xp, elp = p.elitePoints, renown = p.renown, level = p.level, eliteLevel = p.eliteLevel,
-            eventsWeek = p.eventsWeekKey == HallOfFame.WeekKey(Clock.Utc) ? p.eventsWeek : 0,
+            eventsWeek = p.eventsWeekKey == HallOfFame.WeekKey(Clock.SettledUtc) ? p.eventsWeek : 0,
             renownGrade = RankCatalog.RenownGrade(p.renown), scars = p.scars, streak = p.loginStreak,
         };
     }

@@ -16,7 +16,8 @@ public static class ProfileClient
 
     const int DefaultPort = 7800;
     const string CertificateName = "harrowdeep-profile";
-    const string Offline = "The harbour office is closed (profile service offline).";
+    internal const string Closed = "The harbour office is closed";
+    const string Offline = Closed + " (profile service offline).";
 
     static readonly ConcurrentDictionary<IPAddress, bool> warnedOf = [];
 
@@ -56,7 +57,7 @@ public static class ProfileClient
             if (!looking.Wait(timeoutMs)) return Unanswered(Offline);
             var addresses = looking.Result;
             if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
-                return Unanswered("The harbour office is too far away for an open letter: this realm's entry needs a certificate.");
+                return Unanswered("The harbour office takes only sealed letters from afar: this realm's entry needs a certificate.");
             using var socket = Connect(addresses, endpoint.Port, timeoutMs);
             if (socket == null) return Unanswered(Offline);
             if (endpoint.Pin == null && holdsSecrets) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
@@ -65,7 +66,7 @@ public static class ProfileClient
             using var stream = Secure(new NetworkStream(socket), endpoint.Pin);
             return Exchange(stream, line);
         }
-        catch (Exception e) { return Unanswered($"The harbour office is closed ({KindOf(e)})."); }
+        catch (Exception e) { return Unanswered($"{Closed} ({KindOf(e)})."); }
     }
 
     static Endpoint Plain()
@@ -147,8 +148,8 @@ public static class ProfileClient
         AggregateException { InnerException: { } inner } => KindOf(inner),
         IOException { InnerException: SocketException inner } => KindOf(inner),
         SocketException socket => socket.SocketErrorCode.ToString(),
-        AuthenticationException => "Certificate",
-        JsonException => "Garbled",
+        AuthenticationException => "bad certificate",
+        JsonException => "garbled answer",
         _ => e.GetType().Name.Replace("Exception", ""),
     };
 }

@@ -5,6 +5,7 @@ namespace Harrowdeep.Net.Profiles;
 /// One line of the profile protocol on its way in: UTF-8 JSON up to a line feed, the end of the stream, or a limit.
 sealed class ProfileLine(int longest) : IDisposable
 {
+    public const int LongestFromStranger = 1 << 18;
     public const int LongestRequest = 1 << 20;
     public const int LongestReply = 1 << 24;
 
@@ -18,6 +19,17 @@ sealed class ProfileLine(int longest) : IDisposable
 
     /// The sender has written more than this line.
     public bool HasMore { get; private set; }
+
+    /// The limit came before the line's end.
+    public bool IsCut { get; private set; }
+
+    /// Lets a cut line go on up to a higher limit.
+    public void Extend(int to)
+    {
+        longest = to;
+        length = -1;
+        IsCut = false;
+    }
 
     /// Where to read the next bytes to.
     public Memory<byte> Room
@@ -35,7 +47,11 @@ sealed class ProfileLine(int longest) : IDisposable
         var end = buffer.AsSpan(held, count).IndexOf((byte)'\n');
         var after = held + count;
         if (end >= 0) length = held + end;
-        else if (count == 0 || after == longest) length = after;
+        else if (count == 0 || after == longest)
+        {
+            length = after;
+            IsCut = count > 0;
+        }
         HasMore = count > 0 && length >= 0 && (end < 0 || length + 1 < after);
         held = after;
     }

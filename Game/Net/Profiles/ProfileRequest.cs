@@ -35,4 +35,8 @@ public sealed class ProfileRequest
     public long amount;
     public string item = "";
     public int limit;
+    public bool late;                           // a save from before the sea server's last start
+
+    /// The sender's address, as the service saw it.
+    internal string From { get; set; } = "?";
 }

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using System.Text.Json;
 
 namespace Harrowdeep.Net.Profiles;
 
@@ -10,6 +11,8 @@ public sealed partial class ProfileService
     const double LockSeconds = 60;
     const int ShortestDevice = 4, LongestDevice = 128, LongestGuestName = 14;
     const string SignInAgain = "Please sign in again.";
+    const string NameTaken = "That name is already on the crew roll.", NoSuchCaptain = "No captain by that name.";
+    const string TooManyAttempts = "Too many attempts. Wait a minute and try again.";
 
     readonly CrewRoll accounts = new();
     readonly Dictionary<string, (int Count, double Last)> failures = [];
@@ -22,8 +25,16 @@ public sealed partial class ProfileService
     {
         var name = request.user.Trim();
         if ((LocalAccountStore.ValidateName(name) ?? LocalAccountStore.ValidatePassword(request.pass)) is { } refusal) return Err(refusal);
-        return FindByName(name) == null && NewAccount(name, request.pass, "") is { } account
-            ? Remembered(request, account) : Err("That name is already on the crew roll.");
+        if (FindByName(name) is { } known) return Complete(request, known) ?? Err(NameTaken);
+        return NewAccount(name, request.pass, "") is { } account ? Remembered(request, account) : Err(NameTaken);
+    }
+
+    /// An enlisting that was cut off left an account without a captain: the same words once more complete it. Else null.
+    ProfileResponse? Complete(ProfileRequest request, AccountRecord account)
+    {
+        if (account.IsGuest || store.HasProfile(account.uid)) return null;
+        if (!CountAttempt(account.key)) return Err(TooManyAttempts);
+        return HasPassword(account, request.pass) ? SignedIn(request, account) : null;
     }
 
     /// Signed in, with a token for next time where the device asked for one.
@@ -37,12 +48,21 @@ public sealed partial class ProfileService
     ProfileResponse Login(ProfileRequest request)
     {
         var key = CrewRoll.KeyOf(request.user.Trim());
+        var account = FindByName(key);
+        // What nobody can be called is not remembered: such names are endless, and as long as one likes.
+        if (account == null && LocalAccountStore.ValidateName(key) != null) return Err(NoSuchCaptain);
         // Counted before the password is looked at: guesses sent side by side all count.
-        if (!CountAttempt(key)) return Err("Too many attempts. Wait a minute and try again.");
-        if (FindByName(key) is not { hash.Length: > 0 } account) return Err("No captain by that name.");
-        var derived = Derive(request.pass, Convert.FromBase64String(account.salt), account.iterations);
-        if (!FixedEquals(derived, Convert.FromBase64String(account.hash))) return Err("Wrong password.");
-        lock (service) failures.Remove(key);
+        if (!CountAttempt(key)) return Err(TooManyAttempts);
+        if (account is not { hash.Length: > 0 }) return Err(NoSuchCaptain);
+        return HasPassword(account, request.pass) ? SignedIn(request, account) : Err("Wrong password.");
+    }
+
+    static bool HasPassword(AccountRecord account, string password) =>
+        FixedEquals(Derive(password, Convert.FromBase64String(account.salt), account.iterations), Convert.FromBase64String(account.hash));
+
+    ProfileResponse SignedIn(ProfileRequest request, AccountRecord account)
+    {
+        lock (service) failures.Remove(account.key);
         return Remembered(request, account);
     }
 
@@ -114,14 +134,41 @@ public sealed partial class ProfileService
             lock (service) accounts.Remove(account);
             throw;
         }
-        store.SaveProfile(StarterProfile.Create(account.uid, name));
-        ledger.Append([new LedgerEntry
-        {
-            atUnixMs = NowMs, uid = account.uid, server = "profile", reason = "account_created", key = "create:" + account.uid,
-            delta = StarterProfile.Describe(),
-        }]);
+        Outfit(account.uid, name);
         Log.Info($"Profile: new captain {name} = {account.uid}{(device.Length > 0 ? " (guest)" : "")}");
         return account;
+    }
+
+    /// Sees to it that an account has a captain. The ledger's line comes first: a try that fails in between is repeated,
+    /// and the line counts once.
+    void Outfit(string uid, string name)
+    {
+        lock (Desk(uid))
+        {
+            if (HasCaptain(uid)) return;
+            store.SaveProfile(StarterProfile.Create(uid, name), LedgerFirst([new LedgerEntry
+            {
+                atUnixMs = NowMs, uid = uid, server = "profile", reason = "account_created", key = "create:" + uid,
+                delta = StarterProfile.Describe(),
+            }]));
+        }
+    }
+
+    /// An empty document would lock its captain out for ever: it is put aside. One that just can't be read is left alone.
+    bool HasCaptain(string uid)
+    {
+        if (!store.HasProfile(uid)) return false;
+        try
+        {
+            if (store.LoadProfile(uid) != null) return true;
+            store.SetAsideProfile(uid);
+            return false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Error($"Profile: {uid} can't be read ({e.Message})");
+            return true;
+        }
     }
 
     /// An index restored from a backup may lag behind: a number that has a profile belongs to somebody.
@@ -153,7 +200,8 @@ public sealed partial class ProfileService
     {
         var index = store.LoadAccountIndex();
         var late = store.LoadNewAccounts();
-        if ((index?.accounts.Count ?? 0) + late.Count == 0 && store.HasProfiles)
+        // A new service that was killed on its first evening has no index yet, but its journal names every captain.
+        if (index is not { accounts.Count: > 0 } && store.Profiles.Except(late.Select(account => account.uid)).Any())
             throw new InvalidDataException("there are captains' profiles but no accounts: restore accounts.json");
         store.Prepare();
         accounts.Load(index ?? new AccountIndex());
@@ -169,8 +217,16 @@ public sealed partial class ProfileService
             if (!hasNewAccounts) return;
             AccountIndex index;
             lock (service) index = accounts.ToIndex();
-            store.SaveAccountIndex(index);
-            hasNewAccounts = false;
+            try
+            {
+                store.SaveAccountIndex(index);
+                hasNewAccounts = false;
+            }
+            catch (IOException e)
+            {
+                // The journal still holds them. On a full disk the service reads on.
+                Log.Error($"Profile service can't store its accounts: {e.Message}. Whatever it can't keep is refused.");
+            }
         }
     }
 }

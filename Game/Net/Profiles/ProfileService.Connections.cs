@@ -26,15 +26,26 @@ public sealed partial class ProfileService
         public readonly Queue<double> Admitted = [];
     }
 
+    /// One whose line is not there yet, and since when nothing has come from him.
+    sealed class Listener(CancellationTokenSource patience)
+    {
+        public readonly CancellationTokenSource Patience = patience;
+        public double HeardAt = Clock.Real;
+    }
+
     const int LongestQueue = 512;
     const int MostOpen = 400, MostOpenFromOne = 12, MostNewFromOne = 40;
-    const double NewWithin = 10, RefusalLogPause = 5;
+    const double NewWithin = 10;
+
+    /// With so many open, callers from this machine take the places of those who say nothing. File handles are not endless.
+    const int MostOpenWithOwn = 600;
     const double LongestSilence = 5, LongestReplyTime = 15, LongestDrain = 2;
 
     readonly Lock admission = new();
     readonly Dictionary<string, Caller> callers = [];
+    readonly HashSet<Listener> listening = [];
+    readonly SparingLog strangers = new(), faults = new();
     int open;
-    double lastRefusalLog = -10;
     X509Certificate2? certificate;
 
     /// A request line must be there within so many seconds, however slowly it trickles in.
@@ -58,7 +69,7 @@ public sealed partial class ProfileService
             tlsListener = new TcpListener(address, config.port >= 1 ? config.port : Port + 1);
             tlsListener.Start(LongestQueue);
             TlsPort = ((IPEndPoint)tlsListener.LocalEndpoint).Port;
-            _ = Task.Run(() => AcceptLoop(tlsListener, tls: true));
+            Guard.Watch(Task.Run(() => AcceptLoop(tlsListener, tls: true)), "Profile service (TLS)");
             var hash = CertSha256(certificate);
             Log.Info($"Profile service TLS on {address}:{TlsPort} cert sha256={hash} expires {certificate.NotAfter:yyyy-MM-dd}");
         }
@@ -79,21 +90,26 @@ public sealed partial class ProfileService
                 continue;
             }
             var address = (connection.Client.RemoteEndPoint as IPEndPoint)?.Address;
-            if (ConnAdmit(address)) _ = Task.Run(() => Attend(connection, address, tls));
+            if (ConnAdmit(address)) Guard.Watch(Task.Run(() => Attend(connection, address, tls)), "Profile connection");
             else connection.Dispose();
         }
     }
 
     async Task Attend(TcpClient connection, IPAddress? address, bool tls)
     {
-        try { await Serve(connection, tls); }
-        catch (Exception e) { Log.Warning($"Profile connection{(tls ? " (TLS)" : "")} from {address?.ToString() ?? "?"}: {Cause(e)}"); }
+        try { await Serve(connection, address, tls); }
+        catch (Exception e)
+        {
+            strangers.Warning(NameOf(address), $"Profile connection{(tls ? " (TLS)" : "")} from {NameOf(address)}: {Cause(e)}");
+        }
         finally
         {
             connection.Dispose();
             ConnDone(address);
         }
     }
+
+    static string NameOf(IPAddress? address) => address?.ToString() ?? "?";
 
     static string Cause(Exception e) => e is OperationCanceledException ? "too slow" : e.Message;
 
@@ -102,7 +118,11 @@ public sealed partial class ProfileService
     {
         lock (admission)
         {
-            if (address == null || IPAddress.IsLoopback(address)) { open++; return true; }
+            if (address == null || IPAddress.IsLoopback(address))
+            {
+                if (open++ >= MostOpenWithOwn) SendSilentAway();
+                return true;
+            }
             var now = Clock.Real;
             var name = address.ToString();
             if (!callers.TryGetValue(name, out var caller)) callers[name] = caller = new Caller();
@@ -114,11 +134,18 @@ public sealed partial class ProfileService
                 open++;
                 return true;
             }
-            if (now - lastRefusalLog <= RefusalLogPause) return false;
-            lastRefusalLog = now;
-            Log.Security($"Profile service refused a connection from {name}: {caller.Open} open, {caller.Admitted.Count} in 10 s, {open} total");
+            strangers.Security(name, $"Profile service refused a connection from {name}: "
+                + $"{caller.Open} open, {caller.Admitted.Count} in 10 s, {open} total");
             return false;
         }
+    }
+
+    /// Under the admission's lock.
+    void SendSilentAway()
+    {
+        if (listening.MinBy(caller => caller.HeardAt) is not { } silent) return;
+        listening.Remove(silent);
+        silent.Patience.CancelAfter(0);
     }
 
     internal void ConnDone(IPAddress? address)
@@ -138,22 +165,42 @@ public sealed partial class ProfileService
                 if (caller.Open == 0 && caller.Admitted.All(at => Clock.Real - at > NewWithin)) callers.Remove(name);
     }
 
-    async Task Serve(TcpClient connection, bool tls)
+    async Task Serve(TcpClient connection, IPAddress? address, bool tls)
     {
         connection.NoDelay = true;
-        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestSilence));
-        await using var stream = await Open(connection, tls, patience.Token);
-        using var line = new ProfileLine(ProfileLine.LongestRequest);
-        for (var until = Clock.Real + LongestLineTime; !line.IsComplete;)
-        {
-            patience.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(until - Clock.Real, 0, LongestSilence)));
-            line.Add(await stream.ReadAsync(line.Room, patience.Token));
-        }
-        var reply = ProfileLine.Of(Answer(line.Text));
-        patience.CancelAfter(TimeSpan.FromSeconds(LongestReplyTime));
+        using var line = new ProfileLine(ProfileLine.LongestFromStranger);
+        await using var stream = await Listen(connection, tls, line);
+        var reply = ProfileLine.Of(Answer(line.Text, NameOf(address)));
+        // A time of its own: the work may have taken longer than a caller may be silent.
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestReplyTime));
         await stream.WriteAsync(reply, patience.Token);
         await stream.FlushAsync(patience.Token);
         if (line.HasMore) await Drain(connection, stream, patience);
+    }
+
+    /// Returns when the line is there. Only who has shown the secret by then may go on beyond what a stranger's takes.
+    async Task<Stream> Listen(TcpClient connection, bool tls, ProfileLine line)
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestSilence));
+        var caller = new Listener(patience);
+        lock (admission) listening.Add(caller);
+        try
+        {
+            var stream = await Open(connection, tls, patience.Token);
+            for (var until = Clock.Real + LongestLineTime; !line.IsComplete;)
+            {
+                patience.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(until - Clock.Real, 0, LongestSilence)));
+                line.Add(await stream.ReadAsync(line.Room, patience.Token));
+                caller.HeardAt = Clock.Real;
+                var isLong = line.IsCut && line.Text.Length < ProfileLine.LongestRequest;
+                if (isLong && ShowsSecret(line.Text)) line.Extend(ProfileLine.LongestRequest);
+            }
+            return stream;
+        }
+        finally
+        {
+            lock (admission) listening.Remove(caller);
+        }
     }
 
     async ValueTask<Stream> Open(TcpClient connection, bool tls, CancellationToken patience)
@@ -169,12 +216,21 @@ public sealed partial class ProfileService
         return secured;
     }
 
-    ProfileResponse Answer(ReadOnlySpan<byte> line)
+    ProfileResponse Answer(ReadOnlySpan<byte> line, string from)
     {
-        try { return Json.Read<ProfileRequest>(line) is { } request ? Handle(request) : Err("bad request"); }
+        ProfileRequest? request = null;
+        try
+        {
+            request = Json.Read<ProfileRequest>(line);
+            if (request == null) return Err("bad request");
+            request.From = from;
+            return Handle(request);
+        }
         catch (Exception e)
         {
-            Log.Warning($"Profile request failed: {e.Message}");
+            // What can't be read is the sender's fault; what can't be done is the service's, and says so for each kind.
+            if (request == null) strangers.Warning(from, $"Profile request failed: {e.Message}");
+            else faults.Warning(request.op, $"Profile request failed: {request.op}: {e.Message}");
             return Err("server error");
         }
     }

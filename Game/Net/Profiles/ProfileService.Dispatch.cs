@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using System.Text.Json;
 
 namespace Harrowdeep.Net.Profiles;
 
@@ -44,9 +45,25 @@ public sealed partial class ProfileService
     /// Null for a request with the server secret, else the refusal.
     ProfileResponse? Trusted(ProfileRequest request)
     {
-        if (secret.Length > 0 && FixedEquals(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(request.secret))) return null;
-        Log.Warning($"Profile: rejected '{request.op}' without a valid server secret");
+        if (IsSecret(request.secret)) return null;
+        strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid server secret");
         return Err("forbidden");
+    }
+
+    bool IsSecret(string? given) => secret.Length > 0 && FixedEquals(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(given ?? ""));
+
+    /// Whether the beginning of a request holds the secret.
+    bool ShowsSecret(ReadOnlySpan<byte> beginning)
+    {
+        var reader = new Utf8JsonReader(beginning, isFinalBlock: false, default);
+        try
+        {
+            while (reader.Read())
+                if (reader.TokenType == JsonTokenType.PropertyName && reader.CurrentDepth == 1 && reader.ValueTextEquals("secret"))
+                    return reader.Read() && reader.TokenType == JsonTokenType.String && IsSecret(reader.GetString());
+        }
+        catch (JsonException) { }       // no request at all
+        return false;
     }
 
     /// Takes the same time wherever the first difference lies.

@@ -27,7 +27,7 @@ public sealed partial class ProfileService
     ProfileResponse RebuildHall()
     {
         var watch = Clock.Real;
-        var today = Clock.Utc.Date;
+        var today = Clock.SettledUtc.Date;
         var month = new DateTime(today.Year, today.Month, 1, 0, 0, 0, DateTimeKind.Utc);
         var week = today.AddDays(-((int)today.DayOfWeek + 6) % 7);
         var since = month < week ? month : week;
@@ -37,7 +37,7 @@ public sealed partial class ProfileService
             var more = store.LedgerSince(new DateTimeOffset(since, TimeSpan.Zero).ToUnixTimeMilliseconds());
             replay.Add(more());
             // What came while it was reading; for this short rest nothing else is written.
-            ledger.Hold(() => { replay.Add(more()); hall.Take(replay, HallRebuildVersion); });
+            lock (savingHall) ledger.Hold(() => { replay.Add(more()); hall.Take(replay, HallRebuildVersion); });
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -49,10 +49,18 @@ public sealed partial class ProfileService
         return new ProfileResponse { ok = true, state = $"rebuilt from {replay.Lines:N0} ledger lines" };
     }
 
-    /// Each line of achievements counts once, when it is written.
+    /// The document may be older than the ledger: a crash leaves the rest to be told.
+    void LoadHall(HallOfFame.Doc stored)
+    {
+        hall.Load(stored);
+        if (stored.ledger.Count == 0) return;       // from before it had marks
+        foreach (var line in store.LedgerAfter(stored.ledger)) FeedHall(line);
+    }
+
+    /// Each line of achievements counts once, when it is written. None comes from the future: that is a sea server's clock gone wrong.
     void FeedHall(LedgerEntry line)
     {
-        if (line.reason == "hall" && line.key.Length > 0) hall.Apply(line.uid, line.delta, line.atUnixMs);
+        if (line.reason == "hall" && line.key.Length > 0) hall.Apply(line.uid, line.delta, Math.Min(line.atUnixMs, NowMs));
     }
 
     /// Now and on this thread when forced; else behind the request that finds it due.
@@ -73,7 +81,15 @@ public sealed partial class ProfileService
         {
             try
             {
-                store.SaveDocument(HallDocId, hall.Document());
+                List<LedgerMark> ends = [];
+                ledger.Hold(() =>
+                {
+                    ends = store.LedgerEnds();
+                    hall.BeginDocument();
+                });
+                var document = hall.Document();
+                document.ledger = ends;
+                store.SaveDocument(HallDocId, document);
             }
             catch (Exception e)
             {

@@ -10,6 +10,9 @@ public sealed partial class ProfileService
     /// Between two profiles that get their new rank, so that captains' saves always find the disk free.
     const int WriteBackPauseMs = 20;
 
+    /// So many read stored captains side by side. More would take the disk and the processors from saves.
+    const int RankingReaders = 4;
+
     readonly PirateRanking ranking = new();
     readonly Lock rankingRun = new(), writingRanks = new();
     long rankedHour = -1;
@@ -22,7 +25,7 @@ public sealed partial class ProfileService
     /// The first request of an hour sets the ranking going.
     void RankingDue()
     {
-        var hour = Clock.Unix / 3600;
+        var hour = UnixNow / 3600;
         if (Interlocked.Exchange(ref rankedHour, hour) == hour) return;
         if (hall.Rebuilt >= HallRebuildVersion && ranking.Day == PirateRanking.Today) return;
         InBackground("ProfileRanking", () =>
@@ -59,17 +62,29 @@ public sealed partial class ProfileService
     /// Every stored profile, each as it is at its turn; its totals go to the Hall of Fame on the way.
     IEnumerable<ProfileData> Stored(string[] uids)
     {
-        foreach (var uid in uids)
+        foreach (var profile in uids.AsParallel().WithDegreeOfParallelism(RankingReaders).Select(ReadForRanking))
         {
             if (!running) throw new OperationCanceledException("The service stops.");
-            ProfileData? profile = null;
-            try
-            {
-                lock (Desk(uid))
-                    if ((profile = store.LoadProfile(uid)) != null) hall.SetTotals(profile);
-            }
-            catch (Exception e) { Log.Warning($"Ranking: {uid} unreadable ({e.Message})"); }
             if (profile != null) yield return profile;
+        }
+    }
+
+    ProfileData? ReadForRanking(string uid)
+    {
+        if (!running) return null;
+        try
+        {
+            lock (Desk(uid))
+            {
+                var profile = store.LoadProfile(uid);
+                if (profile != null) hall.SetTotals(profile);
+                return profile;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Ranking: {uid} unreadable ({e.Message})");
+            return null;
         }
     }
 

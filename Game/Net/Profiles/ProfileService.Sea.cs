@@ -25,12 +25,12 @@ public sealed partial class ProfileService
         {
             lock (service)
             {
-                session.seen = Clock.Utc;
+                session.seen = Clock.Real;
                 if (leases.TryGetValue(uid, out var lease) && !lease.IsHeldBy(request) && Clock.Real - lease.At < FreshLease)
                     return new ProfileResponse { retry = true, error = "still docked at " + lease.Server };
                 Grant(uid, request);
             }
-            if (store.LoadProfile(uid) is not { } profile) return Err("profile missing");
+            if ((store.LoadProfile(uid) ?? BegunAnew(uid)) is not { } profile) return Err("profile missing");
             profile.lastLoginUnix = UnixNow;
             PirateRanking.CountLogin(profile);
             ranking.ApplyTo(profile);
@@ -38,31 +38,52 @@ public sealed partial class ProfileService
         }
     }
 
+    /// Null without a document; an empty one is put aside.
+    ProfileData? BegunAnew(string uid)
+    {
+        AccountRecord? account;
+        lock (service) account = accounts.Of(uid);
+        if (account == null || !store.HasProfile(uid)) return null;
+        Outfit(uid, account.name);
+        return store.LoadProfile(uid);
+    }
+
     ProfileResponse Save(ProfileRequest request)
     {
         if (request.profile is not { uid.Length: > 0 } profile) return Err("no profile");
         var uid = profile.uid;
+        var career = HallOfFame.CareerOf(profile);
         request.profile = null;     // once it is written out, nothing holds the captain while the disk works: see LedgerFirst
         lock (Desk(uid))
         {
             Lease? lease;
             lock (service) lease = leases.GetValueOrDefault(uid);
-            if (lease?.IsHeldBy(request) == false)
+            if (WhoHasHer(request, profile, lease) is { } other)
             {
-                Log.Warning($"Profile: save for {uid} from {request.server} ignored (leased by {lease.Server})");
+                Log.Warning($"Profile: save for {uid} from {request.server} ignored ({other})");
                 return Err("not your lease");
             }
-            hall.SetTotals(profile);
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
             store.SaveProfile(profile, LedgerFirst(request.ledger));
+            hall.SetTotals(career);
             lock (service)
             {
-                if (request.release) leases.Remove(uid);
-                else Grant(uid, request);
+                // Who sends late has no captain aboard any more; his server may have taken her on again.
+                if (!request.late && !request.release) Grant(uid, request);
+                else if (!request.late || lease?.Instance == request.instance) leases.Remove(uid);
             }
         }
         SaveHallIfDue(force: false);
         return new ProfileResponse { ok = true, uid = uid, pirateRank = ranking.Get(uid)?.rank ?? 0 };
+    }
+
+    /// Null when the captain is the asking server's to save. A late save comes from a run of it that has ended:
+    /// it counts unless she has sailed since.
+    string? WhoHasHer(ProfileRequest request, ProfileData profile, Lease? lease)
+    {
+        var isHers = lease == null || (request.late ? lease.Server == request.server : lease.IsHeldBy(request));
+        if (!isHers) return "leased by " + lease!.Server;
+        return request.late && store.LoadProfile(profile.uid)?.lastLoginUnix > profile.lastLoginUnix ? "she has boarded since" : null;
     }
 
     /// Holds on to the lines alone: the captains of all waiting saves would be many megabytes for the garbage collector to carry.

@@ -10,11 +10,11 @@ public sealed partial class ProfileService
     public sealed class Session
     {
         public string uid = "";
-        public DateTime seen;
+        public double seen;             // on the steady clock
         public DateTime issued;
     }
 
-    const double IdleHours = 12, SessionDays = 3, RememberDays = 30;
+    const double IdleSeconds = 12 * 3600, SessionDays = 3, RememberDays = 30;
     const int ShortestToken = 32, LongestToken = 128;
     const string DevicePrefix = "harrowdeep-device:";
 
@@ -30,7 +30,7 @@ public sealed partial class ProfileService
         if (TakeRemember(TokenHash(request.rememberToken)) is not { Length: > 0 } record) return Err(SignInAgain);
         if (record.Split('|') is not [var uid, var device, var issued] || device != DeviceHash(request.device)) return Err(SignInAgain);
         var since = FromUnix(issued);
-        if (!IsSecure(since) || (Clock.Utc - since).TotalDays > RememberDays) return Err(SignInAgain);
+        if (!IsSecure(since) || (Clock.SettledUtc - since).TotalDays > RememberDays) return Err(SignInAgain);
         AccountRecord? account;
         lock (service) account = accounts.Of(uid);
         if (account == null) return Err(SignInAgain);
@@ -92,16 +92,14 @@ public sealed partial class ProfileService
             Log.Info($"Profile: sign-in refused for banned {name} ({uid})");
             return Err(ban);
         }
+        Outfit(uid, name);
         var token = NewToken();
-        var now = Clock.Utc;
-        lock (service) sessions[token] = new Session { uid = uid, seen = now, issued = now };
+        lock (service) sessions[token] = new Session { uid = uid, seen = Clock.Real, issued = Clock.SettledUtc };
         try { store.SaveSession(TokenHash(token), $"{uid}|{UnixNow}"); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Profile: session not stored ({e.Message}); it ends with this process");
         }
-        lock (Desk(uid))
-            if (!store.HasProfile(uid)) store.SaveProfile(StarterProfile.Create(uid, name));
         Log.Info($"Profile: session opened for {name} ({uid})");
         return new ProfileResponse { ok = true, token = token, uid = uid, name = name };
     }
@@ -123,12 +121,12 @@ public sealed partial class ProfileService
     Session? Use(string token)
     {
         if (Live(token) is not { } session) return null;
-        lock (service) session.seen = Clock.Utc;
+        lock (service) session.seen = Clock.Real;
         return session;
     }
 
-    static bool IsDead(Session session) => (Clock.Utc - session.seen).TotalHours > IdleHours
-        || (Clock.Utc - session.issued).TotalDays > SessionDays || !IsSecure(session.issued);
+    static bool IsDead(Session session) => Clock.Real - session.seen > IdleSeconds
+        || (Clock.SettledUtc - session.issued).TotalDays > SessionDays || !IsSecure(session.issued);
 
     /// A restart of the service keeps sessions with their age; their idle time begins anew.
     Session? FindSession(string token)
@@ -145,7 +143,7 @@ public sealed partial class ProfileService
         }
         if (string.IsNullOrEmpty(record)) return null;
         var parts = record.Split('|');
-        var session = new Session { uid = parts[0], seen = Clock.Utc, issued = FromUnix(parts.ElementAtOrDefault(1)) };
+        var session = new Session { uid = parts[0], seen = Clock.Real, issued = FromUnix(parts.ElementAtOrDefault(1)) };
         if (BanOf(session.uid) != null) return null;
         lock (service)
             if (!sessions.TryAdd(token, session)) return sessions[token];
@@ -172,9 +170,9 @@ public sealed partial class ProfileService
     static bool IsSecure(DateTime issued)
     {
         if (issued >= SecureSince) return true;
-        if (Clock.Utc >= SecureSince) return false;
+        if (Clock.SettledUtc >= SecureSince) return false;
         if (Interlocked.Exchange(ref hasWarnedOfClock, 1) == 0)
-            Log.Warning($"Profile: the clock says {Clock.Utc:yyyy-MM-dd}, before {SecureSince:yyyy-MM-dd}: old sessions are not refused");
+            Log.Warning($"Profile: the clock says {Clock.SettledUtc:yyyy-MM-dd}, before {SecureSince:yyyy-MM-dd}: old sessions are not refused");
         return true;
     }
 

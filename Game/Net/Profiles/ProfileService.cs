@@ -35,14 +35,15 @@ public sealed partial class ProfileService
     public int Port { get; private set; }
     public int TlsPort { get; private set; }
 
-    static long UnixNow => Clock.Unix;
-    static long NowMs => Clock.UnixMs;
+    static long UnixNow => Clock.SettledUnix;
+    static long NowMs => new DateTimeOffset(Clock.SettledUtc).ToUnixTimeMilliseconds();
 
     static ProfileResponse Err(string text) => new() { error = text };
 
     /// Throws when the data can't be trusted or the port is taken; then nothing was written.
     public void Start()
     {
+        store.Claim();
         var address = IPAddress.TryParse(ProfileArgs.Get("--profile-listen"), out var given) ? given : IPAddress.Loopback;
         listener = new TcpListener(address, Port);
         listener.Start(LongestQueue);
@@ -52,7 +53,7 @@ public sealed partial class ProfileService
 
         running = true;
         RankingDue();
-        _ = Task.Run(() => AcceptLoop(listener, tls: false));
+        Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
         Log.Info($"Profile service ready on {address}:{Port} store={store.Name} accounts={accounts.Count}");
     }
@@ -73,7 +74,7 @@ public sealed partial class ProfileService
     {
         LoadAccounts();
         ledger.Open(store.RecentLedgerKeys(Ledger.MostKnown));
-        LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, hall.Load);
+        LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, LoadHall);
         LoadDocument<PirateRanking.Doc>("Pirate ranking", RankDocId, ranking.Load);
         GC.Collect();       // the texts of all that was read are many megabytes
     }

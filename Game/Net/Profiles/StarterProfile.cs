@@ -19,7 +19,7 @@ public static class StarterProfile
             version = ProfileMigrations.Current,
             uid = uid,
             name = name,
-            createdUnix = Clock.Unix,
+            createdUnix = Clock.SettledUnix,
             activeDesign = FirstDesign,
             designs = [FirstDesign],
             cannons = [FirstBattery()],

@@ -1,3 +1,5 @@
+using Harrowdeep.Net.Profiles;
+
 namespace Harrowdeep.Net.Security;
 
 /// The sea server's flood guard: whoever asks for too much is not heard, and in the end is sent away.
@@ -17,6 +19,7 @@ public static class PacketGuard
     static readonly Dictionary<ulong, List<double>> strikes = [];
     static readonly Dictionary<string, double> barredUntil = [];
     static readonly HashSet<ulong> kicked = [];
+    static SparingLog floods = new();
 
     /// Requests refused for their number or size since the start.
     public static int Dropped { get; private set; }
@@ -52,15 +55,32 @@ public static class PacketGuard
         if (!strikes.TryGetValue(client, out var times)) strikes[client] = times = [];
         times.RemoveAll(t => now - t > Window);
         times.Add(now);
-        if (times.Count == 1 || times.Count % LogEvery == 0) Log.Security($"client {client} strike {times.Count}: {why}");
+        if (times.Count == 1 || times.Count % LogEvery == 0)
+            floods.Security(NetSession.Current.MachineOf(client), $"client {client} strike {times.Count}: {why}");
         if (times.Count >= MostStrikes) Kick(client, why);
     }
 
-    public static bool SizeOk(ulong client, ReadOnlySpan<byte> message, int most, string channel)
+    /// What clients send passes here from now on.
+    public static void Install()
     {
-        if (message.Length <= most) return true;
+        NetWorld.FloodGuard = Allow;
+        NetWorld.DeveloperGuard = AllowDeveloper;
+        NetMessages.SizeGuard = SizeOk;
+    }
+
+    /// A call without a key has no bucket of its own: its refusals must not fill the log.
+    static bool AllowDeveloper(ulong client, string? key, string? refusal)
+    {
+        if (ProfileArgs.Has("--dev-cheats")) return true;
+        if (refusal != null && (key != null || Allow(client, refusal, 1, 2))) Log.Warning(string.Format(refusal, client));
+        return false;
+    }
+
+    public static bool SizeOk(ulong client, int bytes, int most, string channel)
+    {
+        if (bytes <= most) return true;
         Dropped++;
-        Strike(client, $"oversized {channel} ({message.Length} > {most} bytes)");
+        Strike(client, $"oversized {channel} ({bytes} > {most} bytes)");
         return false;
     }
 
@@ -71,6 +91,16 @@ public static class PacketGuard
     {
         kicked.Remove(client);
         DropBuckets(client);
+    }
+
+    /// Everybody starts anew, as after a start of the server.
+    internal static void Forget()
+    {
+        buckets.Clear();
+        strikes.Clear();
+        kicked.Clear();
+        barredUntil.Clear();
+        floods = new();
     }
 
     static void Kick(ulong client, string why)

@@ -6,6 +6,7 @@ public static class TransportWatchdog
     const int MostPerSecond = 524288, HeavySecond = 98304, MostHeavy = 3;
 
     static readonly Dictionary<ulong, (long Second, int Bytes, int Heavy)> rates = [];
+    static readonly SparingLog floods = new();
     static bool isInstalled;
 
     /// Connections cut since the start.
@@ -29,7 +30,8 @@ public static class TransportWatchdog
         if (rate.Bytes <= MostPerSecond && rate.Heavy <= MostHeavy) return;
         rates.Remove(connection);
         Cut++;
-        Log.Security($"transport connection {connection} flooding ({rate.Bytes / 1024} KB this second, {rate.Heavy} s over {HeavySecond / 1024} KB/s): cut off");
-        NetSession.Current.CutTraffic(connection, "Disconnected: too much data.");
+        var machine = NetSession.Current.CutTraffic(connection, "Disconnected: too much data.");
+        floods.Security(machine, $"transport connection {connection} flooding "
+            + $"({rate.Bytes / 1024} KB this second, {rate.Heavy} s over {HeavySecond / 1024} KB/s): cut off");
     }
 }

@@ -18,7 +18,7 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
         from page in Wanted is [var x, var z, var distance] ? [new RegionPage(map, "look", new(x, 0, z), distance > 200 ? 58 : 50, distance)] : Usual(map, model)
         select page;
 
-    static float[]? Wanted => CommandLine.Get("--gallery-look")?.Split(',').Select(static n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
+    internal static float[]? Wanted => CommandLine.Get("--gallery-look")?.Split(',').Select(static n => float.Parse(n, CultureInfo.InvariantCulture)).ToArray();
 
     static IEnumerable<GalleryPage> Usual(MapDefinition map, Model model)
     {

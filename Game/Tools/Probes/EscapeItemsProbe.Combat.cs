@@ -69,6 +69,35 @@ public sealed partial class EscapeItemsProbe
             + $"npc hp {hull:0} -> {npc.Hp:0}, range {Battery.RangeMeters:0} m, dist {Vector3.Distance(Ship.Position, npc.Position):0} m; ");
     }
 
+    /// A corsair burns, stays where she is shot at, and pays pearls.
+    IEnumerator<Wait> CorsairCheck(IReadOnlyList<string> values)
+    {
+        const string kind = "blackflame_corsair";
+        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-1") is { } waters)
+            Motor.DevTeleport(waters.offset + new Vector3(0, Waterline, 150), Quaternion.Identity);
+        var npc = (ShipHullHealth?)null;
+        yield return MapTravel.Patiently(() => npc = Live.All<NpcIdentity>().ToArray()
+            .FirstOrDefault(static one => one.Type?.id == kind && one.Get<ShipHullHealth>() is { IsSunk: false })?.Get<ShipHullHealth>(), 15);
+        if (!npc) { Finish(false, "no Blackflame Corsair seen in 5-1"); yield break; }
+        Motor.DevTeleport((npc.Position + new Vector3(8, 0, -30)) with { Y = Waterline }, Quaternion.Identity);
+        yield return Wait.For(3);
+        yield return Wait.For(Shot("corsair_burning_sails"));
+        Note($"corsair hull {npc.MaxHp:N0}");
+        Captain.DevHitNearest(kind, 5000);
+        // Until she has heard of it she sails on.
+        yield return Wait.For(0.5);
+        var spot = npc.Position;
+        yield return Wait.For(11.5);
+        var moved = Vector3.Distance(Flat(spot), Flat(npc.Position));
+        Note($"moved {moved:0.0} m in 12 s after being shot");
+        yield return Wait.For(Shot("corsair_fighting"));
+        var (pearls, xp, hull) = (Captain.Pearls, Captain.Xp, npc.MaxHp);
+        Captain.DevSinkNearest(kind);
+        yield return Wait.For(3);
+        Note($"sunk: pearls +{Captain.Pearls - pearls:N0}, xp {xp}->{Captain.Xp}");
+        Finish(hull is >= 100_000 and <= 150_000 && moved < 3 && Captain.Pearls - pearls == 2500, Notes);
+    }
+
     /// Two clients on one sea: A keeps hitting a ship, and whoever comes later is refused.
     IEnumerator<Wait> ClaimCheck(IReadOnlyList<string> values) => values[0] == "A" ? Claim(values[1]) : Poach(values[1]);
 

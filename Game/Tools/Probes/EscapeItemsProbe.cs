@@ -20,6 +20,7 @@ public sealed partial class EscapeItemsProbe : Probe
         ("--tortuga-phase", 1, Tortuga),
         ("--range-check",  0, RangeCheck),
         ("--ammo-check",   1, AmmoCheck),
+        ("--corsair-check", 0, CorsairCheck),
         ("--claim-check",  2, ClaimCheck),
     ];
 

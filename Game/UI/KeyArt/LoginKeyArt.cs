@@ -11,6 +11,8 @@ public sealed class LoginKeyArt : Component
 {
     const string ArtShip = "KeyArt/KA_Visual_", DesignShip = "Designs/Visual_";
 
+    static LoginKeyArt? rehearsed;
+
     readonly List<Sailer> sailers = [];
     Light? sun;
     LoginLagoon? lagoon;
@@ -22,9 +24,35 @@ public sealed class LoginKeyArt : Component
     /// From the scene towards the sun.
     public Vector3 SunDirection => sun ? -sun.Object.Forward : Vector3.UnitZ;
 
+    /// Takes over what was rehearsed.
     public static LoginKeyArt Create(LoginArtConfig? config)
     {
+        if (rehearsed.OrNull() is not { } art) return Make(config, Camera.Main);
+        rehearsed = null;
+        art.Object.MoveToCurrentScene();
+        art.Object.Active = true;
+        return art;
+    }
+
+    /// Builds the picture out of sight and draws it once, very small: the graphics device has shaders, meshes and textures then,
+    /// and the front end opens without a wait.
+    public static void Rehearse(LoginArtConfig? config)
+    {
+        if (rehearsed) return;
+        rehearsed = Make(config, null);
+        var (stage, view) = (rehearsed.Object, rehearsed.Camera);
+        stage.KeepAcrossScenes();
+        view.Target = new RenderTarget("Rehearsal", 64, 36);
+        view.Draw();
+        view.Target.Destroy();
+        view.Target = null;
+        stage.Active = false;
+    }
+
+    static LoginKeyArt Make(LoginArtConfig? config, Camera? view)
+    {
         var art = new SceneObject("LoginKeyArt").Add<LoginKeyArt>();
+        art.Camera = view.OrNull() ?? new SceneObject("LoginCamera", art.Object).Add<Camera>();
         art.Build(config);
         return art;
     }
@@ -48,18 +76,18 @@ public sealed class LoginKeyArt : Component
     void Drift()
     {
         var calm = lagoon ? 0.35f : 1;
-        var at = cameraBase + calm * new Vector3(9 * MathF.Sin(0.045f * shownFor), 0.5f * MathF.Sin(0.11f * shownFor), 4 * MathF.Sin(0.03f * shownFor));
+        var drift = new Vector3(9 * MathF.Sin(0.045f * shownFor), 0.5f * MathF.Sin(0.11f * shownFor), 4 * MathF.Sin(0.03f * shownFor));
+        var at = cameraBase + calm * drift;
         if (lagoon) at += new Vector3(3.2f * lagoon.Parallax.X, 1.6f * lagoon.Parallax.Y, 0);
         else at.Y += 0.35f * OceanWaves.SampleHeight(at.X, at.Z, Clock.Time);
         Camera.Position = at;
-        Camera.LookAt(lookBase + new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
+        Camera.LookAt(lookBase + calm * new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
         Camera.Rotation *= Turn.Euler(0, 0, 0.6f * MathF.Sin(0.37f * shownFor));
     }
 
     void Build(LoginArtConfig? config)
     {
         SharedPictures.Show();
-        Camera = Camera.Main.OrNull() ?? new SceneObject("LoginCamera", Object).Add<Camera>();
         (Camera.Background, Camera.FieldOfView, Camera.Near, Camera.Far) = (Background.Sky, 48, 0.3f, 6500);
         sun = Light.Sun.OrNull() ?? new SceneObject("LoginSun", Object).Add<Light>();
         LightSunset(sun, config);
@@ -77,7 +105,9 @@ public sealed class LoginKeyArt : Component
         Ambient.Reset();
         if (config is { skyboxMaterial.Length: > 0 }) Ambient.SkyMaterial = Model.MaterialOf(config.skyboxMaterial);
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.62f, 0.48f, 0.52f), new(0.72f, 0.46f, 0.36f), new(0.05f, 0.16f, 0.2f));
-        (Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (FogMode.Linear, config?.fogColor ?? new(0.86f, 0.52f, 0.4f), 320, 2400);
+        Ambient.FogMode = FogMode.Linear;
+        Ambient.FogColour = config?.fogColor ?? new(0.86f, 0.52f, 0.4f);
+        (Ambient.FogStart, Ambient.FogEnd) = (320, 2400);
         Ambient.Horizon = Ambient.FogColour;
     }
 
@@ -109,7 +139,8 @@ public sealed class LoginKeyArt : Component
 
     /// A design's own model comes first.
     static Model? Find(string name) =>
-        (name.StartsWith(ArtShip, StringComparison.Ordinal) ? GameRes.Load<Model>(DesignShip + name[ArtShip.Length..]) : null) ?? GameRes.Load<Model>(name);
+        (name.StartsWith(ArtShip, StringComparison.Ordinal) ? GameRes.Load<Model>(DesignShip + name[ArtShip.Length..]) : null)
+            ?? GameRes.Load<Model>(name);
 
     Sailer AddSailer(Model[] fleet, int index, Vector3 at, int direction, float speed, float phase)
     {

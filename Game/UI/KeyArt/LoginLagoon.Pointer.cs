@@ -20,7 +20,7 @@ public sealed partial class LoginLagoon
 
     public void AddRipple(Vector3 at, float strength)
     {
-        rings[nextRing] = new Vector4(at.X, at.Z, (float)Clock.Time, strength);
+        rings[nextRing] = new Vector4(at.X, at.Z, ShaderTime.Now, strength);
         nextRing = (nextRing + 1) % Rings;
     }
 

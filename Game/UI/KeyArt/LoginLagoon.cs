@@ -13,7 +13,7 @@ public sealed partial class LoginLagoon : Component
     public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40), HeroPos = new(0.5f, 0, 9);
     public static readonly Vector2 Hero = new(HeroPos.X, HeroPos.Z);
 
-    static readonly Property waveHeight = "_WaveHeight", tint = "_LagoonTint", phases = "_LagoonPhases", time = "_LagoonTime", bedRange = "_BedRange";
+    static readonly Property waveHeight = "_WaveHeight", tint = "_LagoonTint", phases = "_LagoonPhases", bedRange = "_BedRange";
 
     /// The ground reaches from here to there; beyond, the water is deep.
     static readonly (Vector2 From, Vector2 To) bed = (new(-280, -70), new(280, 560));
@@ -51,7 +51,6 @@ public sealed partial class LoginLagoon : Component
         Ripple(now);
         Globals.Set(ripples, rings);
         Globals.Set(phases, new Vector4(LagoonWaves.Phase(0, now), LagoonWaves.Phase(1, now), LagoonWaves.Phase(2, now), 0));
-        Globals.Set(time, (float)now);
         Parallax += (parallaxGoal - Parallax) * (1 - MathF.Exp(-2.5f * delta));
     }
 

@@ -1,6 +1,7 @@
 using Harrowdeep.Audio;
 using Harrowdeep.Boot;
 using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.Tools.Probes;
 using Harrowdeep.UI.KeyArt;
@@ -13,13 +14,15 @@ public sealed class FrontEndStub : Component
 {
     const string CanvasName = "FrontEndCanvas";
 
-    static readonly Colour refusal = new(1, 0.55f, 0.45f), hintColour = new(0.93f, 0.95f, 0.9f, 0.95f);
+    static readonly Colour salmon = new(1, 0.72f, 0.62f), night = new(0.05f, 0.02f, 0.03f, 0.88f);
+    static readonly Colour hintColour = new(0.93f, 0.95f, 0.9f, 0.95f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.85f), new Vector2(2, -2));
 
     /// How refusals begin that only a new sign-in helps against.
     static readonly string[] sessionEnded = ["Sign in first", "invalid session"];
 
     LoginKeyArt keyArt = null!;
+    Label welcome = null!, refusal = null!;
 
     static void Build() => new SceneObject("FrontEnd").Add<FrontEndStub>();
 
@@ -36,7 +39,8 @@ public sealed class FrontEndStub : Component
         NetworkGameManager.EnsureExists();
         Object.Add<SeaAmbience>();
         keyArt = LoginKeyArt.Create(LoginChrome.Cfg);
-        if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true)) LoginSession.SignOut();
+        if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true))
+            LoginSession.SignOut();
         if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
         else LoginScreen.Show(_ => AfterLogin());
     }
@@ -61,12 +65,12 @@ public sealed class FrontEndStub : Component
     }
 
     /// A sea of one's own, for developers.
-    static void Host()
+    void Host()
     {
         if (!RealmCatalog.ShowServerChoice) { Join(); return; }
         CommitChoice();
         if (NetworkGameManager.EnsureExists().StartHost()) Scenes.Load(BootLoader.OceanScene);
-        else if (Interface.Find(CanvasName) is { } canvas) Say(canvas, "The harbour is taken: another sea server runs on this machine.");
+        else Refuse("The harbour is taken: another sea server is already running on this computer.");
     }
 
     static void CommitChoice()
@@ -84,29 +88,60 @@ public sealed class FrontEndStub : Component
         canvas.Object.Add<UiScaleExempt>();
         var root = canvas.Object;
         Image.Make("Backdrop", root, null, new Colour(0.024f, 0.12f, 0.16f, 0.35f)).Rect.Stretch();
-        Image.Make("Logo", root, LoginChrome.Sprite("T_LoginLogo"), new Colour(1, 0.93f, 0.8f), new Vector2(380, 125), new Vector2(0, 425));
-        var welcome = LoginSession.IsSignedIn ? L10n.F("Welcome aboard, {0}", LoginSession.Account) : "Welcome aboard, Captain";
-        Write(root, welcome, 28, LoginChrome.Gold, 265);
-        if (IsRefused)
-        {
-            Say(root, RealmCatalog.LastRejection!);
-            RealmCatalog.LastRejection = null;
-        }
+        LoginChrome.LogoShine(Image.Make("Logo", root, LoginChrome.Sprite("T_LoginLogo"), new Colour(1, 0.93f, 0.8f),
+            new Vector2(380, 125), new Vector2(0, 425)));
+        var greeting = LoginSession.IsSignedIn ? L10n.F("Welcome aboard, {0}", LoginSession.Account) : "Welcome aboard, Captain";
+        welcome = Label.Make(root, greeting, LoginChrome.Italic, 28, LoginChrome.Gold, TextPlace.Middle,
+            new Vector2(1200, 60), new Vector2(0, 265));
+        welcome.Shadow = shade;
+        BuildRefusal(root);
+        if (IsRefused) Refuse(RealmCatalog.LastRejection!);
+        RealmCatalog.LastRejection = null;
         var hasServers = RealmCatalog.ShowServerChoice;
         if (hasServers) root.Add<ServerSelectPanel>().Build(root, new Vector2(-500, -20), new Vector2(620, 500));
         ShipSelectPanel.Build(root, new Vector2(hasServers ? 330 : 0, -20));
         Button(root, "Set Sail", hasServers ? -180 : 0, Host, isPrimary: true);
         if (hasServers) Button(root, "Join Local", 180, Join, isPrimary: false);
-        var ribbon = Image.Make("HintRibbon", root, HudArt.Get("ledger_plate", 24), Colour.White.Faded(0.92f), new Vector2(1000, 44), new Vector2(0, -410));
-        HudArt.FitSliced(ribbon, 44);
-        Label.Make(root, "Click the sea to sail  ·  double-click a ship to attack  ·  1-0 actions  ·  F1-F10 items", LoginChrome.Body, 22, hintColour,
-            TextPlace.Middle, new Vector2(1300, 50), new Vector2(0, -410)).Shadow = shade;
+        ShowHint(root);
+        LoginParts.Cog(root, -50);
+        if (LoginSession.IsSignedIn) LoginParts.FooterButton(root, "Return to login", 320, 50, SignOut);
     }
 
-    static void Say(SceneObject root, string text) => Write(root, text, 24, refusal, -280);
+    /// The next captain finds the login screen as after a fresh start.
+    static void SignOut()
+    {
+        LoginSession.SignOut();
+        ClientSession.Clear();
+        Scenes.Load(BootLoader.FrontEndScene);
+    }
 
-    static void Write(SceneObject root, string text, float size, Colour colour, float y) =>
-        Label.Make(root, text, LoginChrome.Italic, size, colour, TextPlace.Middle, new Vector2(1200, 60), new Vector2(0, y)).Shadow = shade;
+    static void ShowHint(SceneObject root)
+    {
+        var (text, size, width) = MobileControls.Active
+            ? ("Steer with the wheel  ·  tap a ship to target it  ·  the cannon attacks  ·  items ring the cannon", 26, 1180)
+            : ("Click the sea to sail  ·  double-click a ship to attack  ·  1-0 actions  ·  F1-F10 items", 22, 1000);
+        var at = new Vector2(0, -410);
+        var ribbon = Image.Make("HintRibbon", root, HudArt.Get("ledger_plate", 24), Colour.White.Faded(0.92f), new Vector2(width, 44), at);
+        HudArt.FitSliced(ribbon, 44);
+        LoginParts.Text(root, text, LoginChrome.Body, size, hintColour, new Vector2(width - 40, 40), at: at).Shadow = shade;
+    }
+
+    void BuildRefusal(SceneObject root)
+    {
+        var plate = Image.Make("Refusal", root, null, night, new Vector2(1180, 64), new Vector2(0, 286));
+        (plate.Radius, plate.Border, plate.BorderColour) = (14, 2, salmon.Faded(0.8f));
+        refusal = LoginParts.Text(plate.Object, "", LoginChrome.Body, 28, salmon, new Vector2(1120, 56));
+        refusal.Shadow = shade;
+        plate.Object.Active = false;
+    }
+
+    /// Takes the place of the welcome.
+    void Refuse(string reason)
+    {
+        welcome.Object.Active = false;
+        refusal.Text = Refusals.ForPlayers(reason);
+        refusal.Object.Parent!.Active = true;
+    }
 
     static void Button(SceneObject root, string label, float x, Action clicked, bool isPrimary) =>
         LoginParts.Button(root, label, new Vector2(320, 72), new Vector2(x, -335), clicked, isPrimary, out _);

@@ -24,6 +24,9 @@ public static class LoginChrome
 
     public static Sprite? Sprite(string name, float border = 0) => HudArt.Load("Login/" + name, border);
 
+    /// Lets a light run over a logo now and then.
+    public static LogoShine LogoShine(Image logo) => logo.Object.Add<LogoShine>();
+
     /// False when there is no such plate; the image keeps its own look then.
     public static bool Plate(Image image, string name, float border, float borderFactor)
     {

@@ -1,3 +1,5 @@
+using Harrowdeep.UI.Settings;
+
 namespace Harrowdeep.UI.Login;
 
 /// What the login screen is made of.
@@ -18,14 +20,16 @@ static class LoginParts
         Image.Make(name, parent, sprite == null ? null : LoginChrome.Sprite(sprite), colour, size, at);
 
     /// Other languages need more room: what does not fit its box is written smaller.
-    public static Label Text(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.Middle)
+    public static Label Text(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 box,
+        TextPlace place = TextPlace.Middle, Vector2 at = default)
     {
-        var text = Label.Make(parent, value, font, size, colour, place, box);
+        var text = Label.Make(parent, value, font, size, colour, place, box, at);
         (text.Wraps, text.SmallestSize) = (true, size * 0.6f);
         return text;
     }
 
-    public static Button Button(SceneObject parent, string label, Vector2 size, Vector2 at, Action clicked, bool isPrimary, out Label caption)
+    public static Button Button(SceneObject parent, string label, Vector2 size, Vector2 at, Action clicked, bool isPrimary,
+        out Label caption)
     {
         var face = Image.Make(label.Length > 0 ? label : "Submit", parent, null, Colour.White, size, at);
         face.IsTarget = true;
@@ -33,10 +37,30 @@ static class LoginParts
         UiStyle.Button(face, isPrimary ? UiStyle.Kind.Primary : UiStyle.Kind.Normal, 14);
         face.Object.Add<HoverLift>();
         button.Clicked += clicked;
-        caption = Text(face.Object, label, LoginChrome.Heading, MathF.Round(size.Y * 0.42f), isPrimary ? LoginScreen.GoldHi : LoginScreen.Foam, default);
+        var colour = isPrimary ? LoginScreen.GoldHi : LoginScreen.Foam;
+        caption = Text(face.Object, label, LoginChrome.Heading, MathF.Round(size.Y * 0.42f), colour, default);
         caption.Rect.Stretch(10, 3, 10);
         caption.Shadow = shade;
         return button;
+    }
+
+    /// A small sign in the upper right corner of the screen.
+    public static Image CornerSign(SceneObject root, string name, string? sprite, float x, Action clicked)
+    {
+        var sign = Picture(root, name, sprite, LoginScreen.GoldHi.Faded(0.85f), new Vector2(44));
+        (sign.Rect.Anchor, sign.Rect.Position) = (Vector2.One, new Vector2(x, -30));
+        sign.Object.Add<Button>().Clicked += clicked;
+        return sign;
+    }
+
+    /// The sign that opens the settings.
+    public static void Cog(SceneObject root, float x) => CornerSign(root, "Settings", "T_IconSettings", x, SettingsWindow.Open);
+
+    /// A button along the lower edge; x is its distance from the left one.
+    public static void FooterButton(SceneObject root, string label, float width, float x, Action clicked)
+    {
+        var button = Button(root, label, new Vector2(width, 56), default, clicked, isPrimary: false, out _);
+        (button.Rect.Anchor, button.Rect.Position) = (Vector2.Zero, new Vector2(x + width / 2, 70));
     }
 
     public static Button Tab(SceneObject parent, string label, float x, Action clicked, out Label caption)

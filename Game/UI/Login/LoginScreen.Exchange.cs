@@ -20,13 +20,14 @@ public sealed partial class LoginScreen
             if (LocalAccountStore.ValidateName(name) is { } badName) Fail(badName, account);
             else if (LocalAccountStore.ValidatePassword(pass) is { } badPass) Fail(badPass, password);
             else if (pass != confirm.Input.Text) Fail("The passwords don't match.", confirm);
-            else _ = Exchange("register", name, pass, keeps: true);
+            else Ask("register", name, pass, keeps: true);
             return;
         }
-        var isKnown = LoginSession.HasRememberToken && name.Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase);
-        if (pass.Length == 0 && remember.IsOn && isKnown) _ = Exchange("resume", name, "", keeps: true);
-        else _ = Exchange("login", name, pass, remember.IsOn);
+        if (pass.Length == 0 && IsRemembered) Ask("resume", name, "", keeps: true);
+        else Ask("login", name, pass, remember.IsOn);
     }
+
+    void Ask(string op, string name, string pass, bool keeps) => Guard.Watch(Exchange(op, name, pass, keeps), "Signing in");
 
     async Task Exchange(string op, string name, string pass, bool keeps)
     {
@@ -54,7 +55,9 @@ public sealed partial class LoginScreen
         RealmCatalog.LastRejection = null;
         if (!keeps || op == "register") Forget();
         if (keeps && reply.rememberToken.Length > 0) LoginSession.StoreRememberToken(reply.rememberToken);
-        SetStatus(op == "register" ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}." : $"Fair winds, Captain {reply.name}.", GoodGreen);
+        SetStatus(op == "register"
+            ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}."
+            : $"Fair winds, Captain {reply.name}.", GoodGreen);
         StartRoutine(Succeed(reply.name, keeps));
     }
 
@@ -63,16 +66,17 @@ public sealed partial class LoginScreen
     {
         if (LoginSession.RememberToken is not { Length: > 0 } old) return;
         LoginSession.StoreRememberToken("");
-        ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs);
+        Guard.Watch(ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs), "Forgetting a device");
     }
 
     void Explain(string op, ProfileResponse reply)
     {
         var message = reply.error.Length > 0 ? reply.error : NoAnswer;
+        Log.Info($"Not signed in: {message}");
         if (op == "resume" && !reply.IsUnanswered && !reply.retry)
         {
             LoginSession.StoreRememberToken("");
-            password.Hint.Text = "Password";
+            ShowMemory();
             Fail(message, password);
             return;
         }
@@ -87,7 +91,7 @@ public sealed partial class LoginScreen
 
     void Fail(string message, LoginField? field)
     {
-        SetStatus(message, ErrorRed);
+        SetStatus(Refusals.ForPlayers(message), ErrorRed);
         if (field != null)
         {
             Focus(field);
@@ -100,7 +104,12 @@ public sealed partial class LoginScreen
     {
         SetBusy(true);
         submitLabel.Text = "Hoisting sails…";
-        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting) effects.PlayOnce(GameRes.Load<AudioClip>(sting), GameSettings.EffectsGain * 0.8f);
+        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting)
+        {
+            effects.Clip = GameRes.Load<AudioClip>(sting);
+            effects.Volume = GameSettings.EffectsGain * 0.8f;
+            effects.Play();
+        }
         LoginSession.SignIn(name, keeps);
         sparks.Burst(submit.Rect, 36);
         for (var t = 0f; t < 1; t += 4 * Clock.UnscaledDelta)

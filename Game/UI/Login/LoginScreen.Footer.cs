@@ -24,6 +24,12 @@ public sealed partial class LoginScreen
         <i>Thank you for sailing with us.</i>
         """;
 
+    /// Seconds in which the theme stays behind on the shore.
+    const float MusicLeavesFor = 4;
+
+    /// The last screen's theme, which a new one takes up again if it still sounds.
+    static AudioSource? leaving;
+
     AudioSource music = null!, effects = null!;
     bool musicCarried;
     Image muteIcon = null!, languageFlag = null!;
@@ -35,15 +41,16 @@ public sealed partial class LoginScreen
 
     void BuildAudio()
     {
-        if (IntroSequence.CarryMusic.OrNull() is { } carried)
+        var carried = IntroSequence.CarryMusic.OrNull() ?? leaving.OrNull();
+        musicCarried = carried;
+        if (carried)
         {
-            (music, musicCarried) = (carried, true);
-            music.Object.MoveToCurrentScene();
+            music = carried;
+            music.StopRoutines();
             IntroSequence.ReleaseMusic();
         }
         else StartMusic();
-        effects = Object.Add<AudioSource>();
-        effects.PlaysAtStart = false;
+        effects = Source("LoginEffects");
         Mixer.Volume = IsMuted ? 0 : 1;
         GameSettings.Changed += FollowSettings;
     }
@@ -60,9 +67,19 @@ public sealed partial class LoginScreen
         ShowMute();
     }
 
+    /// On an object of its own: what it plays rings on into the next scene.
+    static AudioSource Source(string name)
+    {
+        var place = new SceneObject(name);
+        place.KeepAcrossScenes();
+        var source = place.Add<AudioSource>();
+        source.PlaysAtStart = false;
+        return source;
+    }
+
     void StartMusic()
     {
-        music = Object.Add<AudioSource>();
+        music = Source("LoginMusic");
         AudioGate.Music.Add(music);
         (music.IsLooping, music.Volume) = (true, 0);
         if (LoginChrome.Cfg?.music is not { Length: > 0 } theme || GameRes.Load<AudioClip>(theme) is not { } clip) return;
@@ -74,34 +91,24 @@ public sealed partial class LoginScreen
     {
         GameSettings.Changed -= FollowSettings;
         L10n.Changed -= ShowLanguage;
-        if (music) AudioGate.Music.Remove(music);
+        if (effects) effects.LeaveToEnd();
+        if (music) music.LeaveToEnd(MusicLeavesFor);
+        leaving = music;
     }
 
     void BuildFooter(SceneObject root)
     {
-        FooterButton(root, "Credits", 150, () => { StartRoutine(Fade(credits, 1, 0.25f)); StartRoutine(Fade(panelGroup, 0, 0.2f)); });
-        FooterButton(root, "Quit", 370, static () => App.Quit());
+        LoginParts.FooterButton(root, "Credits", 200, 50, ShowCredits);
+        LoginParts.FooterButton(root, "Quit", 200, 270, static () => App.Quit());
         BuildLanguagePicker(root, 590);
-        var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {typeof(LoginScreen).Assembly.GetName().Version?.ToString(3)}", LoginChrome.Body, 19, new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
+        var build = typeof(LoginScreen).Assembly.GetName().Version?.ToString(3);
+        var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {build}", LoginChrome.Body, 19,
+            new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));
-        muteIcon = CornerSign(root, "Mute", -50, ToggleMute);
+        muteIcon = LoginParts.CornerSign(root, "Mute", null, -50, ToggleMute);
         ShowMute();
-        CornerSign(root, "Settings", -114, SettingsWindow.Open).Sprite = LoginChrome.Sprite("T_IconSettings");
-    }
-
-    static Image CornerSign(SceneObject root, string name, float x, Action clicked)
-    {
-        var sign = LoginParts.Picture(root, name, null, GoldHi.Faded(0.85f), new Vector2(44));
-        (sign.Rect.Anchor, sign.Rect.Position) = (Vector2.One, new Vector2(x, -30));
-        sign.Object.Add<Button>().Clicked += clicked;
-        return sign;
-    }
-
-    static void FooterButton(SceneObject root, string label, float x, Action clicked)
-    {
-        var button = LoginParts.Button(root, label, new Vector2(200, 56), default, clicked, isPrimary: false, out _);
-        (button.Rect.Anchor, button.Rect.Position) = (Vector2.Zero, new Vector2(x, 70));
+        LoginParts.Cog(root, -114);
     }
 
     void ToggleMute()
@@ -180,7 +187,14 @@ public sealed partial class LoginScreen
         LoginParts.Top(LoginParts.Picture(plate.Object, "Divider", "T_LoginDivider", Colour.White, new Vector2(600, 24)).Rect, -112);
         var body = LoginParts.Text(plate.Object, CreditsText, LoginChrome.Body, 23, Foam, new Vector2(740, 380), TextPlace.UpperCentre);
         body.Rect.Tie(0.5f, 1, new Vector2(0, -140));
-        LoginParts.Bottom(LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _).Rect, 70);
+        var back = LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _);
+        LoginParts.Bottom(back.Rect, 70);
+    }
+
+    void ShowCredits()
+    {
+        StartRoutine(Fade(credits, 1, 0.25f));
+        StartRoutine(Fade(panelGroup, 0, 0.2f));
     }
 
     void HideCredits()

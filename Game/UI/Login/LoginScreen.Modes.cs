@@ -30,11 +30,27 @@ public sealed partial class LoginScreen
         ClearErrors();
         SetStatus("", Muted);
         confirm.Input.Text = "";
+        ShowMemory();
         ShowStrength();
         LoginParts.Top(submit.Rect, enlists ? -630 : -564);
         LoginParts.Top(status.Rect, enlists ? -566 : -500);
         Slide(enlists ? 120 : -120, enlists ? 820 : 750, atOnce);
         Focus(enlists || account.Input.Text.Length == 0 ? account : password);
+    }
+
+    /// Whether the button alone signs this captain in.
+    bool IsRemembered => mode == Mode.SignIn && remember.IsOn
+        && account.Input.Text.Trim().Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase)
+        && LoginSession.HasRememberToken;
+
+    /// Says so, and takes it back.
+    void ShowMemory()
+    {
+        const string invitation = "Remembered: press Set Sail.";
+        var isRemembered = IsRemembered;
+        password.Hint.Text = isRemembered ? "Remembered on this device" : "Password";
+        if (isRemembered) SetStatus(invitation, Muted);
+        else if (status.Text == invitation) SetStatus("", Muted);
     }
 
     void ClearErrors()
@@ -44,7 +60,8 @@ public sealed partial class LoginScreen
         confirm.ClearError();
     }
 
-    static void Focus(LoginField field) { if (field.Object.IsActive) field.Input.Activate(); }
+    /// With the touch layout the player chooses his field himself: a keyboard over half the screen is no greeting.
+    static void Focus(LoginField field) { if (field.Object.IsActive && !MobileControls.Active) field.Input.Activate(); }
 
     void HandleKeys()
     {

@@ -13,7 +13,7 @@ public sealed partial class LoginScreen : Component
     internal static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f);
     internal static readonly Colour Muted = new(0.66f, 0.76f, 0.76f), ErrorRed = new(1, 0.52f, 0.42f), GoodGreen = new(0.55f, 0.92f, 0.62f);
 
-    static readonly Vector2 logoPlace = new(-390, 250), panelPlace = new(-400, 380);
+    static readonly Vector2 logoPlace = new(-390, 250), panelPlace = MobileControls.Active ? new(-470, 490) : new(-400, 380);
 
     Action<string> signedIn = null!;
     Canvas canvas = null!;
@@ -37,7 +37,7 @@ public sealed partial class LoginScreen : Component
         var screen = new SceneObject("LoginScreen").Add<LoginScreen>();
         screen.signedIn = signedIn;
         screen.Build();
-        if (!string.IsNullOrEmpty(RealmCatalog.LastRejection)) screen.SetStatus(RealmCatalog.LastRejection, ErrorRed);
+        if (RealmCatalog.LastRejection is { Length: > 0 } refusal) screen.SetStatus(Refusals.ForPlayers(refusal), ErrorRed);
         return screen;
     }
 
@@ -65,12 +65,10 @@ public sealed partial class LoginScreen : Component
         {
             account.Input.Text = name;
             remember.Show(true);
-            if (LoginSession.HasRememberToken)
-            {
-                password.Hint.Text = "Remembered on this device";
-                SetStatus("Remembered: press Set Sail.", Muted);
-            }
+            ShowMemory();
         }
+        remember.Changed += _ => ShowMemory();
+        account.Input.Changed += _ => ShowMemory();
         StartRoutine(Intro());
         StartRoutine(WatchRealm());
     }
@@ -83,7 +81,8 @@ public sealed partial class LoginScreen : Component
         sunGlow = LoginParts.Picture(root, "SunGlow", "T_LoginGlow", new Colour(1, 0.72f, 0.42f, 0.55f), new Vector2(1500));
         LoginParts.Picture(root, "Vignette", "T_LoginVignette", Colour.White, default).Rect.Stretch();
         sparks = new LoginSparks(Rect.Make("Sparks", root).Stretch());
-        LoginParts.Picture(root, "LogoShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.07f, 0.42f), new Vector2(1400, 760), new Vector2(-390, 170));
+        LoginParts.Picture(root, "LogoShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.07f, 0.42f),
+            new Vector2(1400, 760), new Vector2(-390, 170));
         BuildLogo(root);
         BuildPanel(root);
         BuildFooter(root);
@@ -97,11 +96,14 @@ public sealed partial class LoginScreen : Component
     void BuildLogo(SceneObject root)
     {
         logo = LoginParts.Picture(root, "Logo", "T_LoginLogo", Colour.White, new Vector2(LogoWidth, LogoHeight), logoPlace);
-        LoginParts.Picture(logo.Object, "TaglineShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.08f, 0.55f), new Vector2(980, 150), new Vector2(0, -LogoHeight / 2 - 56));
+        LoginChrome.LogoShine(logo);
+        LoginParts.Picture(logo.Object, "TaglineShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.08f, 0.55f),
+            new Vector2(980, 150), new Vector2(0, -LogoHeight / 2 - 56));
         var tagline = LoginParts.Text(logo.Object, "Command the Rozevur Araza", LoginChrome.Italic, 34, GoldHi, new Vector2(900, 50));
         tagline.Rect.Position = new Vector2(0, -LogoHeight / 2 - 34);
         tagline.Shadow = new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
-        var below = LoginParts.Text(logo.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Body, 22, Foam.Faded(0.8f), new Vector2(900, 40));
+        var below = LoginParts.Text(logo.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Body, 22, Foam.Faded(0.8f),
+            new Vector2(900, 40));
         below.Rect.Position = new Vector2(0, -LogoHeight / 2 - 76);
         below.Outline = new Outline(new Colour(0.01f, 0.04f, 0.06f, 0.85f), 1.5f);
     }
@@ -111,10 +113,14 @@ public sealed partial class LoginScreen : Component
         var plate = Image.Make("Panel", root, null, Colour.White, new Vector2(640, 800));
         panel = plate.Rect;
         (panel.Anchor, panel.Pivot, panel.Position) = (new Vector2(1, 0.5f), new Vector2(0.5f, 1), panelPlace);
+        // For thumbs.
+        if (MobileControls.Active) panel.Scale = new Vector2(1.2f);
         UiStyle.Window(plate, 24);
         panelGroup = plate.Object.Add<CanvasGroup>();
         var at = plate.Object;
-        crest = LoginParts.Top(LoginParts.Picture(at, "Crest", "T_LoginCrest", Colour.White, new Vector2(170)).Rect, 8);
+        // The larger panel reaches higher: there the whole crest fits only when it is smaller.
+        var (crestSize, crestTop) = MobileControls.Active ? (116, -20) : (170, 8);
+        crest = LoginParts.Top(LoginParts.Picture(at, "Crest", "T_LoginCrest", Colour.White, new Vector2(crestSize)).Rect, crestTop);
         title = Line(at, "", LoginChrome.Heading, 40, GoldHi, new Vector2(560, 56), -118);
         title.Shadow = new DropShadow(Colour.Black.Faded(0.9f), new Vector2(2, -2));
         subtitle = Line(at, "", LoginChrome.Italic, 22, Muted, new Vector2(540, 34), -160);
@@ -133,7 +139,7 @@ public sealed partial class LoginScreen : Component
         foreach (var field in (LoginField[])[account, password, confirm]) field.Input.Tabbed += Step;
         BuildStrength(at);
 
-        status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, 32), -572);
+        status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, 44), -572);
         submit = LoginParts.Button(at, "", new Vector2(500, 76), default, OnSubmit, isPrimary: true, out submitLabel);
         LoginParts.Top(submit.Rect, -630);
         LoginParts.Bottom(LoginParts.Picture(at, "Divider", "T_LoginDivider", Colour.White, new Vector2(520, 24)).Rect, 96);

@@ -7,7 +7,8 @@ public static class LoginSession
 {
     const string AccountKey = "Harrowdeep.RememberAccount";
 
-    static readonly ITokenStore tokens = SettingsStore.Ephemeral ? new MemoryTokens() : OperatingSystem.IsWindows() ? new WindowsTokens() : new FileTokens();
+    static readonly ITokenStore tokens =
+        SettingsStore.Ephemeral ? new MemoryTokens() : OperatingSystem.IsWindows() ? new WindowsTokens() : new FileTokens();
 
     public static string Account { get; private set; } = "";
     public static bool IsSignedIn => Account.Length > 0;

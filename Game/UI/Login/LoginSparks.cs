@@ -23,7 +23,9 @@ sealed class LoginSparks(Rect layer)
         if (all.Count(spark => spark.IsAlive) >= MostIdle || Next() is not { } spark) return;
         var half = layer.Extent / 2;
         spark.Image.Rect.Position = new Vector2(dice.Range(-half.X, half.X), -half.Y - 10);
-        (spark.Speed, spark.Lifetime, spark.Size) = (new Vector2(dice.Range(-14f, 14f), dice.Range(28f, 70f)), dice.Range(7f, 13f), dice.Range(6f, 15f));
+        spark.Speed = new Vector2(dice.Range(-14f, 14f), dice.Range(28f, 70f));
+        spark.Lifetime = dice.Range(7f, 13f);
+        spark.Size = dice.Range(6f, 15f);
     }
 
     public void Burst(Rect from, int count)
@@ -64,7 +66,8 @@ sealed class LoginSparks(Rect layer)
             spark.Image.Rect.Position += (spark.Speed + sway) * time;
             spark.Speed *= 1 - 0.35f * time;
             var flicker = 0.75f + 0.25f * MathF.Sin(9 * spark.Age + spark.Size);
-            spark.Image.Colour = new Colour(1, 0.85f + 0.1f * flicker, 0.55f, MathF.Sin(MathF.PI * spark.Age / spark.Lifetime) * flicker * 0.9f);
+            var glow = MathF.Sin(MathF.PI * spark.Age / spark.Lifetime) * flicker * 0.9f;
+            spark.Image.Colour = new Colour(1, 0.85f + 0.1f * flicker, 0.55f, glow);
             spark.Image.Rect.Size = new Vector2(spark.Size * (0.7f + 0.3f * flicker));
         }
     }

@@ -14,5 +14,6 @@ static class RealmStatus
         catch (NetworkInformationException) { return false; }
     }
 
-    static bool IsOurs(IPAddress address) => IPAddress.IsLoopback(address) || address.Equals(IPAddress.Any) || address.Equals(IPAddress.IPv6Any);
+    static bool IsOurs(IPAddress address) =>
+        IPAddress.IsLoopback(address) || address.Equals(IPAddress.Any) || address.Equals(IPAddress.IPv6Any);
 }

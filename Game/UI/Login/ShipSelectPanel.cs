@@ -20,17 +20,18 @@ static class ShipSelectPanel
         Text(panel.Object, "The Elite", LoginChrome.Heading, 46, gold, 440, new Vector2(240, 125)).Shadow = shade;
         Text(panel.Object, "Captain", LoginChrome.Italic, 22, gold, 400, new Vector2(240, 74));
         ShowName(panel.Object);
-        Text(panel.Object, "Three masts  ·  20 cannon slots  ·  8 deck berths", LoginChrome.Body, 22, pale, 440, new Vector2(240, -70));
+        Text(panel.Object, "Three masts  ·  20 cannon slots  ·  8 deck berths", LoginChrome.Body, 22, pale, 420, new Vector2(240, -70));
         Text(panel.Object, "Elite levels add new colours and sails.", LoginChrome.Italic, 24, pale, 420, new Vector2(240, -150));
     }
 
     static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, float width, Vector2 at) =>
-        Label.Make(parent, text, font, size, colour, TextPlace.Middle, new Vector2(width, 64), at);
+        LoginParts.Text(parent, text, font, size, colour, new Vector2(width, 64), at: at);
 
     static void ShowCard(SceneObject panel)
     {
         if (GameRes.Load<Texture>("HudV2/Designs/design_elite_1") is not { } picture) return;
-        var card = Image.Make("FlagshipCard", panel, null, Colour.White, new Vector2(420, 420f * picture.Height / picture.Width), new Vector2(-205, -20));
+        var size = new Vector2(420, 420f * picture.Height / picture.Width);
+        var card = Image.Make("FlagshipCard", panel, null, Colour.White, size, new Vector2(-205, -20));
         card.Texture = picture;
         var frame = Image.Make("CardFrame", card.Object, null, Colour.Clear);
         frame.Rect.Stretch(-10, -10, -10, -10);
@@ -39,7 +40,8 @@ static class ShipSelectPanel
 
     static void ShowName(SceneObject panel)
     {
-        var face = Image.Make("ShipName", panel, null, new Colour(0.09f, 0.055f, 0.035f, 0.95f), new Vector2(400, 56), new Vector2(240, 26));
+        var face = Image.Make("ShipName", panel, null, new Colour(0.09f, 0.055f, 0.035f, 0.95f),
+            new Vector2(400, 56), new Vector2(240, 26));
         (face.IsTarget, face.Radius, face.Border, face.BorderColour) = (true, 8, 2, new Colour(0.86f, 0.66f, 0.30f, 0.90f));
         var hint = Text(face.Object, "Ship name…", LoginChrome.Italic, 22, Colour.White.Faded(0.35f), 360, default);
         var text = Text(face.Object, "", LoginChrome.Body, 24, Colour.White, 360, default);

@@ -26,11 +26,11 @@ sealed class MemoryTokens : ITokenStore
 /// A file that only the user can read.
 class FileTokens : ITokenStore
 {
-    static readonly string path = Path.Combine(Folders.Persistent, "remember");
+    static string Place => Path.Combine(Folders.Persistent, "remember");
 
     public string Read()
     {
-        try { return File.Exists(path) ? Open(File.ReadAllBytes(path)) : ""; }
+        try { return File.Exists(Place) ? Open(File.ReadAllBytes(Place)) : ""; }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
         {
             Log.Warning($"The remembered sign-in cannot be read: {e.Message}");
@@ -42,10 +42,13 @@ class FileTokens : ITokenStore
     {
         try
         {
-            if (token.Length > 0) AtomicFile.Write(path, Seal(token), ownerOnly: true);
-            else File.Delete(path);
+            if (token.Length > 0) AtomicFile.Write(Place, Seal(token), ownerOnly: true);
+            else File.Delete(Place);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"The sign-in cannot be remembered: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The sign-in cannot be remembered: {e.Message}");
+        }
     }
 
     protected virtual byte[] Seal(string token) => Encoding.UTF8.GetBytes(token);

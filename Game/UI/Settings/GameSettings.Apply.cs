@@ -24,7 +24,7 @@ public static partial class GameSettings
         Apply();
         var mode = SettingsStore.GetInt(ModeKey);
         if (mode == 0 && SettingsStore.HasKey(WidthKey) && !Overridden("displayW", out _)) OpenLastWindow();
-        else if (mode > 0 || DisplayW > 0) SetDisplay(DisplayW, DisplayH, mode > 0);
+        else if (mode > 0 || DisplayW > 0) Show(DisplayW, DisplayH, mode > 0);      // this window is none that the player chose
         App.Quitting += KeepWindow;
     }
 
@@ -60,6 +60,11 @@ public static partial class GameSettings
     public static void SetDisplay(int width, int height, bool fullScreen)
     {
         if (fullScreen) KeepWindow();
+        Show(width, height, fullScreen);
+    }
+
+    static void Show(int width, int height, bool fullScreen)
+    {
         DisplayW = Math.Max(width, 0);
         DisplayH = Math.Max(height, 0);
         var (wide, high) = Window.DisplaySize;

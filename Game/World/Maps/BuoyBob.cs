@@ -12,7 +12,7 @@ public sealed class BuoyBob : Component
         phase = home.X * 0.37f + home.Z * 0.21f;
     }
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         var now = OceanWaves.Now();
         var up = Vector3.Normalize(Vector3.Lerp(Vector3.UnitY, OceanWaves.SampleNormal(home.X, home.Z, now, 0.35f), 0.8f));

@@ -24,7 +24,7 @@ public sealed partial class MapRuntime : Component
         if (Scenes.Current == SceneName && !Current) OnSceneLoaded(SceneName);
     }
 
-    static void OnSceneLoaded(string scene)
+    internal static void OnSceneLoaded(string scene)
     {
         if (scene == SceneName && !Current) new SceneObject("MapRuntime").Add<MapRuntime>().Build();
     }
@@ -75,11 +75,14 @@ public sealed partial class MapRuntime : Component
         {
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
-            ActionBarHud.Create(Canvas.Make("CombatHudCanvas", 100, Object).Object);
+            CombatHud.Create()!.Object.SetParent(Object);
+            ShipNameplates.Create()!.Object.SetParent(Object);
+            UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
+        SeaGlitters.Create();
         Events.EventManager.Create();
     }
 

@@ -60,9 +60,16 @@ public sealed class TextTests
             widths.Add(MathF.Round(label.PreferredWidth, 1));
         }
         Assert.Single(widths);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 100; i < 200; i++) label.Write($"{i} / {200}");
-        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 200);
+        // Until the runtime has compiled it for good, which takes long on a busy machine, every number is put into a box.
+        var garbage = long.MaxValue;
+        for (var round = 0; round < 200 && garbage > 200; round++)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            for (var i = 100; i < 200; i++) label.Write($"{i} / {200}");
+            garbage = GC.GetAllocatedBytesForCurrentThread() - before;
+            if (garbage > 200) Thread.Sleep(20);
+        }
+        Assert.InRange(garbage, 0, 200);
         Assert.Equal("199 / 200", label.Text);
     }
 }

@@ -5,14 +5,16 @@ namespace Harrowdeep.Tests;
 [Collection("Engine")]
 public sealed class NetMessagesTests
 {
+    static readonly MessageRule any = new("any", 1000, 1000, NetMessages.LargestToServer);
+
     [Fact]
     public void Each_side_of_a_name_has_its_own_handler_and_the_last_one_counts()
     {
         using var peers = new Peers();
         var (anna, bert) = (peers.Joined(), peers.Joined());
         var heard = new List<string>();
-        peers.Server.Messages.HandleOnServer("chat", _ => heard.Add("replaced"));
-        peers.Server.Messages.HandleOnServer("chat", m => heard.Add($"server from {m.From}: {m.Text} ({m.Bytes})"));
+        peers.Server.Messages.HandleOnServer("chat", any, _ => heard.Add("replaced"));
+        peers.Server.Messages.HandleOnServer("chat", any, m => heard.Add($"server from {m.From}: {m.Text} ({m.Bytes})"));
         peers.Server.Messages.HandleOnClient("chat", _ => heard.Add("wrong table"));
         anna.Messages.HandleOnClient("chat", m => heard.Add($"anna: {m.Text}"));
         bert.Messages.HandleOnClient("chat", m => heard.Add($"bert: {m.Text}"));
@@ -60,7 +62,7 @@ public sealed class NetMessagesTests
         using var peers = new Peers();
         var client = peers.Joined();
         var heard = 0;
-        peers.Server.Messages.HandleOnServer("order", m => heard = m.Bytes);
+        peers.Server.Messages.HandleOnServer("order", any, m => heard = m.Bytes);
 
         Assert.False(client.Messages.ToServer("order", new string('o', NetMessages.LargestToServer + 1)));
         Assert.True(client.Messages.ToServer("order", new string('o', NetMessages.LargestToServer)));
@@ -94,8 +96,8 @@ public sealed class NetMessagesTests
         using var peers = new Peers();
         var client = peers.Joined();
         var heard = "";
-        peers.Server.Messages.HandleOnServer("bad", _ => throw new InvalidOperationException("no such ship"));
-        peers.Server.Messages.HandleOnServer("good", m => heard = m.Text);
+        peers.Server.Messages.HandleOnServer("bad", any, _ => throw new InvalidOperationException("no such ship"));
+        peers.Server.Messages.HandleOnServer("good", any, m => heard = m.Text);
 
         client.Messages.ToServer("bad", "{");
         client.Messages.ToServer("good", "fine");

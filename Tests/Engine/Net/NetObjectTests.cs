@@ -14,12 +14,12 @@ public sealed class NetObjectTests : IDisposable
         sea.Join(2);
         var anna = sea.Launch(1, new Vector3(3, 0, 5), ship => ship.Hull = 80);
         (anna.Object.Name, anna.Gold, anna.Pennant) = ("Anna", 12, "añoños");
-        anna.Counts.Add(7);
+        foreach (var count in new[] { 0, 7, 0 }) anna.Counts.Add(count);
         sea.Frames();
 
         var (own, other) = (sea.Seen(1, anna)!, sea.Seen(2, anna)!);
-        Assert.Equal("spawn Anna hull 80 gold 12 counts 7", Assert.Single(own.Diary));
-        Assert.Equal("spawn Anna hull 80 gold 0 counts 7", Assert.Single(other.Diary));
+        Assert.Equal("spawn Anna hull 80 gold 12 counts 0 7 0", Assert.Single(own.Diary));
+        Assert.Equal("spawn Anna hull 80 gold 0 counts 0 7 0", Assert.Single(other.Diary));
         Assert.Equal("año", own.Pennant);       // four bytes: the next letter takes two
         Assert.Equal(new Vector3(3, 0, 5), own.Position);
         Assert.True(own.Net.IsLocalPlayer);

@@ -1,3 +1,5 @@
+using Harrowdeep.World;
+
 namespace Harrowdeep.Tests;
 
 [Collection("Engine")]
@@ -45,19 +47,48 @@ public sealed class NetPoseTests : IDisposable
         Assert.InRange(Vector3.Distance(ship.Position, seen.Position), 0, speed * (0.12f + (float)delay + 0.03f));
     }
 
-    [Fact]
-    public void A_teleport_is_never_a_flight()
+    /// The poses of far ships come in seldom; what lies between is guessed.
+    [Theory]
+    [InlineData(0, 0, 0, 0.02)]
+    [InlineData(200, 0.02, 0, 0.02)]
+    [InlineData(200, 0.02, 0.05, 0.05)]
+    public void Ships_near_and_far_ride_the_waves_of_the_moment_that_is_shown(float distance, double jitter, double loss, float mostOff)
+    {
+        (sea.Network.Delay, sea.Network.Jitter, sea.Network.Loss) = (0.05, jitter, loss);
+        sea.Join(1);
+        sea.Launch(1, new Vector3(distance, 0, 0));
+        var ship = sea.Launch();
+        void Sail() => ship.Position = OnTheWater(ship.Position + new Vector3(0.8f, 0, 0.6f) * 6 * Clock.Delta, Clock.Time);
+        Loop.On(Phase.Update, Sail);
+        sea.Frames(120);
+        var (seen, worst) = (sea.Seen(1, ship)!, 0f);
+        for (var i = 0; i < 3000; i++)
+        {
+            sea.Frames(1);
+            worst = MathF.Max(worst, Vector3.Distance(seen.Position, OnTheWater(seen.Position, sea.World(1).ShownTime)));
+        }
+        Loop.Off(Phase.Update, Sail);
+        Assert.InRange(worst, 0, mostOff);
+
+        static Vector3 OnTheWater(Vector3 place, double time) => place with { Y = OceanWaves.SampleHeight(place.X, place.Z, time) };
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(200)]
+    public void A_teleport_is_never_a_flight(float distance)
     {
         sea.Network.Delay = 0.05;
         sea.Join(1);
-        var ship = sea.Launch(1);
+        sea.Launch(1, new Vector3(distance, 0, 0));
+        var ship = sea.Launch();
         sea.Frames(30, each: () => ship.Position += Vector3.UnitZ * 0.1f);
         var seen = sea.Seen(1, ship)!;
         ship.Get<NetPose>()!.Teleport(new Vector3(5000, 100, -3000), Quaternion.Identity);
         var places = new List<Vector3>();
         for (var i = 0; i < 30; i++) { sea.Frames(1); places.Add(seen.Position); }
-        Assert.All(places, place => Assert.True(place.X is 0 or 5000, $"seen on the way at {place}"));
-        Assert.Equal(new Vector3(5000, 100, -3000), places[^1]);
+        Assert.All(places, place => Assert.True(MathF.Round(place.X) is 0 or 5000, $"seen on the way at {place}"));
+        Assert.InRange(Vector3.Distance(new Vector3(5000, 100, -3000), places[^1]), 0, 0.001f);
     }
 
     [Fact]

@@ -7,6 +7,8 @@ namespace Harrowdeep.Tests;
 [Collection("Engine")]
 public sealed class NetSessionTests
 {
+    static readonly MessageRule any = new("any", 1000, 1000, NetMessages.LargestToServer);
+
     [Fact]
     public void Clients_bring_their_payload_and_are_numbered_from_one()
     {
@@ -165,7 +167,7 @@ public sealed class NetSessionTests
         using var peers = new Peers(server => server.Approve = a => { asked.Add(a.Client); a.Admit(); }, isHost: true);
         var host = peers.Server;
         var heard = new List<string>();
-        host.Messages.HandleOnServer("chat", m => { heard.Add($"server {m.From} {m.Text}"); host.Messages.ToAll("chat", "all"); });
+        host.Messages.HandleOnServer("chat", any, m => { heard.Add($"server {m.From} {m.Text}"); host.Messages.ToAll("chat", "all"); });
         host.Messages.HandleOnClient("chat", m => heard.Add($"client {m.Text}"));
 
         Assert.True(host is { IsServer: true, IsClient: true, IsConnected: true, LocalClient: 0 });
@@ -242,7 +244,7 @@ public sealed class NetSessionTests
         using var peers = new Peers();
         var honest = peers.Joined();
         var heard = 0;
-        peers.Server.Messages.HandleOnServer("chat", _ => heard++);
+        peers.Server.Messages.HandleOnServer("chat", any, _ => heard++);
         var mad = new NetManager(new EventBasedNetListener()) { IPv6Enabled = false, ChannelsCount = 8, MtuOverride = 1195 };
         mad.Start();
         var peer = mad.Connect(new IPEndPoint(IPAddress.Loopback, peers.Server.Port), Hello.Write(peers.Server.ConfigHash, []));

@@ -19,6 +19,7 @@ public sealed class NetSocketsTests
         using var relay = new Relay(peers.Server.Port) { Loss = 0.05f, DelayMs = 80, JitterMs = 20 };
         using var world = new NetWorld(peers.Server);
         var near = peers.Client(port: relay.Port);
+        NetWorld.Current = world;
         using var nearWorld = new NetWorld(near);
         peers.Until(() => near.IsConnected);
 

@@ -12,9 +12,9 @@ sealed class Peers : IDisposable
 
     public NetSession Server { get; }
 
-    public Peers(Action<NetSession>? prepare = null, bool isHost = false)
+    public Peers(Action<NetSession>? prepare = null, bool isHost = false, int linePlaces = 4096)
     {
-        Server = Add();
+        Server = Add(new NetSession { LinePlaces = new(linePlaces) });
         prepare?.Invoke(Server);
         Assert.True(isHost ? Server.StartHost(0, "127.0.0.1") : Server.StartServer(0, "127.0.0.1"));
     }
@@ -36,9 +36,9 @@ sealed class Peers : IDisposable
     }
 
     /// A stretch of network before the server.
-    public Relay Relay()
+    public Relay Relay(string machine = "127.0.0.1")
     {
-        var relay = new Relay(Server.Port);
+        var relay = new Relay(Server.Port, machine);
         relays.Add(relay);
         return relay;
     }
@@ -81,9 +81,9 @@ sealed class Peers : IDisposable
         Thread.Sleep(2);
     }
 
-    NetSession Add()
+    NetSession Add(NetSession? made = null)
     {
-        var session = new NetSession();
+        var session = made ?? new NetSession();
         all.Add(session);
         return session;
     }

@@ -4,18 +4,22 @@ using System.Net.Sockets;
 
 namespace Harrowdeep.Tests;
 
-/// A bad stretch of network between clients and a server on this machine: loses, delays and reorders datagrams, and lets a test listen.
+/// A bad stretch of network between clients and a server on this machine: loses, delays, reorders, repeats and forges datagrams,
+/// and lets a test listen.
 public sealed class Relay : IDisposable
 {
-    readonly Socket front = Bound();
+    readonly Socket front = Bound(IPAddress.Loopback);
     readonly IPEndPoint server;
+    readonly IPAddress machine;
     readonly ConcurrentDictionary<SocketAddress, Socket> ways = new();
     readonly PriorityQueue<(Socket From, SocketAddress To, byte[] Data), long> waiting = new();
     readonly Dice dice = new(7);
     volatile bool isOver;
 
-    public Relay(int serverPort)
+    /// The server takes all who come this way for one machine: this one, or another address of the loopback.
+    public Relay(int serverPort, string machine = "127.0.0.1")
     {
+        this.machine = IPAddress.Parse(machine);
         server = new IPEndPoint(IPAddress.Loopback, serverPort);
         Run(() => Listen(front, null));
         Run(Deliver);
@@ -25,8 +29,14 @@ public sealed class Relay : IDisposable
 
     /// Share of datagrams lost, each way.
     public volatile float Loss;
+    /// Share of datagrams that arrive twice, and how many damaged copies go with each.
+    public volatile float Repeats;
+    public volatile int Forgeries;
     /// Each way; the jitter is added at random.
     public volatile int DelayMs, JitterMs;
+
+    /// Datagrams that never arrive, besides the lost ones.
+    public Predicate<byte[]>? Swallows;
 
     /// Every datagram that comes by, before anything happens to it. Called on the relay's threads.
     public Action<byte[]>? Heard;
@@ -68,7 +78,7 @@ public sealed class Relay : IDisposable
         if (ways.TryGetValue(client, out var way)) return way;
         var key = new SocketAddress(client.Family, client.Size);
         client.Buffer.CopyTo(key.Buffer);
-        ways[key] = way = Bound();
+        ways[key] = way = Bound(machine);
         Run(() => Listen(way, key));
         return way;
     }
@@ -77,9 +87,21 @@ public sealed class Relay : IDisposable
     {
         lock (waiting)
         {
-            if (dice.Unit() < Loss) return;
-            waiting.Enqueue((from, to, data), Environment.TickCount64 + DelayMs + dice.Range(0, JitterMs + 1));
+            for (var i = 0; i < Forgeries; i++) Send(Damaged(data));
+            if (dice.Unit() < Loss || Swallows?.Invoke(data) == true) return;
+            Send(data);
+            if (dice.Unit() < Repeats) Send(data);
         }
+
+        void Send(byte[] datagram) =>
+            waiting.Enqueue((from, to, datagram), Environment.TickCount64 + DelayMs + dice.Range(0, JitterMs + 1));
+    }
+
+    byte[] Damaged(byte[] datagram)
+    {
+        var copy = datagram.ToArray();
+        copy[dice.Range(0, copy.Length)] ^= 0x20;
+        return copy;
     }
 
     void Deliver()
@@ -97,10 +119,10 @@ public sealed class Relay : IDisposable
         }
     }
 
-    static Socket Bound()
+    static Socket Bound(IPAddress address)
     {
         var socket = new Socket(AddressFamily.InterNetwork, SocketType.Dgram, ProtocolType.Udp) { ReceiveBufferSize = 1 << 20 };
-        socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
+        socket.Bind(new IPEndPoint(address, 0));
         return socket;
     }
 

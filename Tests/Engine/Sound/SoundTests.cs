@@ -1,5 +1,6 @@
 namespace Harrowdeep.Tests.Engine.Sound;
 
+[Collection("Engine")]
 public class SoundTests
 {
     const int Rate = 48000;
@@ -90,6 +91,92 @@ public class SoundTests
         var joint = heard[(25 * Rate)..(27 * Rate)];
         Assert.True(LargestStep(joint) < Smooth * 1.2f, $"A click of {LargestStep(joint)}");
         Assert.InRange(joint.Max(), 0.45f, 0.55f);
+    }
+
+    [Fact]
+    public void A_stroke_begins_at_full_level_and_a_loop_does_not()
+    {
+        var clip = new AudioClip("wall", Enumerable.Repeat(0.5f, 4800).ToArray(), Rate);
+        Assert.InRange(Hear(Playing(clip, isLooping: false), 0.01f)[0], 0.49f, 0.51f);
+        Assert.InRange(Hear(Playing(clip, isLooping: true), 0.01f)[0], 0, 0.01f);
+    }
+
+    [Fact]
+    public void The_loudest_get_the_voices_and_a_loop_keeps_its_own()
+    {
+        var taken = new List<Voice>();
+        Voice? Start(float loudness, bool isLooping = false)
+        {
+            if (Mixer.Take(loudness, isLooping) is not { } voice) return null;
+            (voice.Left, voice.Right) = (loudness / 2, loudness / 2);
+            voice.Play(new AudioClip("tone", Tone(0.1f), Rate), isLooping);
+            taken.Add(voice);
+            return voice;
+        }
+        try
+        {
+            var sea = Start(0.01f, isLooping: true)!;
+            var shots = Enumerable.Range(1, Mixer.Voices).Select(i => Start(i * 0.01f)!).ToArray();
+            Assert.Null(Start(0.005f));
+            Assert.NotNull(Start(0.9f));
+            Assert.NotNull(Start(0.8f));
+            Assert.Equal([true, true, false], shots[..3].Select(static shot => shot.IsEnding));
+            Assert.NotNull(Start(0.01f, isLooping: true));
+            Assert.False(sea.IsFree || sea.IsEnding);
+
+            // The last rumble of a loud shot gives way before a quieter one that has just begun.
+            Hear(shots[^1], 0.09f);
+            shots[^1].Play(new AudioClip("rumble", new float[Rate], Rate), false);
+            Hear(shots[^1], 0.9f);
+            Assert.NotNull(Start(0.02f));
+            Assert.True(shots[^1].IsEnding);
+        }
+        finally
+        {
+            foreach (var voice in taken)
+            {
+                voice.End();
+                voice.Pass(1, Rate);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_theme_left_behind_rings_on_into_the_next_scene_and_fades()
+    {
+        using var stage = new Stage();
+        AudioSource theme = null!;
+        stage.Show(() =>
+        {
+            var place = new SceneObject("Theme");
+            place.KeepAcrossScenes();
+            theme = place.Add<AudioSource>();
+            (theme.Clip, theme.IsLooping, theme.Volume) = (new AudioClip("tone", Tone(0.1f), Rate), true, 0.5f);
+            theme.Play();
+        });
+        theme.LeaveToEnd(2);
+        stage.Show(static () => { });
+        stage.Frames(50);
+        Assert.True(theme.IsPlaying);
+        Assert.InRange(theme.Volume, 0.2f, 0.3f);
+        stage.Frames(55);
+        Assert.True(theme.Object.IsDestroyed);
+    }
+
+    [Fact]
+    public void A_battle_is_held_down_and_the_sea_after_it_is_as_before()
+    {
+        var limiter = new Limiter(Rate);
+        float Loud(float seconds, float amplitude)
+        {
+            var mix = Tone(seconds, channels: 2).Select(x => x * 2 * amplitude).ToArray();
+            for (var from = 0; from < mix.Length; from += 1000) limiter.Hold(mix.AsSpan(from, Math.Min(1000, mix.Length - from)));
+            return mix[^900..].Max();
+        }
+        Assert.Equal(0.05f, Loud(1, 0.05f), 0.001f);
+        Assert.InRange(Loud(0.01f, 1), 0.8f, 1);
+        Assert.InRange(Loud(2, 1), 0.2f, 0.4f);
+        Assert.Equal(0.05f, Loud(6, 0.05f), 0.001f);
     }
 
     [Fact]

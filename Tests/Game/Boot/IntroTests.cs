@@ -43,7 +43,7 @@ public sealed class IntroTests : IDisposable
         Run(2);
         Assert.NotEqual(Next, Scenes.Current);
         sheet.Press(Key.Space);
-        Run(0.7);
+        Lines(until: 0.7);
         Assert.Equal(Next, Scenes.Current);
     }
 

@@ -11,10 +11,11 @@ public sealed class CaptainSavesTests : IDisposable
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
     readonly Harbour harbour = new();
     readonly Captain anne;
-    readonly CaptainSaves saves = new(Harbour.Secret, static (_, _) => { });
+    CaptainSaves saves;
 
     public CaptainSavesTests()
     {
+        saves = NewServer();
         App.Install();
         Call();
         var token = harbour.Register("Anne").token;
@@ -22,6 +23,10 @@ public sealed class CaptainSavesTests : IDisposable
     }
 
     void Call() => CommandLine.Replace(["--profile", $"127.0.0.1:{harbour.Office.Port}"]);
+
+    string Waiting => Path.Combine(harbour.Root, "unsent");
+
+    CaptainSaves NewServer(Action<string, ProfileResponse>? saved = null) => new(Harbour.Secret, Waiting, saved ?? (static (_, _) => { }));
 
     void Earn(long gold)
     {
@@ -74,6 +79,70 @@ public sealed class CaptainSavesTests : IDisposable
         Settle();
         Assert.Same(anne, lost);
         Assert.NotEqual(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+    }
+
+    [Fact]
+    public void A_fault_in_what_follows_a_save_costs_neither_the_next_one_nor_the_captain()
+    {
+        saves = NewServer(static (_, _) => throw new InvalidOperationException("on purpose"));
+        saves.LeaseLost += static _ => throw new InvalidOperationException("on purpose");
+        for (var i = 1; i <= 2; i++)
+        {
+            Earn(1);
+            saves.Send(anne, release: false);
+            Settle();
+            Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+        }
+        harbour.Pass(60);
+        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        saves.Send(anne, release: false);
+        Settle();
+    }
+
+    [Fact]
+    public void The_ledger_of_a_long_outage_goes_out_in_portions()
+    {
+        const int lines = 6000;     // well over what one request may hold
+        for (var i = 0; i < lines; i++) Earn(1);
+        saves.Send(anne, release: true);
+        Settle();
+        Assert.Equal(lines, harbour.Ledger.Count(line => line.Contains("gold:+1\"")));
+        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_server_that_ends_in_an_outage_sends_its_saves_at_the_next_start_unless_the_captain_sails_elsewhere(bool sailsElsewhere)
+    {
+        var uid = anne.Profile.uid;
+        harbour.Office.Stop();
+        Earn(10);
+        saves.Send(anne, release: false);
+        Earn(20);
+        saves.Send(anne, release: true);
+        Harbour.Eventually(() =>
+        {
+            Loop.Frame();
+            harbour.Pass(0.1);
+            return saves.Finish();
+        }, "the server did not give up waiting");
+
+        var file = Assert.Single(Directory.GetFiles(Waiting));
+        Assert.DoesNotContain(Harbour.Secret, File.ReadAllText(file));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+
+        harbour.Reopen();
+        Call();
+        if (sailsElsewhere) Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        saves = NewServer();
+        saves.SendKept();
+        Assert.True(saves.IsBusyWith(uid));
+        Settle();
+
+        Assert.Equal(sailsElsewhere ? 0 : 2, harbour.Ledger.Count(line => line.Contains("\"npc\"")));
+        Assert.Equal(sailsElsewhere, harbour.Stored(uid).gold != anne.Profile.gold);
+        Assert.Empty(Directory.GetFiles(Waiting));
     }
 
     public void Dispose()

@@ -21,23 +21,14 @@ public class CatalogTests
     [InlineData("", -1)]
     public void An_item_keeps_its_place(string id, int place) => Assert.Equal(place, LoadoutCatalog.IndexOf(id));
 
+    /// A change that is meant goes into Tables.txt too.
     [Fact]
-    public void The_tables_are_whole()
+    public void Every_row_of_the_tables_is_as_it_was_written_down()
     {
-        string[] expected =
-        [
-            "items 118: at start 3815, damage 3389, per 100 605, each 6254, harpoons 4035",
-            "cannons 28: price 162750, damage 300, range 2133 to 2145, reload 316.1 to 312",
-            "sails 5: price 23550, speed 186",
-            "decks 2: gold 34080000, pearls 627000",
-            "designs 43: hull 18000, damage 4.03 to 2.6",
-            "ranks 30: shares 75.77 %, highest grade at 41230",
-            "bonus maps 3: waves 60, experience 72000",
-            "cauldron 17: weight 106.8",
-            "loot: event ships 16, admirals 9",
-        ];
-        var dumped = CatalogDump.Text().Split('\n');
-        Assert.All(expected, line => Assert.Contains(line, dumped));
+        var (written, now) = (File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Tables.txt")), Tables.Rows());
+        string[] differences = [.. written.Except(now).Select(row => "- " + row), .. now.Except(written).Select(row => "+ " + row)];
+        Assert.True(differences.Length == 0, string.Join('\n', differences.Order(StringComparer.Ordinal)));
+        Assert.Equal(written, now);
         Assert.All(LoadoutCatalog.All, (item, place) => Assert.Equal(place, item.Index));
     }
 

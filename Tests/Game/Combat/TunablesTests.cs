@@ -1,5 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Combat;
+using Harrowdeep.Tests.Engine;
+using Harrowdeep.World;
 
 namespace Harrowdeep.Tests.Game.Combat;
 
@@ -39,6 +41,24 @@ public sealed class TunablesTests : IDisposable
         Tune($"set designs elite_1 SpeedKn {usual}");
         Tune("reset decks");
         Assert.Equal("no overrides (built-in values)", Tune(""));
+    }
+
+    [Fact]
+    public void The_sea_follows_its_tuning_also_through_a_change_of_scenes()
+    {
+        using var stage = new Stage();
+        _ = new Shader("#shader Test/Water\n#property _GlintStrength 1\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }");
+        var water = new Material("Test/Water");
+        void Sea() => new SceneObject("Balance").Add<GameBalanceManager>().oceanMaterial = water;
+        stage.Show(Sea);
+        var usual = OceanWaves.Height;
+        Tune("set balance settings waveHeight 0.9");
+        Tune("set balance settings glintStrength 3");
+        Assert.Equal((0.9f, 3f), (OceanWaves.Height, water.Float("_GlintStrength")));
+        stage.Show(Sea);
+        Assert.Equal(0.9f, OceanWaves.Height);
+        Tune("reset balance");
+        Assert.Equal(usual, OceanWaves.Height);
     }
 
     [Fact]

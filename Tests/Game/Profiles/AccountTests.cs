@@ -40,7 +40,7 @@ public sealed class AccountTests : IDisposable
 
         Assert.Equal(ProfileMigrations.Current, harbour.Stored(anne.uid).version);
         Assert.Contains("\"create:QV-100001\"", Assert.Single(harbour.Ledger));
-        var files = string.Concat(Directory.GetFiles(harbour.Data, "*", SearchOption.AllDirectories).Select(file => file + File.ReadAllText(file)));
+        var files = string.Concat(harbour.Files.Select(file => file + File.ReadAllText(file)));
         Assert.DoesNotContain(anne.token, files);
         Assert.DoesNotContain("black pearl", files);
     }
@@ -165,16 +165,78 @@ public sealed class AccountTests : IDisposable
     public void Without_its_accounts_the_office_stays_closed_and_touches_nothing(string? accounts)
     {
         var anne = harbour.Register("Anne").uid;
-        harbour.Office.Stop();
+        harbour.Reopen();
+        harbour.Register("Mary");       // is in the journal only, which does not make up for the rest
+        harbour.Reopen(afterCrash: true);
+        harbour.Register("Jack");
         var index = harbour.PathOf("", "accounts.json");
         File.Delete(index);
         if (accounts != null) File.WriteAllText(index, accounts);
         var before = Files();
-        Assert.ThrowsAny<Exception>(() => harbour.Reopen());
+        Assert.ThrowsAny<Exception>(() => harbour.Reopen(afterCrash: true));
         Assert.Equal(before, Files());
         Assert.Equal("Anne", harbour.Stored(anne).name);
 
-        string[] Files() => [.. Directory.GetFiles(harbour.Data, "*", SearchOption.AllDirectories).Order().Select(file => file + File.ReadAllText(file))];
+        string[] Files() => [.. harbour.Files.Select(file => file + File.ReadAllText(file))];
+    }
+
+    [Fact]
+    public void An_enlisting_that_was_cut_off_is_completed_by_the_same_words()
+    {
+        var blocked = Directory.CreateDirectory(harbour.PathOf("profiles", "QV-100001.json.tmp"));
+        Assert.Equal("server error", harbour.Register("Anne").error);
+        blocked.Delete();
+        harbour.Reopen(afterCrash: true);
+
+        for (var i = 0; i < 8; i++) Assert.Equal("That name is already on the crew roll.", harbour.Register("Anne", "guess " + i).error);
+        Assert.Equal("Too many attempts. Wait a minute and try again.", harbour.Register("Anne").error);
+        harbour.Pass(61);
+        Assert.Equal("QV-100001", harbour.Register("anne").uid);
+        Assert.Equal("That name is already on the crew roll.", harbour.Register("Anne").error);
+        Assert.Equal("Anne", harbour.Stored("QV-100001").name);
+        Assert.Contains("\"create:QV-100001\"", Assert.Single(harbour.Ledger));
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("\0\0\0\0", true)]
+    [InlineData("{}", true)]
+    [InlineData("{ \"uid\": \"QV-100001\", \"gold\": ", false)]       // somebody may mend it
+    public void A_captain_whose_document_is_empty_begins_anew(string document, bool isEmpty)
+    {
+        var anne = harbour.Register("Anne");
+        var path = harbour.PathOf("profiles", anne.uid + ".json");
+        File.WriteAllText(path, document);
+        var aboard = harbour.AskAsSeaServer(new() { op = "verify", token = anne.token });
+        Assert.Equal((isEmpty, isEmpty ? "Anne" : ""), (aboard.ok, aboard.name));
+        File.WriteAllText(path, document);
+        Assert.True(harbour.Login("Anne").ok);
+        Assert.Equal(isEmpty, File.ReadAllText(path) != document);
+        Assert.Equal(isEmpty ? 2 : 0, Directory.GetFiles(harbour.PathOf("profiles", ""), "*.unreadable").Length);
+    }
+
+    [Fact]
+    public void On_a_full_disk_the_office_opens_reads_and_refuses_what_it_cannot_keep()
+    {
+        var anne = harbour.Register("Anne");
+        harbour.IsDiskFull = true;
+        harbour.Reopen(afterCrash: true);
+        Assert.True(harbour.Login("Anne").ok);
+        var aboard = harbour.AskAsSeaServer(new() { op = "verify", token = anne.token });
+        Assert.Equal("Anne", aboard.name);
+        Assert.Equal("server error", harbour.AskAsSeaServer(new() { op = "save", profile = aboard.profile }).error);
+        Assert.Equal("server error", harbour.Register("Mary").error);
+        harbour.IsDiskFull = false;
+        harbour.Reopen();
+        Assert.Equal("QV-100002", harbour.Register("Mary").uid);
+    }
+
+    [Fact]
+    public void A_name_that_nobody_can_have_is_not_remembered()
+    {
+        for (var i = 0; i < 9; i++) Assert.Equal("No captain by that name.", harbour.Login("Anne Bonny").error);
+        for (var i = 0; i < 8; i++) Assert.Equal("No captain by that name.", harbour.Login("AnneBonny").error);
+        Assert.Equal("Too many attempts. Wait a minute and try again.", harbour.Login("AnneBonny").error);
     }
 
     [Fact]

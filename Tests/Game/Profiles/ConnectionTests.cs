@@ -1,4 +1,5 @@
 using System.Net;
+using System.Net.Sockets;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Game.Profiles;
@@ -27,12 +28,19 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
-    public void Reads_a_mebibyte_and_no_more()
+    public void Reads_a_mebibyte_from_who_has_shown_the_secret_and_a_quarter_from_strangers()
     {
-        string Line(int length) => "{\"op\":\"ping\",\"line\":\"" + new string('x', length - 24) + "\"}\n";
+        string Line(int length, string secret = Harbour.Secret)
+        {
+            var start = "{\"op\":\"ping\",\"secret\":\"" + secret + "\",\"line\":\"";
+            return start + new string('x', length - start.Length - 2) + "\"}\n";
+        }
         Assert.Contains("\"ok\":true", harbour.Say(Line(1 << 20)));
         Assert.Contains("server error", harbour.Say(Line((1 << 20) + 2)));
         Assert.Contains("server error", harbour.Say(Line(3 << 20)));
+        Assert.Contains("\"ok\":true", harbour.Say(Line(1 << 18, "guessed")));
+        Assert.Contains("server error", harbour.Say(Line((1 << 18) + 2, "guessed")));
+        Assert.Contains("server error", harbour.Say("{\"profile\":{\"secret\":\"" + Harbour.Secret + "\"}," + Line(1 << 19, "guessed")[1..]));
     }
 
     [Fact]
@@ -65,6 +73,18 @@ public sealed class ConnectionTests : IDisposable
         Assert.True(office.ConnAdmit(stranger));
         office.ConnDone(stranger);
         office.ConnDone(IPAddress.Parse("203.0.113.8"));
+    }
+
+    [Fact]
+    public void Of_too_many_callers_from_this_machine_the_longest_silent_yields()
+    {
+        var callers = Enumerable.Range(0, 600).Select(_ => harbour.Call()).ToList();
+        harbour.Pass(1);
+        callers[0].Send("{"u8);
+        Harbour.Eventually(() => harbour.Ask(new() { op = "ping" }).ok, "no place for a ping");
+        Thread.Sleep(50);
+        Assert.Equal(0, callers.FindIndex(caller => !caller.Poll(0, SelectMode.SelectRead)));
+        callers.ForEach(caller => caller.Dispose());
     }
 
     [Fact]

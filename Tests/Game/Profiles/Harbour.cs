@@ -13,6 +13,10 @@ sealed class Harbour : IDisposable
     readonly IClockSource usualClock = Clock.Source;
     readonly ManualClock clock;
     readonly string? secret;
+    FileProfileStore? store;
+
+    /// Callers and the office share the pool here; none may wait for the other's threads.
+    static Harbour() => ThreadPool.SetMinThreads(128, 128);
 
     public Harbour(string utc = "2026-12-22 10:15", string? secret = Secret)
     {
@@ -26,6 +30,12 @@ sealed class Harbour : IDisposable
     public ProfileService Office { get; private set; } = null!;
 
     public void Pass(double seconds) => clock.Step(seconds);
+
+    /// The wall clock tells another time of day than it is.
+    public void WallClockIsWrongBy(double days) => clock.Error = TimeSpan.FromDays(days);
+
+    /// From the next opening on the disk takes nothing more.
+    public bool IsDiskFull { get; set; }
 
     /// Closes in good order, or is struck by a crash, and opens again.
     public void Reopen(bool afterCrash = false)
@@ -67,6 +77,8 @@ sealed class Harbour : IDisposable
     public string[] Ledger => [.. Directory.GetFiles(PathOf("ledger", "")).Order().SelectMany(File.ReadAllLines)];
     public ProfileData Stored(string uid) => Json.Read<ProfileData>(File.ReadAllText(PathOf("profiles", uid + ".json")))!;
 
+    public string[] Files => [.. Directory.GetFiles(Data, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith("/in-use")).Order()];
+
     /// Changes a captain's document behind the office's back.
     public void Change(string uid, Action<ProfileData> change)
     {
@@ -88,13 +100,17 @@ sealed class Harbour : IDisposable
     public void Dispose()
     {
         Office.Stop();
+        store!.Dispose();
         Clock.Source = usualClock;
         Directory.Delete(Root, true);
     }
 
+    /// The process that had the folder is gone.
     void Open()
     {
-        Office = new ProfileService(Data, 0, secret);
+        store?.Dispose();
+        store = new FileProfileStore(Data);
+        Office = new ProfileService(Data, 0, secret, IsDiskFull ? FullDisk.Before(store) : store);
         Office.Start();
     }
 }

@@ -46,6 +46,28 @@ public sealed class SeaServerTests : IDisposable
     }
 
     [Fact]
+    public void A_save_that_comes_late_counts_unless_the_captain_has_sailed_since()
+    {
+        ProfileResponse Late(ProfileData profile, string server, string instance) => harbour.AskAsSeaServer(
+            new() { op = "save", profile = profile, release = true, late = true }, server, instance);
+        var first = Verify("emerald", "run 1").profile!;
+        harbour.Pass(20);
+        first.gold = 5;
+        Assert.True(Verify("emerald", "run 2").ok);
+        Assert.True(Late(first, "emerald", "run 1").ok);
+        Assert.Equal(5, harbour.Stored(anne.uid).gold);
+        Assert.True(Verify("coral").retry);     // the newer run keeps its lease
+
+        harbour.Pass(20);
+        var second = Verify("coral").profile!;
+        Assert.Equal("not your lease", Late(first, "emerald", "run 1").error);
+        second.gold = 7;
+        Assert.True(harbour.AskAsSeaServer(new() { op = "save", profile = second, release = true }, "coral").ok);
+        Assert.Equal("not your lease", Late(first, "emerald", "run 1").error);
+        Assert.Equal(7, harbour.Stored(anne.uid).gold);
+    }
+
+    [Fact]
     public void Two_servers_of_one_map_are_told_apart_by_their_run()
     {
         Assert.True(Verify("emerald", "run 1").ok);
@@ -66,6 +88,7 @@ public sealed class SeaServerTests : IDisposable
         harbour.Reopen(afterCrash: true);
         harbour.Pass(14 * 3600);        // the next day
         Assert.True(Save("emerald", ledger: [Line("b"), Line("c")]).ok);
+        harbour.Pass(9 * 86400);
         harbour.Reopen(afterCrash: true);
         Assert.True(Save("emerald", ledger: [Line("b"), Line("c"), Line("d")]).ok);
         Assert.Equal(["create:QV-100001", "a", "b", "", "", "c", "d"], Keys());
@@ -80,12 +103,71 @@ public sealed class SeaServerTests : IDisposable
         var today = harbour.PathOf("ledger", "2026-12-22.jsonl");
         File.Move(today, today + ".aside");
         Directory.CreateDirectory(today);
-        Assert.Equal("server error", Save("emerald", gold: 20, ledger: Line("a")).error);
+        var refused = Aboard(20);
+        refused.renown = 9000;
+        Assert.Equal("server error", harbour.AskAsSeaServer(new() { op = "save", profile = refused, ledger = [Line("a")] }).error);
+        Assert.Contains("\\\"total\\\":0,", harbour.Say(Json.Write(new ProfileRequest { op = "hall", token = anne.token }) + "\n"));
         Assert.Equal(10, harbour.Stored(anne.uid).gold);
         Directory.Delete(today);
         Assert.True(Save("emerald", gold: 20, ledger: Line("a")).ok);
         Assert.Equal(20, harbour.Stored(anne.uid).gold);
         Assert.Single(harbour.Ledger, line => line.Contains("\"key\":\"a\""));
+    }
+
+    [Fact]
+    public void A_crash_costs_the_week_no_score()
+    {
+        string Week() => Json.Read<HallPage>(
+            harbour.Ask(new() { op = "hall", token = anne.token, hallCategory = "damage", hallPeriod = "week" }).state)!.me.score.ToString();
+        Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
+        for (var crash = 0; crash < 2; crash++)
+        {
+            harbour.Reopen(afterCrash: true);
+            Assert.Equal("200", Week());
+        }
+        harbour.Pass(30);
+        Assert.True(Save("emerald", ledger: Line("c")).ok);      // the Hall of Fame is stored behind this one
+        Harbour.Eventually(() => File.ReadAllText(harbour.PathOf("settings", "__hall_of_fame__.json")).Contains("\"v\":300"), "it never was");
+        Assert.True(Save("emerald", ledger: Line("d")).ok);
+        harbour.Reopen(afterCrash: true);
+        Assert.Equal("400", Week());
+        harbour.Reopen();
+        Assert.Equal("400", Week());
+    }
+
+    [Theory]
+    [InlineData(8)]
+    [InlineData(40)]
+    [InlineData(-1)]
+    public void A_wall_clock_that_is_wrong_for_a_while_does_no_lasting_harm(double days)
+    {
+        var remembered = harbour.Ask(new() { op = "login", user = "Anne", pass = "black pearl", remember = true, device = "the flagship" }).rememberToken;
+        var aboard = Verify("emerald").profile!;
+        Assert.True(harbour.AskAsSeaServer(new() { op = "save", profile = aboard, ledger = [Line("a")] }).ok);
+
+        harbour.WallClockIsWrongBy(days);
+        harbour.Pass(1);
+        var during = Verify("emerald").profile!;
+        Assert.Equal((1, aboard.lastLoginDay), (during.loginStreak, during.lastLoginDay));
+        Assert.True(harbour.AskAsSeaServer(new() { op = "rank_run" }).ok);       // stores the Hall of Fame without what is past
+        Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
+        harbour.Pass(3000);
+        Assert.True(harbour.Ask(new() { op = "ping" }).ok);
+
+        harbour.WallClockIsWrongBy(0);
+        harbour.Reopen(afterCrash: true);
+        Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
+        Assert.Equal(3, harbour.Ledger.Length);
+        Assert.Equal(1, Verify("emerald").profile!.loginStreak);
+        var week = harbour.Ask(new() { op = "hall", token = anne.token, hallCategory = "damage", hallPeriod = "week" });
+        Assert.Equal(200, Json.Read<HallPage>(week.state)!.me.score);
+        Assert.True(harbour.Ask(new() { op = "resume", rememberToken = remembered, device = "the flagship" }).ok);
+
+        // What lasts is no error.
+        harbour.WallClockIsWrongBy(8);
+        Assert.True(Verify("emerald").ok);
+        harbour.Pass(3601);
+        Assert.Equal("invalid session", Verify("emerald").error);
     }
 
     [Fact]

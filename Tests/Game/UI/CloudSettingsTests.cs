@@ -116,6 +116,26 @@ public sealed class CloudSettingsTests : IDisposable
     }
 
     [Fact]
+    public void What_is_changed_after_a_captain_has_signed_out_belongs_to_the_next_one()
+    {
+        SignIn(bart);
+        GameSettings.MusicOn = true;
+        UntilCopyHas(bart, "musicOn");
+        SignIn(anne);
+        GameSettings.EffectsVolume = 0.75f;
+        ClientSession.Clear();
+        UntilCopyHas(anne, "0.75");
+        var hers = Copy(anne);
+        GameSettings.MusicOn = false;
+        stage.Frames(50, 0.1);
+        SignIn(bart);
+        Assert.False(GameSettings.MusicOn);
+        UntilCopyHas(bart, "musicOn");
+        Assert.DoesNotContain("0.75", Copy(bart));
+        Assert.Equal(hers, Copy(anne));
+    }
+
+    [Fact]
     public void Menus_that_were_put_back_while_signed_out_stay_there()
     {
         SignIn(anne);

@@ -15,22 +15,47 @@ public sealed partial class FileProfileStore
         if (lines.Count == 0) return [];
         var text = new StringBuilder();
         foreach (var line in lines) text.Append(line.Json).Append('\n');
-        AppendWhole(LedgerPath(Clock.Utc), text.ToString());
+        AppendWhole(Today, text.ToString());
         return [.. lines.Where(line => line.Key.Length > 0).Select(line => line.Key)];
     }
 
+    /// From the newest days back, whatever day a clock gave them.
     public IReadOnlyList<string> RecentLedgerKeys(int most)
     {
-        var keys = new List<string>();
-        foreach (var path in (string[])[LedgerPath(Clock.Utc.AddDays(-1)), LedgerPath(Clock.Utc)])
+        var days = new Stack<List<string>>();
+        foreach (var path in LedgerFiles().OrderDescending(StringComparer.Ordinal))
         {
-            if (!File.Exists(path)) continue;
-            AppendWhole(path, "");
-            var start = Math.Max(0, new FileInfo(path).Length - (long)most * BytesPerKey);
+            var missing = most - days.Sum(day => day.Count);
+            if (missing <= 0) break;
+            EndCutLine(path);
+            var start = Math.Max(0, new FileInfo(path).Length - (long)missing * BytesPerKey);
+            var keys = new List<string>();
             foreach (var line in new GrowingLines(path, start).Next())
                 if (Entry(line.Span) is { key.Length: > 0 } entry) keys.Add(entry.key);
+            days.Push(keys);
         }
-        return keys.Count > most ? keys[^most..] : keys;
+        var all = days.SelectMany(day => day).ToList();
+        return all.Count > most ? all[^most..] : all;
+    }
+
+    public List<LedgerMark> LedgerEnds()
+    {
+        var ends = LedgerFiles().Select(path => new LedgerMark { day = Path.GetFileName(path), end = new FileInfo(path).Length }).ToList();
+        // Without a single day the marks would look like none at all.
+        return ends.Count > 0 ? ends : [new LedgerMark { day = Path.GetFileName(Today) }];
+    }
+
+    public IEnumerable<LedgerEntry> LedgerAfter(IReadOnlyCollection<LedgerMark> ends)
+    {
+        var known = ends.ToDictionary(mark => mark.day, mark => mark.end);
+        foreach (var path in LedgerFiles().Order(StringComparer.Ordinal))
+        {
+            var end = known.GetValueOrDefault(Path.GetFileName(path));
+            if (new FileInfo(path).Length <= end) continue;
+            // From the last line's end on, or the first new line would count as the rest of a cut one.
+            foreach (var line in new GrowingLines(path, Math.Max(0, end - 1)).Next())
+                if (Entry(line.Span) is { } entry) yield return entry;
+        }
     }
 
     public Func<IEnumerable<LedgerEntry>> LedgerSince(long sinceUnixMs)
@@ -66,7 +91,7 @@ public sealed partial class FileProfileStore
         return found;
     }
 
-    string LedgerPath(DateTime day) => Path.Combine(dir, "ledger", $"{day:yyyy-MM-dd}.jsonl");
+    string Today => Path.Combine(dir, "ledger", $"{Clock.SettledUtc:yyyy-MM-dd}.jsonl");
 
     string[] LedgerFiles() => Directory.GetFiles(Path.Combine(dir, "ledger"), "*.jsonl");
 
@@ -79,6 +104,13 @@ public sealed partial class FileProfileStore
         if (line.Length < 2) return null;
         try { return Json.Read<LedgerEntry>(line); }
         catch (JsonException) { return null; }
+    }
+
+    /// So that its last line is read, too. A full disk must not keep the service closed.
+    static void EndCutLine(string path)
+    {
+        try { AppendWhole(path, ""); }
+        catch (IOException e) { Log.Warning($"{Path.GetFileName(path)}: its last line may be cut off ({e.Message})"); }
     }
 
     /// Appends all of the text or none of it, on disk when this returns. A line that a crash cut off is ended first.
@@ -101,6 +133,7 @@ public sealed partial class FileProfileStore
         {
             file.Write(Encoding.UTF8.GetBytes(text));
             file.Flush(flushToDisk: true);
+            if (length == 0) Disk.FlushFolderOf(path);
         }
         catch
         {

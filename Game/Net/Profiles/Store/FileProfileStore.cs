@@ -3,22 +3,53 @@ using System.Buffers;
 namespace Harrowdeep.Net.Profiles;
 
 /// The store in a folder: one file a document, named by its id. Only the service's own user may look inside.
-public sealed partial class FileProfileStore(string dir) : IProfileStore
+public sealed partial class FileProfileStore(string dir) : IProfileStore, IDisposable
 {
     const double SessionDays = 3, RememberDays = 30;
+
+    /// A service that is told to end may still write for so long.
+    const int LongestWaitMs = 8000, WaitStepMs = 100;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     /// Two writers of one document must not share its temporary file. Documents far outnumber these; meeting costs one write's time.
     readonly object[] writing = [.. Enumerable.Range(0, 1024).Select(_ => new object())];
 
+    FileStream? claim;
+
     public string Name => "files " + dir;
 
-    public bool HasProfiles =>
-        Directory.Exists(Path.Combine(dir, "profiles")) && Directory.EnumerateFiles(Path.Combine(dir, "profiles"), "*.json").Any();
+    public IEnumerable<string> Profiles => Directory.Exists(Path.Combine(dir, "profiles"))
+        ? Directory.EnumerateFiles(Path.Combine(dir, "profiles"), "*.json").Select(path => Path.GetFileNameWithoutExtension(path)) : [];
+
+    /// The system gives the file free when the process ends, however it ends.
+    public void Claim()
+    {
+        if (!Directory.Exists(dir)) MakePrivate(dir);
+        var path = Path.Combine(dir, "in-use");
+        for (var waited = 0; ; waited += WaitStepMs)
+        {
+            try
+            {
+                claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return;
+            }
+            catch (IOException) when (File.Exists(path) && waited < LongestWaitMs)
+            {
+                if (waited == 0) Log.Info($"{dir} is in use by another profile service; waiting for its end");
+                Thread.Sleep(WaitStepMs);
+            }
+            catch (IOException e) when (File.Exists(path))
+            {
+                throw new IOException($"{dir} is in use by another profile service: only one may run on a folder", e);
+            }
+        }
+    }
+
+    /// Lets another store of this process have the folder.
+    public void Dispose() => claim?.Dispose();
 
     public void Prepare()
     {
-        if (!Directory.Exists(dir)) MakePrivate(dir);
         foreach (var folder in (string[])["profiles", "ledger", "settings", "sessions", "remember", "guilds", "world"])
             MakePrivate(Path.Combine(dir, folder));
     }
@@ -54,10 +85,13 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore
         {
             int length = 0, read;
             while ((read = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0) length += read;
-            return Json.Read<ProfileData>(buffer.AsSpan(0, length));
+            // A power cut can leave nothing but zeros.
+            return Json.Read<ProfileData>(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
         }
         finally { ArrayPool<byte>.Shared.Return(buffer); }
     }
+
+    public void SetAsideProfile(string uid) => AtomicFile.SetAside(PathOf("profiles", uid)!);
 
     public void SaveProfile(ProfileData profile, Action? beforeItCounts)
     {
@@ -77,12 +111,12 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore
     }
 
     public string? LoadSession(string tokenHash) => ReadYoung(PathOf("sessions", tokenHash, ".txt"), SessionDays);
-    public void SaveSession(string tokenHash, string record) => Write("sessions", tokenHash, record, ".txt");
+    public void SaveSession(string tokenHash, string record) => WriteDated("sessions", tokenHash, record);
 
     public void DeleteSession(string tokenHash) => TryDelete(PathOf("sessions", tokenHash, ".txt"));
 
     public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
-    public void SaveRemember(string tokenHash, string record) => Write("remember", tokenHash, record, ".txt");
+    public void SaveRemember(string tokenHash, string record) => WriteDated("remember", tokenHash, record);
     public void DeleteRemember(string tokenHash) => TryDelete(PathOf("remember", tokenHash, ".txt"));
 
     public void DropOldTokens()
@@ -131,7 +165,14 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore
         return null;
     }
 
-    static bool IsOlder(string path, double days) => (Clock.Utc - File.GetLastWriteTimeUtc(path)).TotalDays > days;
+    static bool IsOlder(string path, double days) => (Clock.SettledUtc - File.GetLastWriteTimeUtc(path)).TotalDays > days;
+
+    /// These files' age decides over their end: it is not left to a clock that may just be wrong.
+    void WriteDated(string folder, string id, string text)
+    {
+        Write(folder, id, text, ".txt");
+        File.SetLastWriteTimeUtc(PathOf(folder, id, ".txt")!, Clock.SettledUtc);
+    }
 
     void Write(string folder, string id, string text, string extension = ".json")
     {

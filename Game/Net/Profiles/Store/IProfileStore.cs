@@ -6,10 +6,14 @@ public interface IProfileStore
 {
     string Name { get; }
 
-    bool HasProfiles { get; }
+    /// Takes the documents for this process, as long as it lives. Another that is just ending gets some seconds; then this throws.
+    void Claim();
 
-    /// Makes what is missing for writing. Nothing was written before.
+    /// Makes what is missing for writing. No document was written before.
     void Prepare();
+
+    /// The uids of all stored profiles.
+    IEnumerable<string> Profiles { get; }
 
     AccountIndex? LoadAccountIndex();
 
@@ -21,7 +25,12 @@ public interface IProfileStore
     void SaveAccountIndex(AccountIndex index);
 
     bool HasProfile(string uid);
+
+    /// Null also for a document with no captain in it.
     ProfileData? LoadProfile(string uid);
+
+    /// Moves a document with no captain in it out of the way.
+    void SetAsideProfile(string uid);
 
     /// The action runs when the new version is safe on disk but the old one still counts; if it throws, the old one stays.
     void SaveProfile(ProfileData profile, Action? beforeItCounts = null);
@@ -29,11 +38,17 @@ public interface IProfileStore
     /// All or nothing. Answers the lines' keys, without the empty ones.
     IReadOnlyList<string> AppendLedger(IReadOnlyList<LedgerLine> lines);
 
-    /// The keys of the latest lines of today and yesterday, oldest first.
+    /// The keys of the latest lines, oldest first.
     IReadOnlyList<string> RecentLedgerKeys(int most);
 
     /// Reads the lines of that time or later; each further call goes on where the last one ended.
     Func<IEnumerable<LedgerEntry>> LedgerSince(long sinceUnixMs);
+
+    /// How far each day of the ledger reaches.
+    List<LedgerMark> LedgerEnds();
+
+    /// The lines behind these ends.
+    IEnumerable<LedgerEntry> LedgerAfter(IReadOnlyCollection<LedgerMark> ends);
 
     /// A captain's latest lines, newest first.
     List<LedgerEntry> LedgerFor(string uid, int limit);

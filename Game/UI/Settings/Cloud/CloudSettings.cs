@@ -41,7 +41,13 @@ public sealed class CloudSettings : Component
 
     public static void OnSignedIn(string newToken)
     {
-        if (newToken.Length == 0) return;
+        if (newToken.Length == 0)
+        {
+            if (!runner) return;
+            runner.StopRoutines();
+            runner.StartRoutine(Leave());
+            return;
+        }
         if (!runner)
         {
             runner = new SceneObject("CloudSettings").Add<CloudSettings>();
@@ -91,6 +97,14 @@ public sealed class CloudSettings : Component
             yield return Wait.Until(static () => isDirty && Clock.Unscaled >= saveAt);
             yield return Wait.For(Save());
         }
+    }
+
+    /// What is changed from now on is the next captain's.
+    static IEnumerator<Wait> Leave()
+    {
+        if (isLoaded && isDirty) yield return Wait.For(Save());
+        (token, isLoaded) = ("", false);
+        if (!UnsentSettings.Any) UnsentSettings.BelongTo("");
     }
 
     static void Take(string state)

@@ -1,0 +1,43 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// A run in which the captain fights ships of the sea's own.
+public abstract class DuelProbe : Probe
+{
+    const float Waterline = 0.3f, Weak = 300;
+    protected const float Blow = 0.5f;              // what a hull loses to a hit at least
+
+    protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
+    protected ShipCannonBattery Battery => Ship.Get<ShipCannonBattery>()!;
+    protected ShipLoadout Loadout => Ship.Get<ShipLoadout>()!;
+
+    protected override string PictureName(string name) => name + ".png";
+
+    /// Beside the target, with the right-hand side towards it.
+    protected void Park(ShipHullHealth target, float distance)
+    {
+        var way = Flat(Ship.Position - target.Position);
+        way = way.LengthSquared() < 1 ? -Vector3.UnitZ : Vector3.Normalize(way);
+        Motor.DevTeleport(target.Position + distance * way, Turn.Along(new Vector3(way.Z, 0, -way.X)));
+    }
+
+    /// The nearest that is afloat, sound enough for a fight, and wanted.
+    protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) => Afloat(Weak).Where(isWanted)
+        .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
+
+    protected static NpcIdentity[] Afloat(float hull = 0) =>
+        [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];
+
+    protected float Away(ShipHullHealth from) => Flat(from.Position - Ship.Position).Length();
+
+    /// A place in a region, or from the middle of the sea where the region is missing.
+    protected void GoTo(string map, Vector3 offset, Vector3 otherwise = default) =>
+        Motor.DevTeleport((SeaWorld.Get(map)?.offset ?? otherwise) + offset with { Y = Waterline }, Quaternion.Identity);
+
+    /// Off the ship's left side, on her course.
+    protected void SailBeside(NpcIdentity npc, float distance) =>
+        Motor.DevTeleport((npc.Position + npc.Object.Right * distance) with { Y = Waterline }, Turn.Along(Flat(npc.Object.Forward)));
+}

@@ -1,0 +1,42 @@
+namespace Harrowdeep.UI;
+
+/// What a player reads when he is refused or something fails: what he can do now. Servers and this program's own network code
+/// speak in short words, which stay as they are on the wire and in the log.
+public static class Refusals
+{
+    const string Closed = "The harbour office is closed. Try again in a minute.";
+    const string Troubled = "The harbour office has a problem. Try again in a minute.";
+    const string Unreachable = "The harbour office can't be reached. Check your internet connection.";
+    const string Unsafe = "This server can't be joined safely. Tell the people who run it.";
+    const string Unready = "This sea can't take captains aboard just now. Tell the people who run it.";
+    const string Outdated = "This game and the server are of different versions. Update the game and try again.";
+    const string SignInAgain = "Please sign in again.";
+
+    static readonly (string Begins, string Says)[] all =
+    [
+        ("invalid session",                                 SignInAgain),
+        ("Sign in failed",                                  SignInAgain),
+        ("still docked at",                                 "Your ship is still at anchor in another sea. Try again in a minute."),
+        ("forbidden",                                       Unready),
+        ("profile missing",                                 Unready),
+        ("unknown op",                                      Outdated),
+        ("bad ",                                            Outdated),
+        ("The server speaks another language",              Outdated),
+        ("The harbour office is closed (bad certificate)",      Unsafe),
+        ("The harbour office is too far away",              Unsafe),
+        ("The sea server's certificate can't be used",             Unsafe),
+        ("The harbour office is closed (HostNotFound)",     Unreachable),
+        ("The harbour office is closed (TryAgain)",         Unreachable),
+        ("The harbour office is closed (NetworkUnreach",    Unreachable),
+        ("The harbour office is closed (HostUnreach",       Unreachable),
+        ("The harbour office is closed (",                  Closed),
+    ];
+
+    /// Most refusals are sentences for players already. What begins with a small letter never is.
+    public static string ForPlayers(string sent)
+    {
+        foreach (var (begins, says) in all)
+            if (sent.StartsWith(begins, StringComparison.Ordinal)) return says;
+        return sent.Length > 0 && char.IsAsciiLetterLower(sent[0]) ? Troubled : sent;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Harrowdeep.World;
+
+/// What a sea treasure holds.
+public enum GlitterKind : byte { Gold, Xp, Pearls, Hull, Ammo }

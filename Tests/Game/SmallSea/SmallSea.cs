@@ -1,0 +1,162 @@
+using Harrowdeep.Boot;
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Net.Security;
+using Harrowdeep.Ships;
+using Harrowdeep.Tests.Game.Profiles;
+using Harrowdeep.World;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tests.Game;
+
+/// A sea server with its harbour office, in this process: the real scene, the real ships, and captains who are only connections.
+/// Frames and time move only when the test says so. Tests that use it share the collection "Engine".
+sealed class SmallSea : IDisposable
+{
+    const double Frame = 1 / 30.0;
+    const string PlainHull = "SmallSea_Hull";
+
+    readonly Harbour harbour = new();
+    readonly Player machine;
+    readonly bool wasHeadless = App.Headless;
+    readonly int usualFrameCap = App.FrameCap;
+    readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
+    readonly string usualData = Folders.Data;
+    readonly List<string> log = [];
+
+    /// Options are those of the server's command line.
+    public SmallSea(params string[] options)
+    {
+        App.Install();
+        App.Headless = true;
+        Log.Written += Hear;
+        Folders.Data = Path.Combine(harbour.Root, "game", "Data");
+        var secret = Path.Combine(harbour.Root, "secret.json");
+        File.WriteAllText(secret, $$"""{"secret":"{{Harbour.Secret}}"}""");
+        machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
+        MapCatalog.Use(Maps());
+        ShipNavGrid.Forget();
+        GreyboxShipSpawner.Register();
+        NetTemplates.Register(PlainHull, static ship =>
+        {
+            ship.Add<NetPose>();
+            ship.Add<ShipHullHealth>();
+            ship.Add<ShipMotor>();
+        });
+        Scenes.Register(BootLoader.OceanScene, static () =>
+        {
+            OceanScene.Build();
+            NetworkGameManager.Instance!.port = 0;      // any free one
+        });
+        Scenes.Load(BootLoader.OceanScene);
+        Frames(1);
+        MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
+        Frames(3);
+        Assert.True(Session.IsServer, Said);
+        NetWorld.Current = Session.World;       // other tests put worlds of their own there
+    }
+
+    static NetSession Session => NetSession.Current;
+
+    /// What the server logged, without the prefix.
+    public string Said { get { lock (log) return string.Join('\n', log); } }
+
+    /// Home is peaceful; to its east captains may fight, and its north asks for level 2.
+    static MapCatalog Maps() => new()
+    {
+        startMapId = "home",
+        seaMaps = ["home", "east", "north"],
+        maps =
+        [
+            new() { id = "home", port = 0, code = "1-1", displayName = "Home", gates = [Gate("east", "east"), Gate("north", "north")] },
+            new() { id = "east", port = 0, code = "1-2", displayName = "East", pvp = true, gates = [Gate("west", "home")] },
+            new() { id = "north", port = 0, code = "2-1", displayName = "North", gates = [Gate("south", "home")] },
+        ],
+    };
+
+    static SeaGateDef Gate(string id, string to) => new() { id = id, targetMap = to };
+
+    /// A captain who signs in and gets a ship. `stored` changes the captain's document before that.
+    public CaptainAtSea Ship(string name, Action<ProfileData>? stored = null)
+    {
+        var captain = Knock(name, stored);
+        Assert.True(captain.IsConnected, $"{name} was not let in: {captain.RefusedWith}");
+        Frames(2);
+        Assert.True(captain.Ship, $"{name} got no ship\n{Said}");
+        return captain;
+    }
+
+    /// A captain who asks to be let in, and is or isn't.
+    public CaptainAtSea Knock(string name, Action<ProfileData>? stored = null)
+    {
+        var account = harbour.Register(name);
+        if (!account.ok) account = harbour.Login(name);
+        Assert.True(account.ok, account.error);
+        if (stored != null) harbour.Change(account.uid, stored);
+        var captain = new CaptainAtSea(this, account.uid, account.token);
+        Until(() => captain.IsConnected || captain.RefusedWith != null, $"{name} got no answer");
+        return captain;
+    }
+
+    /// A ship without a captain; any template of the game will do.
+    public ShipHullHealth Npc(float x, float z, string template = PlainHull)
+    {
+        var ship = NetTemplates.Create(template, new Vector3(x, 0.3f, z));
+        ship.Get<NetObject>()!.Spawn();
+        return ship.Get<ShipHullHealth>()!;
+    }
+
+    /// The captain's document as the harbour office keeps it.
+    public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
+
+    public void Frames(int count = 1, double seconds = Frame)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            harbour.Pass(seconds);
+            Loop.Frame();
+        }
+    }
+
+    public void Seconds(double seconds) => Frames((int)Math.Ceiling(seconds / Frame));
+
+    /// For answers of the harbour office: frames go on, time stands still.
+    public void Until(Func<bool> isTrue, string otherwise)
+    {
+        for (var start = Environment.TickCount64; !isTrue(); Thread.Sleep(1))
+        {
+            Assert.True(Environment.TickCount64 - start < 20_000, $"{otherwise}\n{Said}");
+            Frames(1, 0);
+        }
+    }
+
+    public void Dispose()
+    {
+        Session.Shutdown();
+        Until(() => !Session.IsListening, "The session does not end");
+        Scenes.Register("Nothing", static () => { });
+        Scenes.Load("Nothing");
+        Frames();
+        foreach (var kept in Scenes.Kept.ToArray()) kept.Destroy();
+        Frames();
+        Session.Approve = null;
+        NetWorld.Current = null;
+        NetWorld.FloodGuard = null;
+        NetWorld.DeveloperGuard = null;
+        NetMessages.SizeGuard = null;
+        PacketGuard.Forget();
+        MapCatalog.Use(null);
+        ShipNavGrid.Forget();
+        machine.Dispose();
+        Log.Written -= Hear;
+        Folders.Data = usualData;
+        App.FrameCap = usualFrameCap;
+        App.Headless = wasHeadless;
+        harbour.Dispose();
+        SynchronizationContext.SetSynchronizationContext(usualContext);
+    }
+
+    void Hear(LogLevel level, string line) { lock (log) log.Add(line.Replace("[Harrowdeep] ", "")); }
+}

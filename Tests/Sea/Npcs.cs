@@ -1,0 +1,62 @@
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Sea;
+
+/// The sea's own ships, as captains meet them.
+public class Npcs
+{
+    [Fact]
+    public void A_ship_fights_where_she_is_attacked()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 2, outfit: static profile =>
+        {
+            profile.cannons = [new CannonStack { type = "pdr60", owned = 20, equipped = 20 }];
+            profile.SetCount("harpoon_copper", 50);
+        }).Plays("--npc-stand-test").Passes(within: 300);
+    }
+
+    [Fact]
+    public void A_hurt_ship_leaves_bystanders_alone()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--npc-bystander-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void Plates_and_frost_do_what_they_say()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--action-test").Passes(within: 300);
+    }
+
+    [Fact]
+    public void An_admiral_comes_for_her_galleons_and_pays_whoever_sinks_her()
+    {
+        using var waters = new Waters("--admiral-count", "2");
+        var helper = waters.Captain("Bess", level: 5).Plays("--admiral-probe", "--admiral-wingman");
+        waters.Captain("Anna", level: 5).Plays("--admiral-probe").Passes(within: 180);
+        helper.Passes(within: 180);
+    }
+
+    [Fact]
+    public void A_corsair_burns_and_pays_in_pearls()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 5).Plays("--escape-probe", "--corsair-check").Passes(within: 120);
+    }
+
+    [Fact(Explicit = true)]
+    public void Nobody_stands_on_land()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 6).Plays("--npc-land-test").Passes(within: 900);
+    }
+
+    [Fact(Explicit = true)]
+    public void Every_planned_kind_is_afloat_in_her_own_look()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 6).Plays("--npc-gallery").Passes(within: 900);
+    }
+}
