@@ -1,4 +1,5 @@
 using Harrowdeep.Npc;
+using Harrowdeep.UI;
 
 namespace Harrowdeep.Net.Profiles;
 
@@ -29,21 +30,22 @@ public static partial class QuestCatalog
         return objective.map;
     }
 
+    /// In the player's language. There a kind of ship may change with what is done to it: the two are one text.
     public static string Describe(QuestObjective objective, int progress)
     {
         var (name, count) = (Npc(objective.target), objective.count);
         var done = Math.Min(progress, count);
-        var so = $"{done:N0}/{count:N0}";
         var place = Where(objective) is { Length: > 0 } where ? $" ({where})" : "";
+        var end = $"{done:N0}/{count:N0}{place}";
         return objective.kind switch
         {
-            "sink"    => $"Sink {name} {so}{place}",
-            "board"   => $"Board {name} {so}{place}",
-            "loot"    => $"Recover {objective.item} from {name} {so}{place}",
-            "damage"  => $"Deal damage to {name} {so}{place}",
-            "glitter" => $"Collect sea glitter {so}{place}",
-            "equip"   => $"Mount {count} cannons ({done}/{count})",
-            "reach"   => $"{(progress > 0 ? "✓ " : "")}{objective.label}{place}",
+            "sink"    => $"{L10n.T($"Sink {name}")} {end}",
+            "board"   => $"{L10n.T($"Board {name}")} {end}",
+            "loot"    => $"{L10n.T($"Recover {objective.item} from {name}")} {end}",
+            "damage"  => $"{L10n.T($"Deal damage to {name}")} {end}",
+            "glitter" => L10n.F("Collect sea glitter {0}", end),
+            "equip"   => L10n.F("Mount {0} cannons ({1}/{2})", count, done, count),
+            "reach"   => $"{(progress > 0 ? "✓ " : "")}{L10n.T(objective.label)}{place}",
             _         => objective.kind,
         };
     }
@@ -51,5 +53,5 @@ public static partial class QuestCatalog
     public static string Npc(string target) => target is "" or "any" ? "any ship" : NpcCatalog.Get(target) is { } kind ? Plural(kind.name) : target;
 
     public static string Plural(string name) =>
-        name.EndsWith('s') ? name : name.EndsWith('y') && !name.EndsWith("ey", StringComparison.Ordinal) ? name[..^1] + "ies" : name + "s";
+        name.EndsWith('s') ? name : name is [.., not ('a' or 'e' or 'i' or 'o' or 'u'), 'y'] ? name[..^1] + "ies" : name + "s";
 }

@@ -36,7 +36,10 @@ public static partial class QuestCatalog
         return new QuestFile();
     }
 
-    public static QuestDef? Get(string? id) => string.IsNullOrEmpty(id) ? null : Array.Find(All, quest => quest.id == id);
+    /// As after a fresh start, for tests.
+    internal static void Forget() => file = null;
+
+    public static QuestDef? Get(string? id) => string.IsNullOrEmpty(id) ? null : Array.FindLast(All, quest => quest.id == id);
     public static QuestGiver? GiverFor(int level) => Array.Find(Givers, giver => giver.level == level);
     public static IEnumerable<QuestDef> ForLevel(int level) => All.Where(quest => quest.level == level);
     public static QuestDef? TestFor(int level) => Array.Find(All, quest => quest.level == level && quest.test);

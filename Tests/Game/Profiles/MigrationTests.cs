@@ -6,7 +6,7 @@ namespace Harrowdeep.Tests.Game.Profiles;
 [Collection("Engine")]
 public sealed class MigrationTests : IDisposable
 {
-    public void Dispose() => QuestCatalog.All = [];
+    public void Dispose() => QuestCatalog.Forget();
 
     static ProfileData Migrated(ProfileData captain)
     {

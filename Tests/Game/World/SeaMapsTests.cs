@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.World.Maps;
@@ -8,7 +9,7 @@ namespace Harrowdeep.Tests.Game.World;
 
 /// The shipped maps, laid out as the sea server does: what the game relies on must be water, reachable, or land.
 [Collection("Engine")]
-public sealed class SeaMapsTests : IDisposable
+public sealed partial class SeaMapsTests : IDisposable
 {
     static readonly string Bundles = Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot");
 
@@ -66,6 +67,7 @@ public sealed class SeaMapsTests : IDisposable
     public void Dispose()
     {
         ShipNavGrid.Forget();
+        QuestCatalog.Forget();
         MapCatalog.Use(null);
         GameRes.Use(null);
         bundle.Dispose();
