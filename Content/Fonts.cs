@@ -4,7 +4,7 @@ namespace Harrowdeep.Content;
 static class Fonts
 {
     const string Sans = "@expo-google-fonts/alegreya-sans", Serif = "@expo-google-fonts/eb-garamond", Title = "@expo-google-fonts/cinzel",
-        Signs = "@expo-google-fonts/noto-sans-symbols-2";
+        Signs = "@expo-google-fonts/noto-sans-symbols-2", Symbols = "@expo-google-fonts/noto-sans-symbols";
 
     static readonly (string Name, string Package, string File)[] faces =
     [
@@ -21,9 +21,10 @@ static class Fonts
         ("Cinzel-SemiBold",        Title, "600SemiBold/Cinzel_600SemiBold.ttf"),
         ("Cinzel-Bold",            Title, "700Bold/Cinzel_700Bold.ttf"),
         ("Signs",                  Signs, "400Regular/NotoSansSymbols2_400Regular.ttf"),
+        ("Symbols",                Symbols, "400Regular/NotoSansSymbols_400Regular.ttf"),
     ];
 
-    [Step("fonts", Sans, Serif, Title, Signs)]
+    [Step("fonts", Sans, Serif, Title, Signs, Symbols)]
     static void Make(Output output)
     {
         foreach (var (name, package, file) in faces)

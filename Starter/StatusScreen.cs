@@ -13,7 +13,6 @@ public sealed class StatusScreen
         var camera = new SceneObject("StarterCamera").Add<Camera>();
         (camera.Background, camera.BackgroundColour, camera.HasFinish) = (Background.Colour, new Colour(0.04f, 0.09f, 0.14f), false);
         var canvas = Canvas.Make("StarterCanvas", 0).Object;
-        canvas.Get<Canvas>()!.Fit = CanvasFit.Balance;
         // The camera's own colour passes through the tone curve; this one is exact.
         Image.Make("Ground", canvas, null, camera.BackgroundColour).Rect.Stretch();
         status = Label.Make(canvas, "", Font.Builtin, 40, new Colour(0.93f, 0.86f, 0.68f));

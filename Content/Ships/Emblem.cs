@@ -4,10 +4,10 @@ namespace Harrowdeep.Content;
 enum Emblem
 {
     None,
-    Anchor, KrakenTentacle, SkullCrossedBones, ShipWheel, Seagull, Compass, SeaTurtle, Sun,
+    Anchor, CurledTentacle, SkullCrossedBones, ShipWheel, Seagull, Compass, Turtle, Sun,
     Dolphin, Moon, Lion, Raven, WolfHead, Crown, EagleEmblem, Trident,
     Rose, SpermWhale, QueenCrown, ShakingHands, Bat, PumpkinLantern, PirateSkull, DoubleDragon,
-    DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, GrimReaper, ReaperScythe,
-    BullHorns, BattleAxe, FloatingGhost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab, Flame,
+    DragonHead, Snowflake, PeaceDove, TemplarShield, Octopus, TrophyCup, Haunting,
+    BullHorns, BattleAxe, Ghost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab, Flame,
     Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,
 }

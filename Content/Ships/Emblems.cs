@@ -52,7 +52,7 @@ static partial class Emblems
             using (var outline = SKPath.ParseSvgPathData(path.Groups[1].Value)) canvas.DrawPath(outline, ink);
     }
 
-    /// KrakenTentacle is the icon "kraken-tentacle".
+    /// CurledTentacle is the icon "curled-tentacle".
     static string NameOf(Emblem emblem) => Words().Replace(emblem.ToString(), "-$0").ToLowerInvariant();
 
     static SKPaint Line(SKPaint ink, float width) => new() { IsAntialias = true, Color = ink.Color, Style = SKPaintStyle.Stroke, StrokeWidth = width };

@@ -4,6 +4,9 @@ namespace Harrowdeep.Content;
 /// A station t runs from 0 (stern) to 1 (stem); a height h is -1 at the keel, 0 at the waterline, 1 at the sheer line.
 sealed class HullShape(ShipRecipe ship)
 {
+    /// On a ship of 40 m.
+    const float PoopHeight = 1.5f;
+
     /// A place on the planking with the directions along it, up it and out of it.
     public readonly record struct Spot(Vector3 At, Vector3 Along, Vector3 Up, Vector3 Out);
 
@@ -24,11 +27,23 @@ sealed class HullShape(ShipRecipe ship)
         + ship.Quarterdeck * Noise.Step(ship.QuarterdeckTo + 0.012f, ship.QuarterdeckTo - 0.012f, t)
         + ship.Forecastle * Noise.Step(ship.ForecastleFrom - 0.012f, ship.ForecastleFrom + 0.012f, t)
         - (ship.IsBroken ? 1.3f * Noise.Step(0.52f, 0.6f, Noise.At(t * 13, 5)) * (0.6f + 0.4f * Noise.Chance((int)(t * 90))) : 0)
-        + (ship.Quarterdeck > 1.9f && ship.Length > 34 ? 0.9f * Noise.Step(0.125f, 0.10f, t) : 0);
+        + PoopsAt(t, 0.012f)
+        + (ship.Poops == 0 && ship.Quarterdeck > 1.9f && ship.Length > 34 ? 0.9f * Noise.Step(0.125f, 0.10f, t) : 0);
+
+    /// Where the first, second… deck on top of the quarterdeck begins.
+    public float PoopFrom(int number) => ship.QuarterdeckTo * (1 - number / (ship.Poops + 1f));
+
+    float PoopsAt(float t, float step)
+    {
+        var high = 0f;
+        for (var i = 1; i <= ship.Poops; i++)
+            high += PoopHeight * Scale * (step > 0 ? Noise.Step(PoopFrom(i) + step, PoopFrom(i) - step, t) : t < PoopFrom(i) ? 1 : 0);
+        return high;
+    }
 
     /// The planks one walks on.
     public float Deck(float t) =>
-        t < ship.QuarterdeckTo ? Sheer(t) + ship.Quarterdeck - 0.95f
+        t < ship.QuarterdeckTo ? Sheer(t) + ship.Quarterdeck - 0.95f + PoopsAt(t, 0)
         : t > ship.ForecastleFrom ? Sheer(t) + ship.Forecastle - 0.75f
         : Sheer(t) - 1.05f;
 

@@ -21,31 +21,37 @@ sealed partial class ShipMaker
         }
         else
         {
-            var figure = stem + new Vector3(0, 0.25f * scale, 3.1f * scale);
+            var figure = stem + new Vector3(0, 0.25f * scale, 2.7f * scale);
             BuildHead(figure);
-            CarveFigure(figure);
+            made.In(Matrix4x4.CreateScale(1 + 0.35f * ship.Splendour, figure), () => CarveFigure(figure));
         }
         made.Part("Hull");
         if (ship.Detail > 1) HangAnchors();
     }
 
-    /// The knee under the figure and the rails that lead to it.
+    /// The knee that carries the figure, the grating above it and the rails that lead to it.
     void BuildHead(Vector3 figure)
     {
-        made.Sheet(ship.Detail > 0 ? 10 : 4, ship.Detail > 0 ? 4 : 1, (u, v) =>
+        made.Sheet(ship.Detail > 0 ? 6 : 3, 3, (u, v) =>
         {
-            var from = hull.At(1, Noise.Lerp(0.25f, 0.95f, v), 1) with { X = 0 };
-            var to = figure + new Vector3(0, Noise.Lerp(-1.1f, 0, v) * scale, -0.2f);
-            return Vector3.Lerp(from, to, u) + new Vector3(0, Noise.Lerp(-0.9f, -0.3f, v) * MathF.Sin(u * MathF.PI) * 0.8f * scale, 0);
+            // Down one side, across the keel, up the other.
+            var (side, low) = (v * 2 - 1, MathF.Min(1, 3 * MathF.Min(v, 1 - v)));
+            var from = hull.At(1, Noise.Lerp(0.95f, 0.2f, low), 1) with { X = 0 };
+            var to = figure + new Vector3(0, Noise.Lerp(-0.1f, -1.3f, low), Noise.Lerp(0.4f, -0.3f, low)) * scale;
+            return Vector3.Lerp(from, to, u) + new Vector3(side * 0.55f, Noise.Lerp(-0.25f, -0.7f, low) * MathF.Sin(u * MathF.PI), 0) * scale;
         }, new Skin(ship.Hull));
+
+        Vector3 Rail(int side, float h, float q)
+        {
+            var end = figure + new Vector3(side * 0.45f * scale, (h - 0.98f) * 2.2f, 0);
+            return Vector3.Lerp(hull.At(0.93f, h, side, 0.1f), end, q) + new Vector3(side * 0.35f, -0.75f * scale, 0) * MathF.Sin(q * MathF.PI);
+        }
+        var grating = new Skin(ship.Wood, Surface.Planks, 0.18f, Shade: 0.7f);
+        made.Sheet(ship.Detail > 0 ? 5 : 2, 1, (u, v) => Vector3.Lerp(Rail(-1, 0.92f, u), Rail(1, 0.92f, u), v), grating);
         if (ship.Detail == 0) return;
         foreach (var side in sides)
             foreach (var h in new[] { 0.98f, 0.70f })
-            {
-                var from = hull.At(0.93f, h, side, 0.1f);
-                made.Tube(q => Vector3.Lerp(from, figure + new Vector3(0, (h - 0.98f) * 2.2f, -0.3f), q)
-                    + new Vector3(side * 0.35f, -0.75f * scale, 0) * MathF.Sin(q * MathF.PI), _ => 0.13f * scale, 8, 5, gold);
-            }
+                made.Tube(q => Rail(side, h, q), _ => 0.15f * scale, 8, 5, gold);
     }
 
     void HangAnchors()

@@ -24,7 +24,7 @@ sealed partial class ShipMaker
     void Hatch(Vector3 at)
     {
         made.Box(at + new Vector3(0, 0.12f, 0), new(0.95f * scale, 0.16f, 1.1f * scale), wood.Tinted(0.75f));
-        for (var bar = 0; bar < 4; bar++)
+        for (var bar = 0; bar < 4 && ship.Detail > 1; bar++)
             made.Box(at + new Vector3(0, 0.3f, (bar - 1.5f) * 0.5f * scale), new(0.85f * scale, 0.04f, 0.09f), new Skin(0x2a1d14));
     }
 

@@ -12,29 +12,13 @@ sealed partial class ShipMaker
         var carved = Carved;
         switch (ship.Figurehead)
         {
-            case Figurehead.Eagle:
-                Ball(By(0, 0.2f, 0.1f), 0.5f, 0.6f, 0.95f, carved);
-                Ball(By(0, 1.1f, 0.9f), 0.42f, 0.7f, 0.5f, carved);
-                Ball(By(0, 1.9f, 1.2f), 0.36f, 0.42f, 0.5f, carved);
-                Wings(By(0, 0.6f, 0.4f), 2.6f, carved);
-                break;
-            case Figurehead.Angel:
-                made.Bar(By(0, -0.6f, 0), By(0, 1.6f, 0.9f), 0.7f * scale, 0.35f * scale, 7, new Skin(0xf4efe0, Gloss: 0.4f));
-                Ball(By(0, 2.1f, 1), 0.38f, 0.42f, 0.38f, new Skin(0xf4efe0, Gloss: 0.4f));
-                Wings(By(0, 1, 0.4f), 3.4f, carved);
-                break;
-            case Figurehead.Serpent:
-                made.Tube(q => By(0, MathF.Sin(q * 3) * 1.4f, 0.2f + q * 1.8f), q => 0.5f * scale * (1 - q * 0.5f), 6, 7, carved);
-                Ball(By(0, 0.5f, 2.2f), 0.4f, 0.4f, 0.75f, carved);
-                break;
+            case Figurehead.Eagle: Eagle(at); break;
+            case Figurehead.Angel: Angel(at); break;
+            case Figurehead.Serpent: Serpent(at); break;
+            case Figurehead.Horse: Horse(at); break;
             case Figurehead.Skull: Skull(By(0, 0.3f, 0.4f), 2.1f, 1); break;
             case Figurehead.Dragon: DragonHead(at); break;
             case Figurehead.Lion: LionHead(By(0, 0.9f, 0.2f)); break;
-            case Figurehead.Horse:
-                made.Tube(q => By(0, q * 2.2f - 0.2f, 0.1f + MathF.Sin(q * 2.6f) * 0.7f), q => (0.62f - 0.2f * q) * scale, 5, 7, carved);
-                made.Bar(By(0, 2.2f, 0.5f), By(0, 1.5f, 2), 0.46f * scale, 0.28f * scale, 7, carved);
-                made.Bar(By(0, 2.4f, 1), By(0, 4.1f, 2.4f), 0.16f * scale, 0.02f, 5, new Skin(0xf6f0dc, Gloss: 0.5f));
-                break;
             case Figurehead.Ram:
                 Ball(By(0, 0.6f, 0.6f), 0.8f, 0.9f, 1, carved);
                 foreach (var side in sides)
@@ -62,53 +46,53 @@ sealed partial class ShipMaker
                     Crystal(By((i % 3 - 1) * 0.8f, 0.1f + i / 3 * 0.5f, -2), new Vector3((i % 3 - 1) * 0.42f, 0.1f + i / 3 * 0.32f, 1), (i == 4 ? 8 : 4.2f) + 2 * Noise.Chance(i, 71), i);
                 break;
         }
-
-        void Wings(Vector3 root, float span, Skin skin)
-        {
-            foreach (var side in sides)
-                made.Sheet(6, 3, (u, v) => root + new Vector3(side * (0.3f + span * u), span * 0.5f * u - v * 1.1f * (1 - u * 0.6f), -u * span * 0.7f - v * 0.7f) * scale, skin);
-        }
     }
 
     void Ball(Vector3 at, float x, float y, float z, Skin skin) => made.Blob(at, new Vector3(x, y, z) * scale, 9, 7, _ => skin);
 
-    /// Faces ahead (1) or astern (-1).
+    /// From the hairline down to the teeth: height, half width, how far it stands out, and how much lies in shade.
+    static readonly (float Y, float Half, float Out, float Shade)[] boneFace =
+    [
+        (1.02f, 0.56f, 0.46f, 1.00f),
+        (0.68f, 0.74f, 0.74f, 1.05f),
+        (0.50f, 0.76f, 0.84f, 1.10f),
+        (0.34f, 0.66f, 0.66f, 0.70f),
+        (0.10f, 0.72f, 0.74f, 1.00f),
+        (-0.08f, 0.46f, 0.76f, 0.85f),
+        (-0.30f, 0.38f, 0.72f, 1.00f),
+    ];
+
+    /// Faces ahead (1) or astern (-1). Brow, cheekbones and jaw are cut deep, so that it is a skull from every side.
     void Skull(Vector3 at, float size, int facing)
     {
         var unit = size * scale;
-        Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z * facing) * unit;
-        var (dark, ahead) = (new Skin(0x17110f), new Vector3(0, 0, facing) * unit);
-        made.Blob(By(0, 0.55f, -0.12f), new Vector3(0.8f, 0.78f, 0.92f) * unit, 12, 8, _ => Bone);
-        made.Box(By(0, 0.02f, 0.45f), new Vector3(0.5f, 0.26f, 0.36f) * unit, Bone);
-        made.Box(By(0, -0.42f, 0.40f), new Vector3(0.40f, 0.13f, 0.34f) * unit, Bone.Tinted(0.85f));
+        Vector3 By(float x, float y, float z) => at + new Vector3(x * facing, y, z * facing) * unit;
+        var (dark, rows) = (new Skin(0x17110f), boneFace.Length - 1);
+        made.Blob(By(0, 0.66f, -0.06f), new Vector3(0.80f, 0.68f, 0.86f) * unit, 14, 9, v => Bone.Tinted(0.66f + 0.40f * v));
+        made.Sheet(ship.Detail switch { 2 => 12, 1 => 8, _ => 5 }, rows, (u, v) =>
+        {
+            var row = Math.Min((int)(v * rows), rows - 1);
+            var (a, b, share) = (boneFace[row], boneFace[row + 1], v * rows - row);
+            var (sin, cos) = MathF.SinCos((u - 0.5f) * 3.1f);
+            var ahead = 0.1f + (Noise.Lerp(a.Out, b.Out, share) - 0.1f) * MathF.Sqrt(MathF.Max(0, cos));
+            return By(sin * Noise.Lerp(a.Half, b.Half, share), Noise.Lerp(a.Y, b.Y, share), ahead);
+        }, (_, v) => Bone.Tinted(boneFace[(int)MathF.Round(v * rows)].Shade));
         foreach (var side in sides)
         {
-            made.Bar(By(side * 0.33f, 0.42f, 0.5f), By(side * 0.34f, 0.42f, 0.78f), 0.25f * unit, 0.23f * unit, 8, dark);
-            made.Bar(By(side * 0.34f, 0.42f, 0.72f), By(side * 0.34f, 0.42f, 0.82f), 0.14f * unit, 0.1f * unit, 6, Lamp(1));
+            made.Blob(By(side * 0.32f, 0.31f, 0.60f), new Vector3(0.22f, 0.20f, 0.14f) * unit, 9, 6, _ => dark);
+            made.Blob(By(side * 0.32f, 0.30f, 0.72f), new Vector3(0.09f, 0.09f, 0.05f) * unit, 6, 4, _ => Lamp(1));
         }
+        made.Bar(By(0, 0.03f, 0.76f), By(0, 0.06f, 0.80f), 0.13f * unit, 0.12f * unit, 5, dark);
         if (ship.Detail == 0) return;
-        made.Bar(By(0, 0.12f, 0.8f), By(0, 0.2f, 0.8f) + ahead * 0.04f, 0.11f * unit, 0.04f * unit, 3, dark);
-        for (var tooth = -2; tooth <= 2; tooth++) made.Box(By(tooth * 0.17f, -0.25f, 0.79f), new Vector3(0.06f, 0.1f, 0.04f) * unit, Bone.Tinted(1.1f));
-    }
+        for (var gap = -2; gap <= 2; gap++)
+            made.Box(By(gap * 0.13f, -0.24f, 0.73f - 0.02f * gap * gap), new Vector3(0.018f, 0.09f, 0.03f) * unit, dark);
+        made.Tube(Jaw, _ => 0.13f * unit, 9, 6, Bone.Tinted(0.92f));
 
-    void LionHead(Vector3 at)
-    {
-        Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z) * scale;
-        var (face, mane) = (Carved, Carved.Tinted(0.68f));
-        for (var i = 0; i < 11; i++)
+        Vector3 Jaw(float q)
         {
-            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 11);
-            made.Bar(By(sin * 0.5f, cos * 0.5f, 0.3f), By(sin * 1.55f, cos * 1.5f, -0.7f), 0.5f * scale, 0.05f, 5, mane, hasEnds: false);
+            var (sin, cos) = MathF.SinCos((q - 0.5f) * 3);
+            return By(sin * 0.56f, -0.56f + 0.5f * MathF.Pow(MathF.Abs(2 * q - 1), 3), cos * 0.62f);
         }
-        Ball(By(0, 0, 0.4f), 0.95f, 0.95f, 0.8f, face);
-        made.Bar(By(0, -0.2f, 0.8f), By(0, -0.3f, 1.7f), 0.5f * scale, 0.36f * scale, 8, face);
-        Ball(By(0, -0.1f, 1.7f), 0.18f, 0.14f, 0.14f, new Skin(0x2a1a12));
-        foreach (var side in sides)
-        {
-            Ball(By(side * 0.62f, 0.85f, 0.3f), 0.26f, 0.3f, 0.16f, face);
-            Ball(By(side * 0.4f, 0.25f, 1.08f), 0.14f, 0.14f, 0.12f, new Skin(0x2a1a12));
-        }
-        made.Bar(By(0, -1.6f, -0.7f), By(0, -0.4f, 0), 0.8f * scale, 0.7f * scale, 7, mane);
     }
 
     /// A neck that rises from the stem, horns swept back, jaws open and eyes alight.

@@ -178,7 +178,9 @@ sealed partial class ShipMaker
     /// The ship's sign on a round field in the middle of the quarterdeck. It follows the deck's slope.
     void PaintDeck()
     {
-        var (middle, radius) = (ship.QuarterdeckTo * 0.54f, ship.Beam * 0.31f);
+        // Ahead of the poop, where there is one.
+        var (from, to) = (ship.Poops > 0 ? hull.PoopFrom(1) : 0, ship.QuarterdeckTo);
+        var (middle, radius) = (Noise.Lerp(from, to, 0.56f), MathF.Min(ship.Beam * 0.31f, (to - from) * 0.44f * ship.Length));
         Vector3 OnDeck(float across, float along, float above)
         {
             var t = middle + along * radius / ship.Length;
@@ -200,7 +202,8 @@ sealed partial class ShipMaker
         {
             float low = Noise.Lerp(from, to, i / (float)stripes), high = Noise.Lerp(from, to, (i + 1f) / stripes);
             var skin = new Skin(i % 2 == 0 ? ship.Flag : ship.Sail, Gloss: 0.05f);
-            made.Sheet(ship.Detail > 0 ? 4 : 2, 1, (u, v) => new Vector3((2 * u - 1) * ship.Beam * 0.40f, hull.Rail(0.1f) + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale, Noise.Lerp(low, high, v)), skin);
+            var cover = hull.Rail(Noise.Lerp(0.02f, ship.QuarterdeckTo - 0.05f, (i + 0.5f) / stripes));
+            made.Sheet(ship.Detail > 0 ? 4 : 2, 1, (u, v) => new Vector3((2 * u - 1) * ship.Beam * 0.40f, cover + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale, Noise.Lerp(low, high, v)), skin);
         }
     }
 
@@ -248,7 +251,7 @@ sealed partial class ShipMaker
     void DressMasthead(in Mast mast)
     {
         var top = mast.At(1.03f);
-        if (ship.Has(Fittings.MastSkull)) { Skull(top, 1.5f, 1); top += new Vector3(0, 2 * scale, 0); }
+        if (ship.Has(Fittings.MastSkull)) { Skull(top, 1.7f, -1); top += new Vector3(0, 2 * scale, 0); }
         if (!ship.Has(Fittings.Crown)) return;
         var crown = new Skin(0xf0c04a, Gloss: 0.85f);
         made.Bar(top, top + new Vector3(0, 0.8f * scale, 0), 1.35f * scale, 1.5f * scale, 12, crown);

@@ -65,8 +65,9 @@ sealed partial class ShipMaker
     void BuildBulwarks()
     {
         var stations = ship.Detail switch { 2 => 72, 1 => 32, _ => 20 };
-        var rail = gold with { Rgb = ship.IsIron ? ship.Trim : Skin.Mix(ship.Wood, ship.Trim, 0.35f) };
-        ReadOnlyMemory<(float Out, float Up)> profile = new[] { (0.10f, -0.16f), (0.16f, 0.07f), (-0.34f, 0.07f), (-0.34f, -0.16f) };
+        var rail = gold with { Rgb = ship.IsIron ? ship.Trim : Skin.Mix(ship.Wood, ship.Trim, 0.35f + 0.6f * ship.Splendour) };
+        var inner = -0.34f - 0.6f * ship.Splendour * scale;
+        ReadOnlyMemory<(float Out, float Up)> profile = new[] { (0.10f, -0.16f), (0.16f, 0.07f), (inner, 0.07f), (inner, -0.16f) };
         foreach (var side in sides)
         {
             made.Sheet(stations, 1, (u, v) => hull.AtHeight(u, Noise.Lerp(hull.Sheer(u), hull.Rail(u), v), side),
@@ -84,14 +85,21 @@ sealed partial class ShipMaker
     void BuildDecks()
     {
         var planks = new Skin(ship.Deck, Surface.Planks, 0.18f);
-        Deck(0.004f, ship.QuarterdeckTo - 0.0005f, false);
+        for (var i = 0; i <= ship.Poops; i++)
+        {
+            var from = i < ship.Poops ? hull.PoopFrom(i + 1) + 0.0005f : 0.004f;
+            var to = (i == 0 ? ship.QuarterdeckTo : hull.PoopFrom(i)) - 0.0005f;
+            Deck(from, to, false);
+            if (ship.Splendour > 0.5f && !ship.Has(Fittings.DeckSign)) Carpet(from, to - 0.01f);
+            if (i > 0) Bulkhead(hull.PoopFrom(i), -1);
+        }
         Deck(ship.QuarterdeckTo + 0.0005f, ship.ForecastleFrom - 0.0005f, true);
         Deck(ship.ForecastleFrom + 0.0005f, 0.985f, false);
         Bulkhead(ship.QuarterdeckTo, -1);
         Bulkhead(ship.ForecastleFrom, 1);
 
         void Deck(float from, float to, bool isWaist) =>
-            made.Sheet(ship.Detail switch { 2 => 14, 1 => 8, _ => 4 }, ship.Detail switch { 2 => 6, 1 => 4, _ => 2 }, (u, v) =>
+            made.Sheet(Math.Max(2, (int)(ship.Detail switch { 2 => 28, 1 => 16, _ => 8 } * (to - from))), ship.Detail switch { 2 => 6, 1 => 4, _ => 2 }, (u, v) =>
             {
                 var (t, across) = (Noise.Lerp(from, to, u), 2 * v - 1);
                 var edge = hull.AtHeight(t, hull.Deck(t), 1, -0.26f);
@@ -101,17 +109,31 @@ sealed partial class ShipMaker
             (u, v) => new Vector2(Noise.Lerp(from, to, u) * ship.Length, (2 * v - 1) * ship.Beam / 2));
     }
 
-    /// The wall between the waist and a higher deck, with doors, windows and ladders. Towards is -1 for the one aft.
+    /// A runner with gilded edges along the middle of a deck: decks are what a captain sees most of.
+    void Carpet(float from, float to)
+    {
+        var cloth = new Skin(ship.Flag, Gloss: 0.05f);
+        foreach (var (left, right, skin) in new[] { (-1, -0.72f, gold), (-0.72f, 0.72f, cloth), (0.72f, 1, gold) })
+            made.Sheet(2, 1, (u, v) =>
+            {
+                var t = Noise.Lerp(from, to, u);
+                return new Vector3(Noise.Lerp(left, right, v) * ship.Beam * 0.15f, hull.Deck(t) + 0.27f, hull.AtHeight(t, hull.Deck(t), 1).Z);
+            }, skin);
+    }
+
+    /// The wall between a deck and a higher one, with doors, windows and ladders. Towards is -1 for the one aft.
     void Bulkhead(float t, int towards)
     {
         var (low, high) = (hull.Deck(t - towards * 0.001f), hull.Deck(t + towards * 0.001f) + 0.1f);
         var (half, z) = (hull.AtHeight(t, high, 1, -0.2f).X, hull.At(t, 1, 1).Z - towards * 0.02f);
         made.Quad(new(-half, low, z), new(half, low, z), new(half, high, z), new(-half, high, z), new Skin(ship.Wood, Surface.Planks, 0.18f).Shaded(0.85f));
+        if (ship.Detail == 0) return;
         made.Box(new(0, high, z), new(half, 0.1f, 0.12f), gold);
         foreach (var x in new[] { -0.5f, 0, 0.5f })
         {
-            made.Box(new(x * half, low + 0.85f, z - towards * 0.06f), new(0.5f, 0.8f, 0.04f), gold.Shaded(0.8f));
-            made.Box(new(x * half, low + 0.8f, z - towards * 0.13f), new(0.38f, 0.68f, 0.03f), x == 0 ? new Skin(ship.Inside) : Lamp(0.45f));
+            var door = new HullShape.Spot(new(x * half, low + 0.85f, z), Vector3.UnitX, Vector3.UnitY, new(0, 0, -towards));
+            Patch(door, 0.5f, 0.8f, 0.08f, gold.Shaded(0.8f));
+            Patch(door, 0.38f, 0.68f, 0.14f, x == 0 ? new Skin(ship.Inside) : Lamp(0.45f));
         }
         if (ship.Detail < 2) return;
         foreach (var side in sides)
@@ -148,7 +170,7 @@ sealed partial class ShipMaker
     /// They dip just below the water; the shader rows them.
     void BuildOars()
     {
-        var skin = new Skin(ship.Wood, Surface.Oar).Tinted(1.25f);
+        var skin = new Skin(ship.Wood, Surface.Oar).Mixed(0xffe8c0, 0.45f);
         made.Part("Rig");
         for (var i = 0; i < ship.Oars; i++)
             foreach (var side in sides)
@@ -157,9 +179,9 @@ sealed partial class ShipMaker
                 var (inner, length) = (spot.At - spot.Out * 0.2f, spot.At.Y * 2.1f + 2);
                 var blade = inner + new Vector3(side * length, -inner.Y - 0.35f, 0);
                 made.Flex = at => Math.Clamp((at - inner).Length() / (blade - inner).Length(), 0, 1);
-                made.Bar(inner, Vector3.Lerp(inner, blade, 0.8f), 0.09f, 0.08f, 5, skin);
-                var (neck, half) = (Vector3.Lerp(inner, blade, 0.78f), new Vector3(0, 0, 0.24f));
-                made.Quad(neck - half, blade - half, blade + half, neck + half, skin);
+                made.Bar(inner, Vector3.Lerp(inner, blade, 0.8f), 0.30f * scale, 0.24f * scale, 5, skin);
+                var (neck, half) = (Vector3.Lerp(inner, blade, 0.72f), new Vector3(0, 0, 0.62f * scale));
+                made.Quad(neck - half * 0.4f, blade - half, blade + half, neck + half * 0.4f, skin with { Rgb = ship.Sail });
                 made.Flex = null;
             }
         made.Part("Hull");

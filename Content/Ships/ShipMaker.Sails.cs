@@ -16,7 +16,9 @@ sealed partial class ShipMaker
         var skin = new Skin(rgb, Surface.Sail, 0.05f, ship.IsTorn ? 1 : 0);
         made.Sheet(ClothColumns, ClothRows, cloth.Point, (_, v) => skin.Shaded(1 - 0.12f * Noise.Step(0.08f, 0, v)), (u, v) => new Vector2(u * width + seam, v * height), cloth.Freedom);
         if (ship.Pattern != Emblem.None) Paint(cloth, ship.Pattern, ship.PatternInk, 0, new Vector2(width, height) * 1.02f, 0.05f);
-        if (bearsSign && ship.Emblem != Emblem.None) Paint(cloth, ship.Emblem, ship.Ink, ship.InkGlow, new Vector2(MathF.Min(width * 0.72f, height * 0.86f)), 0.1f);
+        // Drawn tall: the game looks down on it, and sees it squat.
+        if (bearsSign && ship.Emblem != Emblem.None)
+            Paint(cloth, ship.Emblem, ship.Ink, ship.InkGlow, new Vector2(1, 1.2f) * MathF.Min(width * 0.72f, height * 0.82f), 0.1f);
         made.Part("Rig");
     }
 

@@ -10,6 +10,12 @@ record ShipRecipe(string Name)
     public int GunDecks = 1, Guns = 10;
     public Figurehead Figurehead;
 
+    /// Decks on top of the quarterdeck, each shorter than the one below it.
+    public int Poops;
+
+    /// How richly she is carved and gilded, 0 to 1: broad gilded rails, turrets at the stern's corners, a carpet, a larger figurehead.
+    public float Splendour;
+
     /// How long the hull lies in the game; all that captains sail are equal.
     public float Size = 19;
 

@@ -7,8 +7,6 @@ public enum CanvasFit
 {
     /// The whole reference area stays visible; what is left over makes the canvas larger.
     Expand,
-    /// Width and height count alike.
-    Balance,
     /// ScaleFactor pixels a unit, whatever the size.
     Fixed,
 }
@@ -53,12 +51,7 @@ public sealed partial class Canvas : Component
     /// Pixels a unit. Setting it makes the canvas a fixed one.
     public float ScaleFactor
     {
-        get => fit switch
-        {
-            CanvasFit.Fixed => scaleFactor,
-            CanvasFit.Expand => MathF.Min(Screen.Width / ReferenceNow.X, Screen.Height / ReferenceNow.Y),
-            _ => MathF.Sqrt(Screen.Width / ReferenceNow.X * (Screen.Height / ReferenceNow.Y)),
-        };
+        get => fit == CanvasFit.Fixed ? scaleFactor : MathF.Min(Screen.Width / ReferenceNow.X, Screen.Height / ReferenceNow.Y);
         set { (scaleFactor, fit) = (value, CanvasFit.Fixed); rect.Touch(); }
     }
 

@@ -122,6 +122,14 @@ public sealed partial class Rect : Component
         return this;
     }
 
+    /// Puts its middle at a place from a point of the parent: (1, 1) is the upper right corner.
+    public Rect Pin(float x, float y, Vector2 at)
+    {
+        Anchor = new Vector2(x, y);
+        Position = at;
+        return this;
+    }
+
     /// Drawn above its siblings from now on.
     public void BringToFront() => Object.SiblingIndex = int.MaxValue;
     public void SendToBack() => Object.SiblingIndex = 0;

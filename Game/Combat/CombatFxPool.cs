@@ -48,6 +48,7 @@ public sealed class CombatFxPool : Component
         var isTaken = IsLocalPlayer(follow);
         var isOwnBlow = !isTaken && source is { } from && ShipLoadout.Local && Vector3.Distance(from, ShipLoadout.Local.Position) < OwnBlowWithin;
         var item = isTaken || isOwnBlow ? ShipLoadout.Local.OrNull()?.ActiveCombatItem(isOwnBlow) ?? -1 : -1;
+        if (isTaken && source is { } shooter) HitIndicator.Report(shooter);
         FloatingCombatText.Ensure().ShowDamage(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, plated: isTaken && item >= 0);
     }
 

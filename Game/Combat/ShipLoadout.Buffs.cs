@@ -50,7 +50,7 @@ public sealed partial class ShipLoadout
         return sum;
     }
 
-    List<int> Running
+    internal List<int> Running
     {
         get
         {

@@ -35,7 +35,6 @@ public sealed class ShipClickControl : Component
 
     protected override void OnUpdate()
     {
-        if (Input.WasPressed(Key.Escape)) targeting.ClearManual();
         if (KeyBindings.Pressed(Bind.CycleTarget)) targeting.CycleHostile();
         if (KeyBindings.Pressed(Bind.StopShip)) StopAll();
         if (!Camera.Main) return;

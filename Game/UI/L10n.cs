@@ -1,9 +1,10 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Harrowdeep.UI;
 
 /// The player's language. The English text in the code is the key; what has no translation shows in English.
-public static class L10n
+public static partial class L10n
 {
     public sealed record Lang(string Code, string Native)
     {
@@ -26,7 +27,7 @@ public static class L10n
     ];
 
     static string? code;
-    static Dictionary<string, string>? table, lower;
+    static Dictionary<string, string>? table, lower, plain;
     static Phrases? phrases;
 
     public static event Action? Changed;
@@ -38,7 +39,7 @@ public static class L10n
     {
         if (to == Code || Find(to) == null) return;
         code = to;
-        (table, lower, phrases) = (null, null, null);
+        (table, lower, plain, phrases) = (null, null, null, null);
         Preferences.Set(PrefKey, to);
         Preferences.Flush();
         Guard.Raise(Changed);
@@ -46,10 +47,28 @@ public static class L10n
 
     public static string T(string english) => Lookup(english) ?? english;
 
+    /// The translation of a text with holes, however these write their numbers.
+    public static string Format(string english)
+    {
+        if (Lookup(english) is { } exact) return exact;
+        if (Code == "en" || !english.Contains('{')) return english;
+        if (plain == null)
+        {
+            plain = [];
+            foreach (var (key, value) in Texts) if (value.Length > 0 && key.Contains('{')) plain.TryAdd(Hole.Replace(key, "{$1}"), value);
+        }
+        if (!plain.TryGetValue(Hole.Replace(english, "{$1}"), out var found)) return english;
+        var holes = Hole.Matches(english);
+        return Hole.Replace(found, at => holes.FirstOrDefault(own => own.Groups[1].Value == at.Groups[1].Value)?.Value ?? at.Value);
+    }
+
+    [GeneratedRegex(@"\{(\d+)[^{}]*\}")]
+    private static partial Regex Hole { get; }
+
     /// Translates the format, then fills it in.
     public static string F(string englishFormat, params object?[] arguments)
     {
-        try { return string.Format(T(englishFormat), arguments); }
+        try { return string.Format(Format(englishFormat), arguments); }
         catch (FormatException) { return string.Format(englishFormat, arguments); }
     }
 
@@ -122,8 +141,8 @@ public static class L10n
     }
 
     /// Texts of a test's own.
-    internal static void Use(Dictionary<string, string> texts) => (table, lower, phrases) = (texts, null, null);
+    internal static void Use(Dictionary<string, string> texts) => (table, lower, plain, phrases) = (texts, null, null, null);
 
     /// As after a fresh start, for tests that change the arguments.
-    internal static void Forget() => (code, table, lower, phrases) = (null, null, null, null);
+    internal static void Forget() => (code, table, lower, plain, phrases) = (null, null, null, null, null);
 }

@@ -10,7 +10,7 @@ sealed class VirtualDisplay : IDisposable
     public VirtualDisplay()
     {
         // It chooses a free number itself and tells it.
-        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1280x720x24 -nolisten tcp")
+        var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         };

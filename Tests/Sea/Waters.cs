@@ -108,7 +108,7 @@ sealed class Waters : IDisposable
     internal SeaProcess Client(string[] arguments, string log)
     {
         display ??= new VirtualDisplay();
-        var client = new SeaProcess([.. arguments, .. Common, .. smallAndPlain], log, display.Name);
+        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name);
         clients.Add(client);
         return client;
     }

@@ -6,9 +6,15 @@ static class EliteFleet
     const uint Gold = 0xe0aa3c, Ebony = 0x1b1716, Ivory = 0xf7f1e2;
 
     static ShipRecipe Cutter(int n) => Fleet.Cutter with { Name = "elite_" + n, Length = 21 + n, Beam = 5.6f + n * 0.35f, Guns = 2 + n };
-    static ShipRecipe Brig(int n) => Fleet.Brig with { Name = "elite_" + n, Length = 26 + n, Beam = 7.6f + n * 0.27f, Guns = 4 + n / 2 };
-    static ShipRecipe Frigate(int n) => Fleet.Frigate with { Name = "elite_" + n, Length = 28 + n, Beam = 7.6f + n * 0.3f, Freeboard = 2.6f + n * 0.11f, Guns = 4 + n / 2, Trim = Gold };
-    static ShipRecipe Galleon(int n) => Fleet.Galleon with { Name = "elite_" + n, Length = 30 + n, Beam = 8.2f + n * 0.3f, Guns = n / 2 - 1, Trim = Gold };
+    static ShipRecipe Brig(int n) => Fleet.Brig with { Name = "elite_" + n, Length = 26 + n, Beam = 7.6f + n * 0.27f, Guns = 4 + n / 2, Quarterdeck = 1.2f + n * 0.15f, Splendour = (n - 3) / 25f };
+    static ShipRecipe Frigate(int n) => Grand(n, Fleet.Frigate with { Length = 28 + n, Beam = 7.6f + n * 0.3f, Freeboard = 2.6f + n * 0.11f, Guns = 4 + n / 2 });
+    static ShipRecipe Galleon(int n) => Grand(n, Fleet.Galleon with { Length = 30 + n, Beam = 8.2f + n * 0.3f, Guns = n / 2 - 1 });
+
+    /// Castles and carving grow with the level, for length and beam are the same for all.
+    static ShipRecipe Grand(int n, ShipRecipe ship) => ship with
+    {
+        Name = "elite_" + n, Trim = Gold, Splendour = (n - 8) / 18f, Poops = n switch { < 13 => 0, < 22 => 1, _ => 2 }, QuarterdeckTo = 0.28f + n * 0.003f,
+    };
 
     public static readonly ShipRecipe[] All =
     [
@@ -25,7 +31,7 @@ static class EliteFleet
         },
         Brig(6) with { Rig = Rig.Xebec, Sail = Ivory, OddSail = Ivory, Pattern = Emblem.Bars, PatternInk = 0x22a39a, Band = 0x22a39a, Top = Ivory, Inside = 0x14736d, Flag = 0x22a39a, FlagInk = Ivory },
         Brig(7) with { Sail = 0xa9432f, OddSail = 0xa9432f, Emblem = Emblem.Compass, Ink = 0xf6deae, Hull = 0x4a2a1e, Band = 0xd9a35a, Top = 0x6d2a20, Flag = 0x6d2a20, Figurehead = Figurehead.Eagle },
-        Brig(8) with { Sail = 0x5c9a4f, OddSail = 0xe9e6bd, Emblem = Emblem.SeaTurtle, Ink = 0x1e4427, Band = 0xe9d9a0, Top = 0x2f6b3a, Inside = 0x24522d, Flag = 0x2f6b3a, Figurehead = Figurehead.Horse },
+        Brig(8) with { Sail = 0x5c9a4f, OddSail = 0xe9e6bd, Emblem = Emblem.Turtle, Ink = 0xfff0b4, Band = 0xe9d9a0, Top = 0x2f6b3a, Inside = 0x24522d, Flag = 0x2f6b3a, Figurehead = Figurehead.Horse },
         Frigate(9) with
         {
             Sail = 0xfaf0d6, OddSail = 0xfaf0d6, Pattern = Emblem.Rays, PatternInk = 0xf0a02e, Emblem = Emblem.Sun, Ink = 0xc4451c,
@@ -59,7 +65,7 @@ static class EliteFleet
         Frigate(15) with
         {
             Rig = Rig.Great, Sail = 0xfbf4e4, OddSail = 0xfbf4e4, Emblem = Emblem.EagleEmblem, Ink = 0xb4232a, Pattern = Emblem.Border, PatternInk = 0xb4232a, Band = 0xd9b27a, Top = 0xb4232a, Flag = 0xb4232a,
-            BowGuns = 1, Fittings = Fittings.DeckSign, Figurehead = Figurehead.Eagle,
+            BowGuns = 1, Poops = 0, Fittings = Fittings.DeckSign, Figurehead = Figurehead.Eagle,
         },
         Frigate(16) with
         {
@@ -74,7 +80,7 @@ static class EliteFleet
         Frigate(18) with
         {
             Rig = Rig.Great, Sail = 0xe9a53a, OddSail = 0xe9a53a, Pattern = Emblem.Bars, PatternInk = 0x4a2318, Emblem = Emblem.BullHorns, Ink = 0xfff0cf, Band = 0x8a4a22, Hull = 0x3a2219, Top = 0x4a2318, Flag = 0x4a2318,
-            BowGuns = 2, Fittings = Fittings.Spikes | Fittings.DeckSign, Figurehead = Figurehead.Ram,
+            BowGuns = 2, Poops = 0, Fittings = Fittings.Spikes | Fittings.DeckSign, Figurehead = Figurehead.Ram,
         },
         Galleon(19) with
         {
@@ -103,7 +109,7 @@ static class EliteFleet
         Galleon(24) with
         {
             Rig = Rig.Great, Sail = 0x5a2a86, OddSail = 0x5a2a86, Pattern = Emblem.Rays, PatternInk = 0x7440a6, Emblem = Emblem.QueenCrown, Ink = 0xffd05a, Band = 0xffd05a, Hull = 0x33204a, Top = 0x5a2a86, Inside = 0x43206a, Flag = 0x5a2a86,
-            BowGuns = 2, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
+            BowGuns = 2, Poops = 1, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
         },
         Galleon(25) with
         {

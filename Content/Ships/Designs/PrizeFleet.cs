@@ -46,7 +46,7 @@ static class PrizeFleet
         },
         Frigate("ev_frozen") with
         {
-            Sail = 0xbfe3f5, OddSail = 0xe4f5fd, Emblem = Emblem.Snowflake, Ink = 0x2f7fb5, Band = 0x9fd4ee, Hull = 0x4a7f9c, Bottom = 0x2c566e, Wale = 0x35627c, Top = 0xd8f0fb, Inside = 0x6fb2d2, Deck = 0xc9dde4, Wood = 0x8fb4c4, Mast = 0x9fc0cf,
+            Sail = 0xbfe3f5, OddSail = 0xe4f5fd, Emblem = Emblem.Snowflake, Ink = 0x14508c, Band = 0x9fd4ee, Hull = 0x4a7f9c, Bottom = 0x2c566e, Wale = 0x35627c, Top = 0xd8f0fb, Inside = 0x6fb2d2, Deck = 0xc9dde4, Wood = 0x8fb4c4, Mast = 0x9fc0cf,
             Flag = 0x2f7fb5, FlagInk = 0xffffff, Trim = 0xe6f7ff, Lamp = 0x8fe4ff, WindowGlow = 1, IsTorn = true, Fittings = Fittings.Ice, Figurehead = Figurehead.Ice,
         },
         Galleon("ev_unity") with
@@ -66,8 +66,8 @@ static class PrizeFleet
         },
         Frigate("ev_kraken") with
         {
-            Sail = 0x3b2a5c, OddSail = 0x2d4a66, Emblem = Emblem.KrakenTentacle, Ink = 0xd98ad0, IsTorn = true, Band = 0x2f6a6e, Hull = 0x1c2c36, Top = 0x2b3f4a, Inside = 0x4a2a55, Deck = 0x77705c, Flag = 0x2d1c45, FlagInk = 0xd98ad0,
-            Carving = 0x9a3f86, Trim = 0x6f9a86, Lamp = 0x7dffcf, WindowGlow = 1, Rig = Rig.Brig, Fittings = Fittings.Tentacles, Figurehead = Figurehead.Serpent,
+            Sail = 0x33204e, OddSail = 0x2d4a66, Emblem = Emblem.CurledTentacle, Ink = 0xffc4f2, InkGlow = 0.6f, Band = 0x2f6a6e, Hull = 0x1c2c36, Top = 0x2b3f4a, Inside = 0x4a2a55, Deck = 0x77705c, Flag = 0x2d1c45, FlagInk = 0xffc4f2,
+            Carving = 0x9a3f86, Trim = 0x6f9a86, Lamp = 0x7dffcf, WindowGlow = 1, Rig = Rig.Brig, Fittings = Fittings.Tentacles | Fittings.DeckSign, Figurehead = Figurehead.Serpent,
         },
         Frigate("ev_champion") with
         {
@@ -76,7 +76,7 @@ static class PrizeFleet
         },
         Frigate("ev_reaper") with
         {
-            Sail = 0x2b333d, OddSail = 0x3d4854, HasBatSails = true, IsTorn = true, Emblem = Emblem.GrimReaper, Ink = 0x9fe8ff, InkGlow = 0.7f, Band = 0x3d4854, Hull = 0x171b21, Top = 0x1d232b, Inside = 0x28323c, Deck = 0x5f625f, Wood = 0x3a3f44,
+            Sail = 0x2b333d, OddSail = 0x3d4854, HasBatSails = true, IsTorn = true, Emblem = Emblem.Haunting, Ink = 0x9fe8ff, InkGlow = 0.7f, Band = 0x3d4854, Hull = 0x171b21, Top = 0x1d232b, Inside = 0x28323c, Deck = 0x5f625f, Wood = 0x3a3f44,
             Mast = 0x24282e, Flag = 0x171b21, FlagInk = 0x9fe8ff, Trim = 0x8fa3b0, Lamp = 0x7fd8ff, WindowGlow = 1, Rig = Rig.TwinGreat, Fittings = Fittings.Bones | Fittings.DeckSign, Figurehead = Figurehead.Scythe,
         },
         Galleon("admin_frostbyte") with
@@ -87,7 +87,7 @@ static class PrizeFleet
         },
         Galleon("admin_wraith") with
         {
-            Sail = 0xb9cdd6, OddSail = 0x93aebb, IsTorn = true, Emblem = Emblem.FloatingGhost, Ink = 0x7dffd8, InkGlow = 1, Band = 0x7d95a0, Hull = 0x3a4a54, Bottom = 0x1d2a30, Wale = 0x2a363d, Top = 0x8fa5b0, Inside = 0x45606a, Deck = 0x8a9a9c,
+            Sail = 0xb9cdd6, OddSail = 0x93aebb, IsTorn = true, Emblem = Emblem.Ghost, Ink = 0x0d3a44, Band = 0x7d95a0, Hull = 0x3a4a54, Bottom = 0x1d2a30, Wale = 0x2a363d, Top = 0x8fa5b0, Inside = 0x45606a, Deck = 0x8a9a9c,
             Wood = 0x66787c, Mast = 0x6f8288, Flag = 0x2a363d, FlagInk = 0x7dffd8, Trim = 0xc9d8de, Lamp = 0x6fffd0, WindowGlow = 1, Rig = Rig.FourMaster,
             Fittings = Fittings.Lanterns | Fittings.Crown, Figurehead = Figurehead.Angel,
         },

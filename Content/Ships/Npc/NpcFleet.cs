@@ -71,7 +71,7 @@ static class NpcFleet
             Fittings = Fittings.Cargo | Fittings.Funnels, Figurehead = Figurehead.Ram,
         },
         OfTheDrowned(Galleon("drowned_commodore")) with { Size = 29, Rig = Rig.FourMaster, Emblem = Emblem.CrownedSkull, Fittings = Fittings.Tentacles | Fittings.Lanterns | Fittings.MastSkull, Figurehead = Figurehead.Skull, Carving = 0x3f7a6a },
-        OfTheDrowned(Cutter("mist_wraith")) with { Rig = Rig.Sloop, Emblem = Emblem.FloatingGhost, Sail = 0xb4c9c8, OddSail = 0x93aeb0, Figurehead = Figurehead.Skull },
+        OfTheDrowned(Cutter("mist_wraith")) with { Rig = Rig.Sloop, Emblem = Emblem.Ghost, Sail = 0xb4c9c8, OddSail = 0x93aeb0, Figurehead = Figurehead.Skull },
         Cutter("rat_pack") with { Rig = Rig.Lateen, Sail = 0x8a7a66, OddSail = 0x8a7a66, IsTorn = true, Emblem = Emblem.Rat, Ink = 0x2c241c, Band = 0x6a5a48, Hull = 0x3f342a, Top = 0x54483a, Flag = 0x2c241c, FlagInk = 0xd9c9a8, Fittings = Fittings.Spikes },
         Frigate("sinclaire_galley") with
         {
@@ -101,14 +101,14 @@ static class NpcFleet
         OfTheFrost(Galleon("rimewing")) with { Size = 29, Sail = 0xd4edf9, OddSail = 0x8fc6e6, Ink = 0x2a72b8, Carving = 0xbfe6f9, Fittings = Fittings.Wings | Fittings.Ice | Fittings.Crown, Figurehead = Figurehead.Eagle },
         OfTheAtoll(Brig("gilded_privateer")) with { Figurehead = Figurehead.Horse },
         OfTheAtoll(Galleon("gilded_galleon")) with { Fittings = Fittings.Cargo | Fittings.Gems, Figurehead = Figurehead.Sun },
-        OfTheAtoll(Galleon("gilded_behemoth")) with { Size = 30, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Fittings = Fittings.Gems | Fittings.Crown | Fittings.Lanterns, Lamp = 0x2ff0dc, Figurehead = Figurehead.Lion },
+        OfTheAtoll(Galleon("gilded_behemoth")) with { Size = 30, Poops = 2, Splendour = 1, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Fittings = Fittings.Gems | Fittings.Crown | Fittings.Lanterns, Lamp = 0x2ff0dc, Figurehead = Figurehead.Lion },
         Frigate("event_freedom") with
         {
             Size = 24, Sail = 0xffffff, OddSail = 0xd9343f, Emblem = Emblem.PirateSkull, Ink = 0x1d3f73, Band = 0xffffff, Hull = 0x1d3f73, Top = 0x1d3f73, Inside = 0xb32a34, Flag = 0x1d3f73, FlagInk = 0xffffff, Trim = Gold, Figurehead = Figurehead.Eagle,
         },
         Galleon("event_freedom2") with
         {
-            Size = 28, Rig = Rig.FourMaster, Sail = 0x1d3f73, OddSail = 0xffffff, Pattern = Emblem.Border, PatternInk = 0xd9343f, Emblem = Emblem.PirateSkull, Ink = 0xffffff, Band = 0xd9343f, Hull = 0x16294a, Top = 0x16294a, Inside = 0xb32a34,
+            Size = 28, Poops = 1, Splendour = 0.6f, Rig = Rig.FourMaster, Sail = 0x1d3f73, OddSail = 0xffffff, Pattern = Emblem.Border, PatternInk = 0xd9343f, Emblem = Emblem.PirateSkull, Ink = 0xffffff, Band = 0xd9343f, Hull = 0x16294a, Top = 0x16294a, Inside = 0xb32a34,
             Flag = 0xd9343f, FlagInk = 0xffffff, Trim = 0xffc845, Fittings = Fittings.Lanterns | Fittings.Crown, Figurehead = Figurehead.Eagle,
         },
         Galleon("crimson_crusader") with
@@ -118,7 +118,7 @@ static class NpcFleet
         },
         Galleon("admiral_lucia") with
         {
-            Size = 30, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Sail = 0x2a5fae, OddSail = 0xfaf6ea, Emblem = Emblem.QueenCrown, Ink = 0xffd25a, Pattern = Emblem.Border, PatternInk = 0xe0aa3c, Band = 0xffd25a, Hull = 0x24406b, Top = 0x2a5fae,
+            Size = 30, Poops = 2, Splendour = 0.9f, Rig = Rig.FourMaster, GunDecks = 3, Guns = 6, Sail = 0x2a5fae, OddSail = 0xfaf6ea, Emblem = Emblem.QueenCrown, Ink = 0xffd25a, Pattern = Emblem.Border, PatternInk = 0xe0aa3c, Band = 0xffd25a, Hull = 0x24406b, Top = 0x2a5fae,
             Inside = 0x8c2a2a, Flag = 0x2a5fae, FlagInk = 0xffd25a, Trim = 0xffc845, Fittings = Fittings.Lanterns | Fittings.Crown | Fittings.Awning, Figurehead = Figurehead.Angel,
         },
     ];

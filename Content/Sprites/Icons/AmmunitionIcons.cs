@@ -58,12 +58,12 @@ static class AmmunitionIcons
             .Ball(Dyed(0xffb21e, 0.8f), 256, 372, 46)),
         ("ammo_crystal_rounds", p => p.Ground(0x7a3fae)
             .Icon("crystal-growth", [Amethyst, Dyed(0xff7ad0, 1), Sapphire, Amethyst], 256, 250, 460).Sparks(0xffc0ff, 6, 9)),
-        ("ammo_depth_charge", p => p.Ground(0x12587e)
-            .Body(Box(256, 262, 214, 290, 26).Placed(256, 262, 1, -24), Forged(0x5b6b52, 0.5f, Grain.Hammered))
-            .Body(Box(256, 162, 232, 32, 10).Placed(256, 262, 1, -24), Iron)
-            .Body(Box(256, 362, 232, 32, 10).Placed(256, 262, 1, -24), Iron)
-            .Body(Box(256, 262, 232, 44, 6).Placed(256, 262, 1, -24), Dyed(0xe0b030)).Body(Disc(300, 96, 30), Brass)
-            .Ball(Glass, 424, 120, 34).Ball(Glass, 446, 216, 20).Ball(Glass, 84, 420, 30).Ball(Glass, 66, 338, 16)),
+        ("ammo_depth_charge", p => p.Ground(0x1c78a8)
+            .Body(Box(256, 256, 250, 350, 30).Placed(256, 262, 1, -24), Forged(0x8aa478, 0.5f, Grain.Hammered))
+            .Body(Box(256, 126, 274, 40, 12).Placed(256, 262, 1, -24), Iron)
+            .Body(Box(256, 386, 274, 40, 12).Placed(256, 262, 1, -24), Iron)
+            .Body(Box(256, 256, 270, 78, 6).Placed(256, 262, 1, -24), Dyed(0xffc830))
+            .Ball(Glass, 436, 110, 38).Ball(Glass, 454, 216, 22).Ball(Glass, 70, 424, 34).Ball(Glass, 56, 330, 18)),
         ("ammo_kraken_poison", p => p.Ground(0x3f8f3a).Ball(Cracked(0x1f5a2a, 0xb8ff4a), 226, 240, 150)
             .Icon("suckered-tentacle", Dyed(0x9a4fc0, 0.7f), 320, 290, 400)),
         ("ammo_pyre", p => p.Ground(0x8a4a2a).Flames(0xff8a22, 0xffe070, 256, 190, 430)
@@ -73,14 +73,14 @@ static class AmmunitionIcons
         ("ammo_bloodfyre", p => p.Ground(0x6e1030).Flames(0xe0143c, 0xff8fa0).Ball(Cracked(0x2c0610, 0xff3050), 256, 312, 124)),
         ("ammo_shell_shock", p => p.Ground(0x2fa39a).Icon("nautilus-shell", [Dyed(0xf4d2a8, 0.6f), Dyed(0xe89a6a, 0.6f)], 240, 272, 400)
             .Icon("electric", Lit(0xffee60, 0.9f), 390, 150, 250, 14)),
-        ("ammo_aer", p => p.Ground(0x86dcc8, 0x24645c).Ball(Dyed(0xdff2ff, 0.8f))
-            .Inside(Disc(256, 262, 158), q => q.Icon("fluffy-swirl", Dyed(0x7fb6e0, 0.5f), 256, 262, 330))),
+        ("ammo_aer", p => p.Ground(0x3f8fa8).Ball(Dyed(0xeaf8ff, 0.8f), radius: 176)
+            .Inside(Disc(256, 262, 176), q => q.Icon("fluffy-swirl", Dyed(0x3f8fe0, 0.5f), 256, 262, 350, line: 0))),
         ("ammo_aqua", p => p.Ground(0x1f6fc4).Ball(Dyed(0x2a8cf0, 1))
             .Inside(Disc(256, 262, 158), q => q.Icon("wave-crest", Dyed(0xd8f4ff, 0.8f), 262, 300, 330))
             .Icon("drop", Dyed(0x6fc8ff, 1), 430, 110, 110)),
         ("ammo_ignis", p => p.Ground(0xd0521c).Ball(Dyed(0xc42a12, 0.8f)).Icon("small-fire", Lit(0xffc83a, 0.85f), 256, 250, 260)),
-        ("ammo_terra", p => p.Ground(0x6f8f3a).Ball(new(Colour.Hex(0x7a5634), 0, 0.1f, Grain.Stone))
-            .Icon("oak-leaf", Dyed(0x69b83a, 0.4f), 256, 256, 270)),
+        ("ammo_terra", p => p.Ground(0x8a6a3a).Ball(new(Colour.Hex(0xb07a48), 0, 0.1f, Grain.Stone), radius: 176)
+            .Icon("oak-leaf", Dyed(0x7ad83a, 0.4f), 256, 256, 310)),
         ("ammo_pumpkin", p => p.Ground(0x4a2f78).Glow(256, 280, 230, 0xff9a20, 0.7f)
             .Icon("pumpkin", [Dyed(0xf28a1c, 0.5f), Dyed(0xe0741a, 0.5f), Dyed(0xe0741a, 0.5f), Dyed(0xc85f14, 0.5f),
                 Dyed(0xc85f14, 0.5f), Dyed(0x5a8a2c)], 256, 262, 440)
@@ -96,8 +96,8 @@ static class AmmunitionIcons
         ("ammo_heartbreaker", p => p.Ground(0xb03a62).Icon("broken-heart", Dyed(0xff4f78, 0.9f), 256, 270, 410).Glint(150, 150, 50)),
         ("ammo_rift", p => p.Ground(0x4a2ab0).Icon("vortex", Lit(0xb48aff, 0.4f), 256, 256, 440, line: 0).Glow(256, 256, 170, 0xff60ff)
             .Ball(Ink, 256, 256, 74).Glint(256, 256, 60, 0xffd0ff)),
-        ("ammo_scrap", p => p.Ground(0x7c6248).Icon("big-gear", Rust, 196, 214, 300).Icon("hexagonal-nut", Steel, 350, 330, 220)
-            .Icon("nails", Iron, 180, 380, 190)),
+        ("ammo_scrap", p => p.Ground(0x3f8a8a).Icon("big-gear", Forged(0xe07a3a, 0.5f, Grain.Hammered), 206, 216, 370)
+            .Body(ItemIcons.Nut(366, 366, 116), Silver, 26)),
         ("ammo_voodoo", p => p.Ground(0x4f7f56).Ball(new(Colour.Hex(0xb08a58), 0, 0.1f, Grain.Cloth), 250, 276, 150)
             .Stroke(Svg("M178 230 l44 44 m0 -44 l-44 44 M280 230 l44 44 m0 -44 l-44 44"), new(24, 16, 20), 15)
             .Stroke(Svg("M180 342 q70 34 140 0 M210 336 v34 M250 342 v34 M290 336 v34"), new(24, 16, 20), 11)
@@ -113,9 +113,9 @@ static class AmmunitionIcons
                 "350 Q350 310 336 360 Q330 470 300 470 Q272 470 276 380 Q250 330 232 376 Q222 430 200 424 Q180 420 180 360 Q160 320 " +
                 "142 356 Q118 380 112 320 Z"),
                 Lit(0xff8a1e, 0.55f))),
-        ("ammo_repair", p => p.Ground(0x4a8f4f).Ball(Oak, 240, 276, 146).Body(Ring(240, 276, 150, 128), Iron)
-            .Icon("claw-hammer", [Steel, Iron, DarkOak], 282, 242, 330).Cross(92, 100, 50)),
-        ("ammo_repair_2", p => p.Ground(0x2f9f7f).Ball(Mahogany, 240, 276, 146).Body(Ring(240, 276, 150, 128), Gold)
-            .Icon("claw-hammer", [Gold, Brass, DarkOak], 282, 242, 330).Cross(92, 100, 50).Better(2)),
+        ("ammo_repair", p => p.Ground(0x4a8f4f).Ball(Dyed(0xdca860, 0.2f, Grain.Wood), 240, 276, 166)
+            .Icon("claw-hammer", [Silver, Steel, Mahogany], 278, 246, 400).Cross(92, 100, 58)),
+        ("ammo_repair_2", p => p.Ground(0x2f9f7f).Ball(Mahogany, 240, 276, 166)
+            .Icon("claw-hammer", [Gold, Gold, Sailcloth], 278, 246, 400).Cross(92, 100, 58).Better(2)),
     ];
 }

@@ -13,8 +13,8 @@ static class BuffIcons
             .Body(Disc(382, 120, 16), Brass).Body(Disc(256, 420, 16), Brass)),
         ("buff_speed",   p => p.Ground(0x4aa0c8).Icon("sail", [Sailcloth, DarkOak], 290, 260, 400)
             .Body(Line("M40 170 Q110 150 160 176 M24 262 Q100 236 156 262 M50 352 Q110 330 160 350", 20), Lit(0xd8f8ff, 0.5f), line: 6)),
-        ("buff_regen",   p => p.Ground(0x4a9a4a).Icon("hammer-nails", [Oak, Steel, Iron], 240, 266, 400).Cross(404, 120, 64)),
-        ("act_keen_powder", p => p.Ground(0x6a6a78).Icon("powder-bag", [Leather, Black, Rope, Leather], 256, 256, 430)),
+        ("buff_regen",   p => p.Ground(0x4a9a4a).Icon("hammer-nails", [Oak, Silver, Silver], 240, 266, 400).Cross(404, 120, 64)),
+        ("act_keen_powder", p => p.Ground(0xa86a3a).Icon("powder-bag", [Sailcloth, Black, Rope, Sailcloth], 256, 256, 430)),
         ("act_scatter_charge", p => p.Ground(0x4f7a9a)
             .Body(Line("M30 130 L190 250 M150 40 L320 170 M40 300 L150 384 M300 60 L420 150", 22), Lit(0xcfe8ff, 0.4f), line: 4,
                 shadow: 0)
@@ -24,7 +24,7 @@ static class BuffIcons
         ("act_coated_plates", p => p.Ground(0x7a8a4a).Icon("lamellar", [Forged(0x2fa89a), Forged(0x2fa89a), Steel], 256, 262, 430)),
         ("act_super_plates",  p => p.Ground(0x8a5ab0, rays: 0.35f).Icon("chest-armor", [Gold, Gold, Silver], 256, 262, 430)
             .Glint(370, 120, 80)),
-        ("act_hawkeye_lens",  p => p.Ground(0xb8863a).Icon("spyglass", [Brass, DarkOak, Brass, Brass, Glass], 256, 256, 450)
+        ("act_hawkeye_lens",  p => p.Ground(0x3a7f96).Icon("spyglass", [Brass, DarkOak, Brass, Brass, Glass], 256, 256, 450)
             .Ball(Glass, 396, 402, 50).Glint(400, 396, 60)),
         ("act_red_fury",   p => p.Ground(0x8a1420).Icon("fangs", [Bone], 256, 256, 430).Icon("drop", Ruby, 256, 392, 110)),
         ("act_reckless",   p => p.Ground(0xc05a1a).Flames(0xff6a10, 0xffc040, 256, 210, 480)
@@ -66,6 +66,6 @@ static class BuffIcons
             .Body(Svg("M256 452 C60 300 40 210 74 136 C112 62 220 60 256 150 C292 60 400 62 438 136 C472 210 452 300 256 452 Z"), Ruby)
             .Icon("lion", [Gold, Bronze], 256, 236, 230)),
         ("act_bloodlust",  p => p.Ground(0x5a1020).Icon("bestial-fangs", [Dyed(0xd02838, 0.8f)], 256, 256, 450)),
-        ("act_unstoppable", p => p.Ground(0x9a6a3a).Icon("charging-bull", [Dyed(0x7a4a34, 0.4f), Bone, Bone, Flame], 256, 256, 460)),
+        ("act_unstoppable", p => p.Ground(0x4a90a0).Icon("charging-bull", [Dyed(0xa85a38, 0.4f), Bone, Bone, Flame], 256, 256, 460)),
     ];
 }

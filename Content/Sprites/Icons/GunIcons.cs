@@ -25,8 +25,8 @@ static class GunIcons
         ("cannon_admiral", p => Gun(p.Ground(0x2a4a8a, rays: 0.35f), Gold, 430, 70, Silver, Dyed(0x24407c, 0.5f, Grain.Wood))
             .Icon("anchor", Gold, 112, 120, 170)),
         ("cannon_firestorm", p => Gun(Muzzle(p.Ground(0xb8481c), 0xff6a10, 0xffe070), Dyed(0xb02a1a, 0.8f), 400, 66, Brass, Black)),
-        ("cannon_doomhammer", p => Gun(p.Ground(0x5a5048), Black, 360, 88, Rust, Iron)
-            .Icon("thor-hammer", [Iron, Leather], 120, 128, 200, mirrored: true)),
+        ("cannon_doomhammer", p => Gun(p.Ground(0xa8b4c8, 0x2a3450), Forged(0x4a5468), 380, 92, Lit(0xff8a30, 0.5f), Forged(0x8a3a24, 0.5f))
+            .Icon("thor-hammer", [Silver, Gold], 126, 128, 236, mirrored: true)),
         ("cannon_thunderbolt", p => Gun(p.Ground(0x2f56b8), Silver, 440, 60, Sapphire, Dyed(0x2a3a6a, 0.4f, Grain.Wood))
             .Icon("power-lightning", Lit(0xffee60, 0.9f), 120, 136, 210)),
         ("cannon_voodoo", p => Gun(p.Ground(0x3a6a3a), Forged(0x3a5a48), 390, 68, Bone, DarkOak).Glow(394, 130, 130, 0x80ff60, 0.9f)
@@ -36,13 +36,13 @@ static class GunIcons
             .Icon("drop", Ruby, 116, 140, 130)),
         ("cannon_rift", p => Gun(p.Ground(0x4a2a9a), Forged(0x6a50c0), 400, 64, Lit(0xe080ff), Black).Glow(392, 128, 150, 0xe070ff)
             .Icon("vortex", Lit(0xe8a0ff, 0.6f), 396, 126, 190, line: 0)),
-        ("cannon_worldbreaker", p => Gun(p.Ground(0x9a8458), Cracked(0x6a5a48, 0xffb040), 380, 90, Stone, Stone)
+        ("cannon_worldbreaker", p => Gun(p.Ground(0x2f7f86), Cracked(0x6a5a48, 0xffb040), 380, 90, Stone, Stone)
             .Icon("rock", Stone, 108, 120, 150)),
         ("cannon_bastion", p => Gun(p.Ground(0x6a8aa8), Stone, 380, 84, Iron, Stone)
             .Icon("white-tower", Dyed(0xd8d0c0, 0.2f, Grain.Stone), 116, 140, 210)),
         ("cannon_overlord", p => Gun(p.Ground(0x7a2a8a, rays: 0.35f), Forged(0x5a2a7a), 430, 74, Gold, Black)
             .Icon("queen-crown", [Gold, Ruby], 116, 120, 190)),
-        ("cannon_lava", p => Gun(p.Ground(0x6a1c14), Lava, 400, 78, Lit(0xff9020, 0.7f), Black).Glow(392, 130, 150, 0xff7020)),
+        ("cannon_lava", p => Gun(p.Ground(0x56609a), Lava, 400, 78, Lit(0xff9020, 0.7f), Black).Glow(392, 130, 150, 0xff7020)),
         ("cannon_steambrass", p => Gun(p.Ground(0x3f8a8a), Copper, 420, 70, Brass, Brass)
             .Body(Joined(Disc(396, 84, 46), Disc(440, 120, 38), Disc(440, 58, 40)), Dyed(0xeef4f4, 0.1f), line: 6)
             .Icon("big-gear", Brass, 116, 130, 190)),

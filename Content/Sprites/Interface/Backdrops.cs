@@ -30,7 +30,7 @@ static class Backdrops
 
         Standing(p, 960, 520, 0.98f, new Portrait
         {
-            Skin = 0xc88a64, Eyes = 0x5a7a4a, Wide = 1.12f, Jaw = 1.15f, Old = 0.9f, Smile = true,
+            Skin = 0xc88a64, Eyes = 0x5a7a4a, Wide = 1.12f, Jaw = 1.15f, Old = 0.9f, Nose = Nose.Bulb, Brow = Brow.Bushy, Mouth = Mouth.Smile,
             Hair = Hair.None, HairColour = 0xb0a89c, Beard = Beard.Full, Hat = Hat.Bandana, HatColour = 0x2f6a5a, Trim = 0xe8d8b0,
             Coat = Coat.Apron, CoatColour = 0xd8ccb0,
         });

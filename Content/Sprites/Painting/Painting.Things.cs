@@ -87,14 +87,15 @@ sealed partial class Painting
         return Body(Part(Svg("M200 180 Q206 82 256 20 Q306 82 312 180 Z")), nose);
     }
 
-    /// A shaft with a line on it; the head is given point up, as wide as it likes, ending at a height of 190.
+    /// A shaft with a line on it; the head is given point up, as wide as it likes, ending at a height of 190. It fills the
+    /// picture's upper right half: at 40 pixels it is all that tells one harpoon from the next.
     public Painting Harpoon(string head, Substance metal, Substance shaft, Substance? rope = null)
     {
         SKPath Part(SKPath path) => path.Placed(256, 256, 1, 45);
         Body(Line("M60 350 Q30 250 120 250 Q230 270 190 350 Q150 420 230 452 Q320 470 380 420", 19), rope ?? Substance.Rope);
-        Body(Part(Box(256, 370, 32, 390, 8)), shaft);
-        Body(Part(Box(256, 206, 52, 74, 10)), metal);
-        return Body(Part(Svg(head)), metal, 22, turn: 45);
+        Body(Part(Box(256, 392, 38, 346, 8)), shaft);
+        Body(Part(Box(256, 256, 64, 78, 10)), metal);
+        return Body(Part(Svg(head).Under(SKMatrix.CreateScale(1.36f, 1.36f, 256, 46))), metal, 26, turn: 45);
     }
 
     /// A charm on a cord.

@@ -54,11 +54,15 @@ sealed partial class Painting : IDisposable
         var (left, top) = ((int)MathF.Floor(area.Left) - 2, (int)MathF.Floor(area.Top) - 2);
         var (width, height) = ((int)MathF.Ceiling(area.Right) + 2 - left, (int)MathF.Ceiling(area.Bottom) + 2 - top);
         if (width < 5 || height < 5) return this;
+        var back = to.Invert();
 
         using var lit = Relief.Paint(Cover(onCanvas, left, top, width, height), width, height, material, edge * to.ScaleX, bulge,
             1 / to.ScaleX,
             turn * MathF.PI / 180, carve == null ? null : (x, y) =>
-                carve((x + left - to.TransX) / to.ScaleX, (y + top - to.TransY) / to.ScaleY) * to.ScaleX);
+            {
+                var place = back.MapPoint(x + left, y + top);
+                return carve(place.X, place.Y) * to.ScaleX;
+            });
         canvas.Save();
         canvas.ResetMatrix();
         canvas.DrawBitmap(lit, new SKPoint(left, top), SKSamplingOptions.Default);

@@ -20,8 +20,8 @@ sealed partial record Portrait
         {
             p.Body(shoulders, Cloth);
             if (Coat == Coat.Stripes)
-                p.Inside(shoulders, q => q.Body(Line("M0 470 Q256 430 512 470", 18), Lace with { Metal = 0 }, line: 0, shadow: 0)
-                    .Body(Line("M0 512 Q256 472 512 512", 18), Lace with { Metal = 0 }, line: 0, shadow: 0));
+                p.Inside(shoulders, q => q.Body(Line("M-60 478 Q256 430 572 478", 18), Lace with { Metal = 0 }, line: 0, shadow: 0)
+                    .Body(Line("M-60 520 Q256 472 572 520", 18), Lace with { Metal = 0 }, line: 0, shadow: 0));
             return;
         }
         foreach (var side in (float[])[-1, 1])

@@ -57,7 +57,7 @@ public static class ProfileClient
             if (!looking.Wait(timeoutMs)) return Unanswered(Offline);
             var addresses = looking.Result;
             if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
-                return Unanswered("The harbour office is too far away for an open letter: this realm's entry needs a certificate.");
+                return Unanswered("The harbour office takes only sealed letters from afar: this realm's entry needs a certificate.");
             using var socket = Connect(addresses, endpoint.Port, timeoutMs);
             if (socket == null) return Unanswered(Offline);
             if (endpoint.Pin == null && holdsSecrets) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
@@ -148,8 +148,8 @@ public static class ProfileClient
         AggregateException { InnerException: { } inner } => KindOf(inner),
         IOException { InnerException: SocketException inner } => KindOf(inner),
         SocketException socket => socket.SocketErrorCode.ToString(),
-        AuthenticationException => "Certificate",
-        JsonException => "Garbled",
+        AuthenticationException => "bad certificate",
+        JsonException => "garbled answer",
         _ => e.GetType().Name.Replace("Exception", ""),
     };
 }

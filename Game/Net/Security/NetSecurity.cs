@@ -62,7 +62,7 @@ public static class NetSecurity
         catch (Exception e)
         {
             Log.Error($"Security: the sea's certificate can't be used: {e.Message}");
-            return $"The sea's certificate can't be used: {e.Message}";
+            return $"The sea server's certificate can't be used: {e.Message}";
         }
     }
 

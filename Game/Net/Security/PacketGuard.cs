@@ -19,7 +19,7 @@ public static class PacketGuard
     static readonly Dictionary<ulong, List<double>> strikes = [];
     static readonly Dictionary<string, double> barredUntil = [];
     static readonly HashSet<ulong> kicked = [];
-    static readonly SparingLog floods = new();
+    static SparingLog floods = new();
 
     /// Requests refused for their number or size since the start.
     public static int Dropped { get; private set; }
@@ -100,6 +100,7 @@ public static class PacketGuard
         strikes.Clear();
         kicked.Clear();
         barredUntil.Clear();
+        floods = new();
     }
 
     static void Kick(ulong client, string why)

@@ -41,6 +41,4 @@ public sealed class HelmProbe : Probe
         Note($"released: speed {Motor.CurrentSpeed:0.0} after {StopWithin} s");
         Finish();
     }
-
-    static void Mouse(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Position: place));
 }

@@ -121,5 +121,7 @@ public abstract class Probe : Component
     /// "(12, 0, -340)"
     protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
 
+    protected static void Mouse(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Position: place));
+
     protected static Vector3 Flat(Vector3 at) => at with { Y = 0 };
 }

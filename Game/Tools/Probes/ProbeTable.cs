@@ -41,6 +41,13 @@ public static class ProbeTable
         new("--escape-probe",  AtOnce, 60,  "escape_result.json",   "Escape probe:",  static () => new EscapeItemsProbe(), IsExact: true),
         new("--map-capture",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
         new("--travel-test",   AtSea,  0,   "",                     "MapCaptureTour done on", static () => new MapCaptureTour()),
+        new("--settings-test", AtSea,  40,  "settings_result.json", "SettingsTest done", static () => new SettingsProbe()),
+        new("--plate-test",    AtSea,  90,  "plate_result.json",   "Plate probe",    static () => new NameplateProbe()),
+        new("--rulers-test",   AtSea,  60,  "rulers_result.json",  "Rulers probe",   static () => new RulersLogoutProbe()),
+        new("--menu-shot",     AtSea,  90,  "menu_result.json",    "Menu shots",     static () => new MenuShotProbe()),
+        new("--minimap-test",  AtSea,  60,  "minimap_result.json", "Minimap probe",  static () => new MinimapProbe()),
+        new("--hold-sail-test", AtSea, 60,  "hold_sail_result.json", "Hold sail probe", static () => new HoldSailProbe()),
+        new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];

@@ -1,29 +1,90 @@
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
 
-/// What the command keys order.
+/// The ten orders on the number keys: four acts, and six menus of what is aboard.
 public sealed partial class ActionBarHud
 {
-    static readonly (Bind Key, Action<ActionBarHud> Order)[] commands =
+    public enum SlotKind { Attack, Cancel, Board, Ammo, Harpoon, Items, Maps, Buffs, Materials, Repair }
+
+    sealed record Command(SlotKind Kind, Bind Key, string Icon, string Title, string Body, LoadoutCategory? Menu, Action<ActionBarHud>? Act)
+    {
+        public object?[] Numbers { get; init; } = [];
+    }
+
+    static readonly Command[] commands =
     [
-        (Bind.Attack,       static bar => bar.Attack()),
-        (Bind.CancelAttack, static bar => bar.CeaseFire()),
+        new(SlotKind.Attack,    Bind.Attack,       "bar_attack",    "Attack",
+            "Keep firing broadsides at your target whenever the guns are reloaded. Space fires a single broadside. With a fellow captain selected and repair cannons mounted, it fires Repair Ammunition at her hull instead.", null, static bar => bar.Attack()),
+        new(SlotKind.Cancel,    Bind.CancelAttack, "bar_cancel",    "Cancel Attack", "Cease fire and stop the attack.", null, static bar => bar.CeaseFire()),
+        new(SlotKind.Board,     Bind.Board,        "bar_board",     "Board Ship",
+            "Send your crew across: within {0:0} m and below {1:0}% hull (a Bosun raises that). No damage: a crew fight your Buccaneers can win. Win and you carry off her gold, with luck pearls or materials; a captain loses 2% of his gold. Uses 1 Hemp Rope.", null,
+            static bar => bar.loadout!.Board()) { Numbers = [LoadoutCatalog.BoardRange, 100 * LoadoutCatalog.BoardMaxHull] },
+        new(SlotKind.Ammo,      Bind.AmmoMenu,     "ammo_chain",    "Ammunition",    "Choose what the guns are loaded with. Drag a shot onto the item bar.", LoadoutCategory.Ammo, null),
+        new(SlotKind.Harpoon,   Bind.HarpoonMenu,  "bar_harpoon",   "Harpoons",      "Harpoons for sea monsters.", LoadoutCategory.Harpoon, null),
+        new(SlotKind.Items,     Bind.ItemMenu,     "bar_items",     "Items",         "Repair kits and war rockets. Drag one onto the item bar.", LoadoutCategory.Item, null),
+        new(SlotKind.Maps,      Bind.BonusMapMenu, "bar_maps",      "Bonus Maps",    "Charts to special waters.", LoadoutCategory.BonusMap, null),
+        new(SlotKind.Buffs,     Bind.BuffMenu,     "bar_buffs",     "Buffs",         "Grog, plating and fair winds: timed boons for battle. Drag one onto the item bar.", LoadoutCategory.Buff, null),
+        new(SlotKind.Materials, Bind.MaterialMenu, "bar_materials", "Materials",     "Timber, canvas, iron, powder and rope in your hold. Salvaged from every ship you sink.", LoadoutCategory.Material, null),
+        new(SlotKind.Repair,    Bind.Repair,       "bar_repair",    "Repair",
+            "The crew mends the hull by itself, sailing or not, whenever nobody has hit you for {0:0} s: +{1:0.#} % of max hull per second. Click for a quick patch: +{2:0} % over {3:0} s, free.", null,
+            static bar => bar.loadout!.Repair())
+            { Numbers = [LoadoutCatalog.PassiveRepairCalm, 100 * LoadoutCatalog.PassiveRepairFraction, 100 * LoadoutCatalog.RepairFraction, LoadoutCatalog.RepairSeconds] },
     ];
 
-    static ShipCannonBattery? Battery => MapRuntime.LocalShip().OrNull()?.Get<ShipCannonBattery>();
+    const int Rope = 22;
+
+    readonly HudSlot[] slots = new HudSlot[commands.Length];
+    int hoveredSlot = -1;
+
+    static float XOf(int i) => HudSlot.Pitch * i - 279;
+
+    void BuildCommands(SceneObject row)
+    {
+        for (var i = 0; i < slots.Length; i++)
+        {
+            var (command, number) = (commands[i], i);
+            slots[i] = new HudSlot(row, "Slot_" + command.Kind, XOf(i), "", command.Menu != null);
+            slots[i].ShowIcon(command.Icon);
+            slots[i].Pointer.Enter = () => hoveredSlot = number;
+            slots[i].Pointer.Exit = () => { if (hoveredSlot == number) hoveredSlot = -1; };
+            slots[i].Pointer.Click = () => Activate(number);
+        }
+    }
+
+    void ShowKeys() { for (var i = 0; i < slots.Length; i++) slots[i].Key.Text = KeyBindings.Label(commands[i].Key); }
+
+    public string SlotKeyCaption(int i) => i >= 0 && i < slots.Length ? slots[i].Key.Text : "";
+    public void DebugActivate(int i) { if (i >= 0 && i < slots.Length) Activate(i); }
+    public void DebugHover(int i) => hoveredSlot = i >= 0 && i < slots.Length ? i : -1;
 
     void HandleKeys()
     {
-        foreach (var (key, order) in commands) if (KeyBindings.Pressed(key)) order(this);
+        if (KeyBindings.Typing) return;
+        for (var i = 0; i < commands.Length; i++) if (KeyBindings.Pressed(commands[i].Key)) Activate(i);
+        if (KeyBindings.Capturing) return;
+        for (var i = 0; i < items.Length; i++) if (Input.WasPressed((Key)((int)Key.F1 + i))) UseItemSlot(i);
+    }
+
+    void Activate(int i)
+    {
+        var command = commands[i];
+        if (!loadout && command.Kind is not (SlotKind.Attack or SlotKind.Cancel))
+        {
+            Toast("Not at sea", false);
+            return;
+        }
+        slots[i].Flash(0.25f);
+        if (command.Act != null) command.Act(this);
+        else if (openMenu == command.Kind) CloseMenu();
+        else OpenMenu(command.Kind, command.Menu!.Value);
     }
 
     /// Fire at the target at every reload, or, with only a friend chosen, mend him.
     void Attack()
     {
-        if (Battery.OrNull() is not { } battery || battery.Get<ShipTargeting>() is not { } targeting) return;
+        if (!battery || !targeting) return;
         targeting.Refresh();
         if (targeting.Current)
         {
@@ -42,8 +103,76 @@ public sealed partial class ActionBarHud
 
     void CeaseFire()
     {
-        if (Battery.OrNull() is not { } battery) return;
-        if (battery.AutoAttack || battery.AutoRepair) Toast("Cease fire", true);
-        battery.AutoAttack = battery.AutoRepair = false;
+        if (battery)
+        {
+            if (battery.AutoAttack || battery.AutoRepair) Toast("Cease fire", true);
+            battery.AutoAttack = battery.AutoRepair = false;
+        }
+        CloseMenu();
+    }
+
+    void UpdateCommands()
+    {
+        var pulse = 0.5f + 0.5f * (float)Math.Sin(6 * Clock.Unscaled);
+        for (var i = 0; i < slots.Length; i++)
+        {
+            var (kind, slot) = (commands[i].Kind, slots[i]);
+            var (isLit, isDim) = UpdateSlot(kind, slot);
+            var isHovered = hoveredSlot == i;
+            slot.Animate(isHovered, isLit, isDim, isLit ? 0.55f + 0.4f * pulse : openMenu == kind ? 0.9f : isHovered ? 0.55f : 0);
+        }
+    }
+
+    (bool IsLit, bool IsDim) UpdateSlot(SlotKind kind, HudSlot slot)
+    {
+        switch (kind)
+        {
+            case SlotKind.Attack:
+                if (!battery) return (false, true);
+                if (battery.AutoRepair) slot.ShowCooldown(battery.RepairCooldownRemaining, battery.RepairCooldownSeconds, tells: true);
+                else slot.ShowCooldown(battery.CooldownRemaining, battery.CooldownSeconds, tells: true);
+                return (battery.AutoAttack || battery.AutoRepair, !battery.TargetInReach && !battery.RepairInReach);
+            case SlotKind.Harpoon or SlotKind.Maps:
+                return (false, true);
+        }
+        if (!loadout)
+        {
+            slot.Count.Text = "";
+            return default;
+        }
+        switch (kind)
+        {
+            case SlotKind.Board:
+                slot.ShowCooldown(loadout.BoardCooldownLeft, LoadoutCatalog.BoardCooldown, tells: true);
+                slot.ShowCount(loadout.Count(Rope), loadout.IsUnlimited(Rope));
+                var prey = targeting.OrNull()?.Current.OrNull();
+                var isWeak = prey && prey.Normalized <= LoadoutCatalog.BoardMaxHull;
+                return (isWeak && Vector3.Distance(prey!.Position, loadout.Position) <= LoadoutCatalog.BoardRange, !isWeak);
+            case SlotKind.Ammo:
+                slot.ShowIcon(LoadoutCatalog.All[loadout.SelectedAmmo].Icon);
+                slot.ShowCount(loadout.Count(loadout.SelectedAmmo), loadout.IsUnlimited(loadout.SelectedAmmo));
+                return default;
+            case SlotKind.Items or SlotKind.Buffs or SlotKind.Materials:
+                var category = kind == SlotKind.Items ? LoadoutCategory.Item : kind == SlotKind.Buffs ? LoadoutCategory.Buff : LoadoutCategory.Material;
+                var (count, isRunning) = Stock(category);
+                slot.ShowCount(count, loadout.AdminStock);
+                return (kind == SlotKind.Buffs && isRunning, false);
+            case SlotKind.Repair:
+                slot.Sweep(loadout.Repairing && hull ? 1 - hull.Normalized : 0);
+                return (loadout.Repairing, false);
+            default: return default;
+        }
+    }
+
+    (int Count, bool IsRunning) Stock(LoadoutCategory category)
+    {
+        var (count, isRunning) = (0, false);
+        foreach (var entry in LoadoutCatalog.All)
+        {
+            if (entry.Category != category || entry.Locked || entry.Retired) continue;
+            count += loadout!.Count(entry.Index);
+            isRunning |= loadout.BuffActive(entry.Index);
+        }
+        return (count, isRunning);
     }
 }

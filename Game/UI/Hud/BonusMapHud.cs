@@ -29,8 +29,7 @@ public sealed class BonusMapHud : Component
 
     protected override void OnCreate()
     {
-        var canvas = Canvas.Make("BonusMapCanvas", Order, Object);
-        (canvas.Reference, canvas.Fit) = (new Vector2(1920, 1080), CanvasFit.Balance);
+        var canvas = HudCanvas.Make("BonusMapCanvas", Order, Object);
         var plate = Image.Make("Panel", canvas.Object, null, wood, new Vector2(620, 46));
         plate.Outline = new Outline(brass, 1.5f);
         (plate.Rect.Anchor, plate.Rect.Pivot, plate.Rect.Position) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -278));

@@ -23,7 +23,7 @@ public sealed class SeaCommandPanel : Component
     int secondsShown = -1;
 
     /// A button of its own, as long as no other part of the screen has one.
-    public static bool ShowLeaveButton { get; set; } = true;
+    public static bool ShowLeaveButton { get; set; }
 
     public static float LeaveSecondsLeft => CaptainProfile.Local.OrNull()?.LeaveSecondsLeft ?? 0;
 
@@ -36,16 +36,20 @@ public sealed class SeaCommandPanel : Component
     static ShipHullHealth? Hull => MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>();
 
     /// The first press starts the countdown, the next one stays.
-    public void OnLeave() => CaptainProfile.Local.OrNull()?.LeaveSeaServerRpc(false);
+    public void OnLeave()
+    {
+        if (CaptainProfile.Local.OrNull() is not { } captain) return;
+        if (captain.LeaveAt <= 0 && captain.Get<ShipCannonBattery>() is { } battery) battery.AutoAttack = false;
+        captain.LeaveSeaServerRpc(false);
+    }
 
     public void OnRespawn() { if (Hull is { IsSunk: true } hull) hull.RespawnAtSeaServerRpc(); }
 
     protected override void OnCreate()
     {
         instance = this;
-        canvas = Object.Add<Canvas>();
-        (canvas.Order, canvas.Reference, canvas.Fit) = (UsualOrder, new Vector2(1600, 900), CanvasFit.Balance);
-        (leave, leaveLabel) = Plain(Object, "Leave the sea", new(190, 36), OnLeave);
+        canvas = HudCanvas.Make("SeaCommandCanvas", UsualOrder, Object);
+        (leave, leaveLabel) = Plain(canvas.Object, "Leave the sea", new(190, 36), OnLeave);
         (leaveLabel.Rect.Size, leaveLabel.SmallestSize) = (new Vector2(170, 36), 13);      // the countdown is longer, most of all in Greek
         leave.Rect!.Anchor = Vector2.One;
         leave.Rect.Position = new Vector2(-190, -362);
@@ -56,7 +60,7 @@ public sealed class SeaCommandPanel : Component
 
     void BuildSunk()
     {
-        var shade = Image.Make("SunkOverlay", Object, null, new Colour(0, 0.02f, 0.04f, 0.5f));
+        var shade = Image.Make("SunkOverlay", canvas.Object, null, new Colour(0, 0.02f, 0.04f, 0.5f));
         shade.Rect.Stretch();
         shade.IsTarget = true;
         sunk = shade.Object;

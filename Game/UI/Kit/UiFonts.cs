@@ -22,6 +22,6 @@ public static class UiFonts
         (Regular.Bold, Regular.Italic) = (Bold, GameRes.Load<Font>("Fonts/Inter-Italic"));
         var serif = Load("Fonts/EBGaramond-Medium");
         (serif.Bold, serif.Italic) = (Load("Fonts/EBGaramond-Bold"), Load("Fonts/EBGaramond-Italic"));
-        Font.Fallbacks.AddRange([serif, Regular, Load("Fonts/Signs")]);
+        Font.Fallbacks.AddRange([serif, Regular, Load("Fonts/Signs"), Load("Fonts/Symbols")]);
     }
 }

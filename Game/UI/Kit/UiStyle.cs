@@ -6,6 +6,7 @@ public static class UiStyle
     public enum Kind { Normal, Primary, Danger, Selected }
 
     public static readonly Colour ButtonText = new(1, 0.88f, 0.58f);
+    public static readonly Colour Title = new(1, 0.91f, 0.63f);
     public static readonly Colour WindowFill = new(0.075f, 0.09f, 0.105f, 0.96f);
     public static readonly Colour CardFill = new(0, 0, 0, 0.42f);
 

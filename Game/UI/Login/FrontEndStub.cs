@@ -70,7 +70,7 @@ public sealed class FrontEndStub : Component
         if (!RealmCatalog.ShowServerChoice) { Join(); return; }
         CommitChoice();
         if (NetworkGameManager.EnsureExists().StartHost()) Scenes.Load(BootLoader.OceanScene);
-        else Refuse("The harbour is taken: another sea server runs on this machine.");
+        else Refuse("The harbour is taken: another sea server is already running on this computer.");
     }
 
     static void CommitChoice()

@@ -75,7 +75,9 @@ public sealed partial class MapRuntime : Component
         {
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
-            ActionBarHud.Create(Canvas.Make("CombatHudCanvas", 100, Object).Object);
+            CombatHud.Create()!.Object.SetParent(Object);
+            ShipNameplates.Create()!.Object.SetParent(Object);
+            UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }

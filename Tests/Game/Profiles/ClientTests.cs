@@ -70,7 +70,7 @@ public sealed class ClientTests : IDisposable
             var pin = ProfileService.CertSha256(certificate);
             ProfileResponse Ping(string pin) => ProfileClient.SendTo(new("127.0.0.1", pin, harbour.Office.TlsPort), new() { op = "ping" }, 5000);
             Assert.True(Ping(pin).ok);
-            Assert.Equal("The harbour office is closed (Certificate).", Ping(pin.Replace(pin[0], pin[0] == '0' ? '1' : '0')).error);
+            Assert.Equal("The harbour office is closed (bad certificate).", Ping(pin.Replace(pin[0], pin[0] == '0' ? '1' : '0')).error);
         }
         finally { Directory.Delete(folder, true); }
     }

@@ -68,7 +68,7 @@ public sealed class FrontEndTests : IDisposable
     [InlineData("something new that nobody thought of")]
     [InlineData("The harbour office is closed (profile service offline).")]
     [InlineData("The harbour office is closed (ConnectionRefused).")]
-    [InlineData("The sea's certificate can't be used: the PEM is empty")]
+    [InlineData("The sea server's certificate can't be used: the PEM is empty")]
     public void Players_read_what_they_can_do(string sent)
     {
         RealmCatalog.LastRejection = sent;

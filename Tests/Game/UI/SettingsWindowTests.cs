@@ -1,4 +1,5 @@
 using Harrowdeep.Tests.Engine;
+using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Tests.Game.UI;
@@ -15,6 +16,7 @@ public sealed class SettingsWindowTests : IDisposable
     {
         App.Headless = true;
         sheet = new Sheet();
+        new SceneObject("OpenWindows").Add<OpenWindows>();
         new SceneObject("SettingsWindow").Add<SettingsWindow>();
     }
 
@@ -49,8 +51,8 @@ public sealed class SettingsWindowTests : IDisposable
         sheet.Press(Key.O);
         Assert.False(SettingsWindow.IsOpen);
         sheet.Press(Key.O);
-        Assert.NotNull(Interface.Find("SettingsCanvas//Page_Graphics"));
-        Assert.Null(Interface.Find("SettingsCanvas//Page_General"));
+        Assert.NotNull(Interface.Find("SettingsWindowCanvas//Page_Graphics"));
+        Assert.Null(Interface.Find("SettingsWindowCanvas//Page_General"));
     }
 
     [Fact]
@@ -100,7 +102,7 @@ public sealed class SettingsWindowTests : IDisposable
         (KeyBindings.Capturing, App.Headless) = (false, wasHeadless);
     }
 
-    static SceneObject Find(string name) => Interface.Find("SettingsCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+    static SceneObject Find(string name) => Interface.Find("SettingsWindowCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
     static string TextOf(string name) => Interface.TextOf(Find(name));
     static void Press(string name) => Assert.True(Interface.Press(Find(name)), $"{name} does not react");
 }

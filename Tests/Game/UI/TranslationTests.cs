@@ -49,7 +49,11 @@ public class TranslationTests
     [Fact]
     public void Every_language_has_its_own_capitals_and_a_broken_format_falls_back()
     {
-        using (Speaking("el", greek)) Assert.Equal("7 loaded", L10n.F("{0} loaded", 7));
+        using (Speaking("el", greek))
+        {
+            Assert.Equal("7 loaded", L10n.F("{0} loaded", 7));
+            Assert.Equal("Στο Anna: 007.", L10n.F("{0:000} is aboard of {1}.", 7, "Anna"));     // the hole's own way to write its number
+        }
         using (Speaking("tr", new() { ["pier"] = "iskele" }))
             Assert.Equal(("İSKELE", "İskele"), (L10n.TAnyCase("PIER"), L10n.TAnyCase("Pier")));
         using (new Player("--lang", "xx")) Assert.Equal("en", L10n.Code);

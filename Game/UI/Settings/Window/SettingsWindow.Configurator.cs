@@ -10,9 +10,7 @@ public sealed partial class SettingsWindow
 
     void BuildEditBanner()
     {
-        var sheet = Canvas.Make("ConfiguratorCanvas", Order + 1, Object);
-        sheet.Fit = CanvasFit.Balance;
-        banner = sheet.Object;
+        banner = HudCanvas.Make("ConfiguratorCanvas", Layer + 1, Object).Object;
         var plate = Cell("Banner", banner, "menu_cell", 40, 2.4f, new Vector2(760, 74));
         (plate.Rect.Anchor, plate.Rect.Position, plate.IsTarget) = (new Vector2(0.5f, 1), new Vector2(0, -150), true);
         var text = Text(plate.Object, "Menu configurator: drag the gold panels to move them", LoginChrome.Heading, 21, LoginScreen.GoldHi,
@@ -22,6 +20,8 @@ public sealed partial class SettingsWindow
         Button(plate.Object, "Done", UiStyle.Kind.Primary, new Vector2(150, 50), new Vector2(1, 0.5f), new Vector2(-92, 0), EndEditing);
         banner.Active = false;
     }
+
+    internal static void EndConfigurator() => Instance.OrNull()?.EndEditing();
 
     void StartEditing()
     {

@@ -28,6 +28,7 @@ public sealed partial class SettingsWindow
     {
         Scenes.Loaded -= OnScene;
         Window.FocusChanged -= OnFocus;
+        base.OnDestroy();
         if (Instance == this) Instance = null;
     }
 
@@ -36,37 +37,20 @@ public sealed partial class SettingsWindow
         CountFrame();
         HandleKeys();
         WatchLeave();
-        if (isOpen)
-        {
-            FitWindow();
-            foreach (var step in live) step();
-        }
+        base.OnUpdate();
         if (Clock.Unscaled < nextTick) return;
         nextTick = Clock.Unscaled + TickEvery;
         veil.Cover(MapRuntime.LocalShip(), GameSettings.HideOwnShip);
     }
+
+    protected override void Step() { foreach (var step in live) step(); }
 
     void HandleKeys()
     {
         // Set a frame late on purpose: the key that was bound must not do its new work at once.
         KeyBindings.Capturing = capture != null;
         if (capture is { } action) Capture(action);
-        else if (KeyBindings.Typing) return;
-        else if (KeyBindings.Pressed(Bind.Settings)) Toggle();
-        else if (!Input.WasPressed(Key.Escape)) return;
-        else if (isOpen) Hide();
-        else if (HudLayout.Editing) EndEditing();
-    }
-
-    /// On large interface scales the window keeps its size on the screen instead of growing out of it.
-    void FitWindow()
-    {
-        const float aboveAndBelow = 118 + 245, beside = 40;
-        var room = canvas!.Extent;
-        var fit = Math.Min((room.Y - aboveAndBelow) / size.Y, (room.X - beside) / size.X);
-        var least = Math.Max(0.55f, Math.Min(1, 1 / Math.Max(GameSettings.UiScale, 0.75f)));
-        window.Scale = new Vector2(fit < least ? least : Math.Min(fit, 1));
-        window.Position = new Vector2(0, 63.5f);
+        else if (!KeyBindings.Typing && KeyBindings.Pressed(Bind.Settings)) Toggle();
     }
 
     /// An attack that stops the countdown also stops what would follow it.

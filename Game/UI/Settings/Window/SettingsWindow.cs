@@ -4,12 +4,11 @@ using static Harrowdeep.UI.Settings.SettingsParts;
 namespace Harrowdeep.UI.Settings;
 
 /// The player's settings: one window for the whole run, built when it is first opened. Every change takes effect at once.
-public sealed partial class SettingsWindow : Component
+public sealed partial class SettingsWindow : GameWindow
 {
     /// A tab, what the status line says on it, and what "Restore default values" resets there.
     sealed record Page(string Name, string Hint, string[] Keys, string Restored);
 
-    const int Order = 900;
     const string ScrollHint = "Scroll for more · changes apply at once.", EndHint = "Changes apply at once.";
 
     static readonly Page[] pages =
@@ -25,14 +24,17 @@ public sealed partial class SettingsWindow : Component
     readonly (Image Face, Label Name)[] tabs = new (Image, Label)[pages.Length];
     readonly SceneObject[] sheets = new SceneObject[pages.Length];
     readonly List<Action> refresh = [], live = [];
-    Canvas? canvas;
-    Rect window = null!;
     Label status = null!;
     int tabIndex;
-    bool isOpen;
 
     public static SettingsWindow? Instance { get; private set; }
-    public static bool IsOpen => Instance.OrNull()?.isOpen == true;
+    public static bool IsOpen => Instance.OrNull()?.IsShown == true;
+
+    protected override int Layer => 900;
+    protected override Vector2 WindowSize => size;
+    // The command bar and the chart stay in sight: one sees what one changes.
+    protected override float Margin => 118 + 245;
+    protected override Vector2 Place => new(0, 63.5f);
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
@@ -74,21 +76,13 @@ public sealed partial class SettingsWindow : Component
 
     void Show(int tab)
     {
-        if (!canvas) Build();
         if (HudLayout.Editing) EndEditing();
-        isOpen = true;
-        canvas!.Object.Active = true;
+        Show();
         ShowTab(tab);
         Click(2.2f, 0.12f);
     }
 
-    void Hide()
-    {
-        if (!isOpen) return;
-        isOpen = false;
-        StopCapture();
-        canvas!.Object.Active = false;
-    }
+    protected override void OnHide() => StopCapture();
 
     void ShowTab(int tab)
     {
@@ -116,20 +110,11 @@ public sealed partial class SettingsWindow : Component
         Refresh();
     }
 
-    void Build()
+    protected override void Build()
     {
-        canvas = Canvas.Make("SettingsCanvas", Order, Object);
-        canvas.Fit = CanvasFit.Balance;
-        var dim = Image.Make("Dim", canvas.Object, null, Colour.Black.Faded(0.45f));
-        dim.Rect.Stretch();
-        dim.IsTarget = true;        // nothing behind the window is clicked
-        var plate = Image.Make("Window", canvas.Object, null, Colour.White, size);
-        (window, plate.IsTarget) = (plate.Rect, true);
-        UiStyle.Window(plate, 22);
         for (var i = 0; i < pages.Length; i++) tabs[i] = BuildTab(i);
-        BuildCross();
         BuildFooter();
-        for (var i = 0; i < pages.Length; i++) sheets[i] = Rect.Make("Page_" + pages[i].Name, window.Object).Stretch(34, 104, 34, 84).Object;
+        for (var i = 0; i < pages.Length; i++) sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
         BuildGeneral(new SettingsSheet(this, sheets[0]));
         BuildControls(new SettingsSheet(this, sheets[1]));
         BuildSound(new SettingsSheet(this, sheets[2]));
@@ -140,7 +125,7 @@ public sealed partial class SettingsWindow : Component
     (Image, Label) BuildTab(int number)
     {
         const float step = 180;
-        var face = Image.Make("Tab_" + pages[number].Name, window.Object, null, Colour.White, tabSize,
+        var face = Image.Make("Tab_" + pages[number].Name, Plate.Object, null, Colour.White, tabSize,
             new Vector2((number - (pages.Length - 1) / 2f) * step, -38));
         face.Rect.Anchor = new Vector2(0.5f, 1);
         face.Object.Add<Button>().Clicked += () =>
@@ -154,24 +139,14 @@ public sealed partial class SettingsWindow : Component
         return (face, name);
     }
 
-    void BuildCross()
-    {
-        var cross = Image.Make("Close", window.Object, HudArt.Get("menu_close"), Colour.White, new Vector2(38), new Vector2(-36, -36));
-        (cross.Rect.Anchor, cross.KeepsAspect) = (Vector2.One, true);
-        var button = cross.Object.Add<Button>();
-        button.Tints = Tints.Default with { Hovered = new Colour(1, 0.85f, 0.85f) };
-        button.Clicked += Close;
-        TouchPad.Add(cross.Rect, new Vector2(100));
-    }
-
     void BuildFooter()
     {
         const float row = 62;
-        var plate = Cell("Status", window.Object, "menu_cell", 40, 3, new Vector2(270, 52));
+        var plate = Cell("Status", Plate.Object, "menu_cell", 40, 3, new Vector2(270, 52));
         (plate.Rect.Anchor, plate.Rect.Position) = (Vector2.Zero, new Vector2(473, row));
         status = Text(plate.Object, "", LoginChrome.Italic, 17, Muted, TextPlace.Middle, new Vector2(250, 44));
         status.Wraps = true;
-        Button(window.Object, "Restore default values", UiStyle.Kind.Normal, new Vector2(290, 52), Vector2.Zero, new Vector2(179, row), RestoreTab);
-        Button(window.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, 54), Vector2.UnitX, new Vector2(-154, row), Close);
+        Button(Plate.Object, "Restore default values", UiStyle.Kind.Normal, new Vector2(290, 52), Vector2.Zero, new Vector2(179, row), RestoreTab);
+        Button(Plate.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, 54), Vector2.UnitX, new Vector2(-154, row), Close);
     }
 }

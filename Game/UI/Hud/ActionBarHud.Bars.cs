@@ -1,0 +1,120 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+using Harrowdeep.UI.Login;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI.Hud;
+
+/// Hull and shield, the captain's level and elite level, and a line about the ship.
+public sealed partial class ActionBarHud
+{
+    const int QuestsForTest = 10, LastLevel = 5, LastElite = 30;
+    const float ShakeSeconds = 0.35f, KnotsPerMs = 1.94f;
+
+    static readonly Colour hullInk = new(0.34f, 0.8f, 0.3f), voodooInk = new(0.62f, 0.4f, 0.95f), eliteInk = new(0.3f, 0.56f, 0.98f), xpInk = new(0.6f, 0.36f, 0.92f),
+        badgeBack = new(0.09f, 0.055f, 0.035f, 0.92f), plateBack = new(0, 0.03f, 0.05f, 0.7f);
+
+    StatBar xpBar = null!, hullBar = null!, voodooBar = null!, eliteBar = null!;
+    Line level = null!, status = null!;
+    Image medal = null!;
+    (SeaWorld.Region? Region, string Cell) seenAt;
+    string where = "", shipName = "";
+    float shake, lastHp = -1, repairRate;
+
+    void BuildBars()
+    {
+        var bars = Rect.Make("Bars", panel.Object).Pin(0.5f, 0, new(0, 174)).Object;
+        var size = new Vector2(309, 20);
+        xpBar = new StatBar(bars, xpInk, new(-199.5f, 12), size);
+        hullBar = new StatBar(bars, hullInk, new(-199.5f, -12), size, pulsesLow: true);
+        voodooBar = new StatBar(bars, voodooInk, new(199.5f, 12), size);
+        eliteBar = new StatBar(bars, eliteInk, new(199.5f, -12), size);
+        var badge = Image.Make("LevelBadge", xpBar.Rect.Object, null, badgeBack, new(50, 18), new(-127.5f, 0));
+        badge.Radius = RoundedBar.Pill;
+        level = new Line(Label.Make(badge.Object, "", LoginChrome.Heading, 15, CombatHud.GoldHi, TextPlace.Middle, new(46, 18)));
+        level.Label.SmallestSize = 10;
+        HudArt.Outline(level.Label, 1.2f);
+        xpBar.Text.Label.Rect.Position = new(24, 0);
+        xpBar.Text.Label.Rect.Size = new(250, 20);
+        medal = Image.Make("RankMedal", bars, RankMedal.Get(1), Colour.White, new(64), new(0, 2));
+        var plate = Image.Make("StatusPlate", panel.Object, HudArt.Legacy("Login/T_LoginGlow"), plateBack, new(577, 40));
+        plate.Rect.Pin(0.5f, 1, new(0, 14));
+        status = new Line(Label.Make(panel.Object, "", LoginChrome.Italic, 18, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
+        status.Label.Rect.Pin(0.5f, 1, new(0, 14));
+        HudArt.Outline(status.Label, 1.5f);
+    }
+
+    void UpdateBars(float dt)
+    {
+        if (CaptainProfile.Local.OrNull() is { } captain)
+        {
+            ShowLevel(captain, dt);
+            ShowElite(captain, dt);
+            medal.Sprite = RankMedal.Get(captain.Rank);
+        }
+        if (hull)
+        {
+            ShowHull(hull, dt);
+            ShowStatus();
+        }
+        shake = Math.Max(0, shake - dt);
+        var off = shake > 0 ? Dice.Shared.InCircle() * (5 * shake / ShakeSeconds) : Vector2.Zero;
+        panel.Position = new Vector2(0, 4) + off;
+    }
+
+    void ShowLevel(CaptainProfile captain, float dt)
+    {
+        level.Write("Lv {0}", captain.Level);
+        var done = 0;
+        foreach (var id in captain.QuestStateNow.done)
+            if (QuestCatalog.Get(id) is { test: false } quest && quest.level == Math.Min(captain.Level, LastLevel)) done++;
+        if (captain.Level > LastLevel) xpBar.Text.Write("XP {0:N0}  ·  every sea open", captain.Xp);
+        else if (done >= QuestsForTest) xpBar.Text.Write("Pirate Test ready  ·  XP {0:N0}", captain.Xp);
+        else xpBar.Text.Write("Quests {0}/{1}  ·  XP {2:N0}", done, QuestsForTest, captain.Xp);
+        xpBar.Set(captain.Level > LastLevel ? 1 : Math.Min(1, done / (float)QuestsForTest), dt);
+    }
+
+    void ShowElite(CaptainProfile captain, float dt)
+    {
+        var (from, to) = (EconomyCatalog.ElpFor(captain.EliteLevel), EconomyCatalog.ElpFor(captain.EliteLevel + 1));
+        if (captain.EliteLevel >= LastElite)
+        {
+            eliteBar.Text.Write("Elite {0}  (max)   {1:N0}", captain.EliteLevel, captain.ElitePoints);
+            eliteBar.Set(1, dt);
+            return;
+        }
+        eliteBar.Text.Write("Elite {0}   {1:N0} / {2:N0}", captain.EliteLevel, captain.ElitePoints, to);
+        eliteBar.Set(to > from ? Math.Clamp((captain.ElitePoints - from) / (float)(to - from), 0, 1) : 0, dt);
+    }
+
+    void ShowHull(ShipHullHealth own, float dt)
+    {
+        if (lastHp >= 0 && own.Hp < lastHp - 0.01f) shake = ShakeSeconds;
+        var isRepairing = loadout is { Repairing: true };
+        if (!isRepairing) repairRate = 0;
+        else if (dt > 0 && lastHp >= 0 && own.Hp >= lastHp) repairRate += ((own.Hp - lastHp) / dt - repairRate) * Math.Clamp(1 - MathF.Exp(-1.5f * dt), 0, 1);
+        lastHp = own.Hp;
+        var (hp, most) = (MathF.Ceiling(own.Hp), MathF.Ceiling(own.MaxHp));
+        if (isRepairing && repairRate >= 1) hullBar.Text.Write("Repairing +{0:N0}/s   {1:N0} / {2:N0}", MathF.Round(repairRate), hp, most);
+        else hullBar.Text.Write(isRepairing ? "Repairing   {0:N0} / {1:N0}" : "Hull  {0:N0} / {1:N0}", hp, most);
+        hullBar.Set(own.Normalized, dt);
+        if (own.VpMax > 0) voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(own.Vp), MathF.Ceiling(own.VpMax));
+        else voodooBar.Text.Write("No voodoo shield");
+        voodooBar.Text.Label.Alpha = own.VpMax > 0 ? 1 : 0.45f;
+        voodooBar.Set(own.VpMax > 0 ? Math.Clamp(own.Vp / own.VpMax, 0, 1) : 0, dt);
+    }
+
+    /// Name, region and cell, speed and heading.
+    void ShowStatus()
+    {
+        if (seenAt != (SeaZoneTracker.Current, MapRulers.Coords))
+        {
+            seenAt = (SeaZoneTracker.Current, MapRulers.Coords);
+            where = $"{seenAt.Region?.Label}{(seenAt.Region is { pve: true } ? "  ·  PvE" : "")}  ·  {seenAt.Cell}";
+        }
+        var (knots, heading) = (!motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs), MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360);
+        status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);
+    }
+}

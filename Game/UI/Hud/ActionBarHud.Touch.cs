@@ -1,0 +1,46 @@
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI.Hud;
+
+/// The same slots under two thumbs: things ring the Attack button, menus stand in a row.
+public sealed partial class ActionBarHud
+{
+    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f;
+
+    static readonly (float Radius, float Degrees)[] ring =
+        [(NearRing, 98), (NearRing, 128), (NearRing, 158), (NearRing, 188), (FarRing, 92), (FarRing, 111), (FarRing, 130), (FarRing, 149), (FarRing, 168), (FarRing, 187)];
+
+    void LayForTouch()
+    {
+        var cluster = Rect.Make("MobileCluster", Object).Pin(1, 0, default).Object;
+        for (var i = 0; i < items.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(ring[i].Degrees * MathF.PI / 180);
+            Move(items[i], cluster, MobileControls.AttackCentre + ring[i].Radius * new Vector2(cos, sin), ItemScale, "");
+        }
+        var menu = 0;
+        for (var i = 0; i < slots.Length; i++)
+        {
+            if (commands[i].Kind is SlotKind.Attack or SlotKind.Cancel) slots[i].Frame.Object.Active = false;
+            else if (commands[i].Kind == SlotKind.Board) Move(slots[i], cluster, new(-50, 412), ItemScale, "Board");
+            else if (commands[i].Kind == SlotKind.Repair) Move(slots[i], cluster, new(-50, 316), ItemScale, "Repair");
+            else Move(slots[i], slots[i].Rect.Object.Parent!, new(-5 * MenuPitch / 2 - 110 + MenuPitch * menu++, 22), MenuScale, commands[i].Title, MenuPitch - 6);
+        }
+        foreach (var place in panel.Object.Tree(withInactive: true).ToArray())
+            if (place.Name is "PagePrev") place.Active = false;
+            else if (place.Name is "PageNext") place.Rect!.Position = new(300, 80);
+        pageText.Rect.Position = new(300, 50);
+        eliteBar.Rect.Object.Active = false;
+    }
+
+    /// The holder keeps the slot's size; the slot itself grows and shrinks in it.
+    static void Move(HudSlot slot, SceneObject to, Vector2 at, float scale, string caption, float width = 92)
+    {
+        var holder = Rect.Make(slot.Frame.Name + "_Holder", to, default, at);
+        holder.Scale = new(scale);
+        slot.Rect.Object.SetParent(holder.Object);
+        slot.Rect.Position = default;
+        slot.Key.Object.Active = false;
+        if (caption.Length > 0) MobileControls.Caption(slot.Frame.Object, caption, 66, scale, onRim: true, width);
+    }
+}

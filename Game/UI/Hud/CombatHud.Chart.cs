@@ -1,0 +1,170 @@
+using System.Runtime.InteropServices;
+using Harrowdeep.CameraFx;
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI.Hud;
+
+/// The chart in the corner: the captain's region from above, darkened beyond what the look-outs see. A press turns the view there.
+public sealed partial class CombatHud
+{
+    internal const string FilterKey = "Harrowdeep.MinimapFilter";
+
+    const float Side = 266, Half = Side / 2, Rim = 22, OnOwnArrow = 14, CameraHeight = 420;
+    const int Sharpness = 384, MistSize = 256;
+    const double RedrawEvery = 1;
+
+    /// Labels, sparks and smoke would only blot it.
+    const uint Charted = ~(1u << 1);
+
+    static readonly Colour paper = new(0.92f, 0.97f, 1), deep = new(0.04f, 0.25f, 0.32f), mist = new(0.16f, 0.12f, 0.08f),
+        chosen = new(1, 0.92f, 0.7f), other = new(0.62f, 0.48f, 0.34f, 0.95f);
+
+    readonly (Image Plate, Label Name)[] filters = new (Image, Label)[2];
+    Rect chart = null!, arrow = null!, mistRing = null!, blipLayer = null!;
+    Vector2 chartHome;
+    Line zoneName = null!;
+    Camera chartCamera = null!;
+    RenderTarget picture = null!;
+    Texture mistPicture = null!;
+    Vector3 centre;
+    float half = 600, mistFor;
+    double redrawAt;
+    bool showsGlitters;
+
+    /// Metres from the middle to the edge.
+    public float ChartRange => half;
+    public float MiniRange => half;
+
+    /// Plates of ships keep clear of it.
+    internal Rect ChartPanel => chart;
+
+    float Scale => Half / half;
+
+    void BuildChart()
+    {
+        chart = Rect.Make("Minimap", root, new(320)).Pin(1, 1, new(-172, -226));
+        if (MobileControls.Active) (chart.Scale, chart.Position) = (new(0.72f), new(-128, -170));
+        chartHome = chart.Position;
+        HudLayout.Register("chart", "Sea chart", chart, new(320, 370));
+        var mask = Image.Make("Mask", chart.Object, null, deep, new(Side));
+        mask.IsTarget = true;
+        mask.Object.Add<SoftClip>();
+        var press = mask.Object.Add<HudChartPointer>();
+        press.Point = pixel => Press(mask.Rect.FromScreen(pixel));
+        picture = new RenderTarget("MinimapRT", Sharpness, Sharpness);
+        Image.Make("Chart", mask.Object, null, paper, new(Side)).Texture = picture;
+        mistPicture = new Texture("MinimapFogRing", MistSize, MistSize);
+        var ringOfMist = Image.Make("FogRing", mask.Object, null, Colour.White, new(2 * Side));
+        (ringOfMist.Texture, mistRing) = (mistPicture, ringOfMist.Rect);
+        blipLayer = Rect.Make("Blips", mask.Object, new(Side));
+        BuildViewFrame();
+        var ring = Image.Make("Ring", chart.Object, HudArt.Get("hud3_minimap_frame", 76), Colour.White, new(310));
+        (ring.Style, ring.BorderFactor) = (ImageStyle.Sliced, 76 / Rim);
+        arrow = Image.Make("You", mask.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), Colour.White, new(26)).Rect;
+        var plate = Image.Make("ZonePlate", chart.Object, HudArt.Legacy("HudV2/T_HudBarFrame", 24), Colour.White, new(270, 36), new(0, -177));
+        (plate.Style, plate.BorderFactor) = (ImageStyle.Sliced, 2);
+        zoneName = new Line(Label.Make(plate.Object, "", LoginChrome.Heading, 20, GoldHi, TextPlace.Middle, new(250, 30)));
+        zoneName.Label.SmallestSize = 12;
+        showsGlitters = SettingsStore.GetInt(FilterKey) == 1;
+        BuildFilter(0, "Ships", -105);
+        BuildFilter(1, "Glitters", 105);
+        ShowFilter();
+        BuildCamera();
+    }
+
+    void BuildFilter(int number, string name, float x)
+    {
+        var plate = Image.Make("Filter_" + name, chart.Object, HudArt.Get("ledger_plate", 24), Colour.White, new(100, 28), new(x, -151));
+        (plate.Style, plate.BorderFactor, plate.IsTarget) = (ImageStyle.Sliced, 2.4f, true);
+        var text = Label.Make(plate.Object, name, LoginChrome.Heading, 16, GoldHi, TextPlace.Middle, new(92, 26));
+        text.SmallestSize = 10;
+        HudArt.Outline(text, 1.2f);
+        filters[number] = (plate, text);
+        plate.Object.Add<HudPointer>().Click = () =>
+        {
+            showsGlitters = number == 1;
+            SettingsStore.SetInt(FilterKey, number);
+            SettingsStore.Save();
+            ShowFilter();
+            CombatAudio.Ensure().PlayImpact(2.6f, 0.08f);
+        };
+    }
+
+    void ShowFilter()
+    {
+        for (var i = 0; i < filters.Length; i++)
+        {
+            var isOn = i == 1 == showsGlitters;
+            filters[i].Plate.Colour = isOn ? chosen : other;
+            filters[i].Name.Colour = isOn ? GoldHi : Muted;
+        }
+    }
+
+    void BuildCamera()
+    {
+        chartCamera = new SceneObject("MinimapCamera", Object).Add<Camera>();
+        (chartCamera.Target, chartCamera.IsAutomatic, chartCamera.Layers) = (picture, false, Charted);
+        (chartCamera.Near, chartCamera.Far, chartCamera.FlatSize) = (1, 900, half);
+        (chartCamera.Background, chartCamera.BackgroundColour) = (Background.Colour, deep);
+        (chartCamera.ShowsFog, chartCamera.ShowsShadows, chartCamera.HasFinish) = (false, false, false);
+        chartCamera.Object.Rotation = Turn.Euler(90, 0);
+    }
+
+    void EndChart()
+    {
+        picture.Destroy();
+        mistPicture.Destroy();
+    }
+
+    void UpdateChart(SceneObject own, ShipHullHealth hull)
+    {
+        var region = SeaWorld.Active ? SeaWorld.ZoneAt(own.Position) : null;
+        var (middle, size) = region == null ? (Vector3.Zero, 600f) : (region.offset, region.half);
+        if (Vector3.Distance(middle, centre) > 1 || MathF.Abs(size - half) > 0.5f) redrawAt = 0;
+        (centre, half) = (middle, size);
+        zoneName.Write(region?.Label ?? MapRuntime.Current.OrNull()?.Definition?.displayName ?? "Rozevur Araza");
+        if (Clock.Unscaled >= redrawAt)
+        {
+            redrawAt = Clock.Unscaled + RedrawEvery;
+            chartCamera.FlatSize = half;
+            chartCamera.Object.Position = centre with { Y = CameraHeight };
+            chartCamera.Draw();
+        }
+        arrow.Position = mistRing.Position = OnChart(own.Position);
+        arrow.Angle = -Turn.HeadingOf(own.Rotation);
+        PaintMist(FogOfWar.Range * Scale / Side);
+        DrawViewFrame();
+        DrawBlips(own, hull);
+    }
+
+    Vector2 OnChart(Vector3 place) => new Vector2(place.X - centre.X, place.Z - centre.Z) * Scale;
+    Vector3 AtSea(Vector2 point) => centre with { Y = 0 } + new Vector3(point.X, 0, point.Y) / Scale;
+
+    /// Clear as far as the look-outs see, dark beyond. Painted anew when that changes: by the zoom, the crew or the sea's settings.
+    void PaintMist(float radius)
+    {
+        if (MathF.Abs(radius - mistFor) < 0.001f) return;
+        mistFor = radius;
+        for (var i = 0; i < MistSize * MistSize; i++)
+        {
+            var (u, w) = ((i % MistSize + 0.5f) * 2 / MistSize - 1, (i / MistSize + 0.5f) * 2 / MistSize - 1);
+            var edge = Math.Clamp((MathF.Sqrt(u * u + w * w) - (radius - 0.015f)) / 0.065f, 0, 1);
+            MemoryMarshal.Write(mistPicture.Pixels.AsSpan(4 * i), mist.Faded(0.72f * edge * edge * (3 - 2 * edge)).Bytes);
+        }
+        mistPicture.Changed();
+    }
+
+    void Press(Vector2 point)
+    {
+        if (ShipCameraFollow.Instance.OrNull() is not { } camera) return;
+        if (Vector2.Distance(point, arrow.Position) < OnOwnArrow) camera.Recenter();
+        else camera.LookAtPoint(AtSea(point));
+    }
+
+    public void DebugChartClick(float x, float y) => Press(new Vector2(x, y));
+    public Vector3 DebugChartWorld(float x, float y) => AtSea(new Vector2(x, y));
+}

@@ -1,0 +1,58 @@
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI.Hud;
+
+/// Who went down, at the right edge.
+public sealed partial class CombatHud
+{
+    const float SeenWithin = 160, LineStep = 40, LineHeight = 36;
+    const double FeedLife = 6, FadeFrom = 5, LookEvery = 0.25;
+
+    sealed record FeedLine(Image Plate, Label Text) { public double Since { get; } = Clock.Time; }
+
+    readonly List<FeedLine> feed = [];          // newest first
+    readonly HashSet<uint> reported = [];       // by the ship's life: who comes back may sink again
+    SceneObject feedRoot = null!;
+    double nextLook;
+
+    void BuildFeed() => feedRoot = Rect.Make("Feed", root, new(340, 200)).Tie(1, 1, new(-196, -560)).Object;
+
+    void UpdateFeed()
+    {
+        if (Clock.Unscaled >= nextLook)
+        {
+            nextLook = Clock.Unscaled + LookEvery;
+            foreach (var other in Live.All<ShipHullHealth>())
+                if (other.IsSunk && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin) Report(other);
+        }
+        for (var i = feed.Count - 1; i >= 0; i--)
+        {
+            var (line, age) = (feed[i], Clock.Time - feed[i].Since);
+            if (age > FeedLife)
+            {
+                line.Plate.Object.Destroy();
+                feed.RemoveAt(i);
+                continue;
+            }
+            var arrived = 1 - MathF.Pow(1 - Math.Clamp((float)age / 0.35f, 0, 1), 3);
+            line.Plate.Rect.Position = new Vector2(120 * (1 - arrived), -LineStep * i);
+            line.Text.Alpha = age < FadeFrom ? arrived : (float)(FeedLife - age);
+            line.Plate.Alpha = 0.92f * line.Text.Alpha;
+        }
+    }
+
+    public void Report(ShipHullHealth? sunk)
+    {
+        if (!sunk || !reported.Add(sunk.LifeId)) return;
+        var plate = Image.Make("FeedLine", feedRoot, HudArt.Get("ledger_plate", 40), Colour.White with { A = 0 });
+        HudArt.FitSliced(plate, LineHeight);
+        var text = Label.Make(plate.Object, "", LoginChrome.Heading, 22, GoldHi);
+        new Line(text).Write("⚓  {0} sunk", PrettyName(sunk));
+        HudArt.Outline(text, 1.5f);
+        plate.Rect.Size = text.Rect.Size = new Vector2(Math.Clamp(text.PreferredWidth + 46, 160, 360), LineHeight);
+        (plate.Rect.Anchor, plate.Rect.Pivot, text.SmallestSize) = (Vector2.One, Vector2.One, 14);
+        feed.Insert(0, new(plate, text));
+        FloatingCombatText.Ensure().ShowLabel(sunk.Position + new Vector3(0, 12, 0), "Sunk!", GoldHi, null);
+    }
+}

@@ -1,0 +1,103 @@
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI.Hud;
+
+/// A square of the command bar: an icon with a key, a count, a cooldown that sweeps over it, and light for what works or was just pressed.
+sealed class HudSlot
+{
+    public const float Size = 58, Pitch = 62;
+
+    static readonly Colour light = new(1, 0.8f, 0.35f), active = new(1, 0.82f, 0.35f), back = new(1, 0.86f, 0.6f, 0.3f), sweep = new(0.01f, 0.02f, 0.03f, 0.72f),
+        dim = new(0.5f, 0.55f, 0.62f, 0.9f), menuInk = new(0.02f, 0.05f, 0.07f, 0.95f);
+
+    readonly Image glow, activeFrame, sweeping;
+    float flash;
+    string? shownIcon;
+
+    public HudSlot(SceneObject row, string name, float x, string key, bool hasMenu)
+    {
+        Frame = Image.Make(name, row, HudArt.Get("hud3_slot", 60), Colour.White, new(Size), new(x, 0));
+        (Frame.Style, Frame.BorderFactor, Frame.IsTarget) = (ImageStyle.Sliced, 8, true);
+        glow = Image.Make("Glow", Frame.Object, HudArt.Legacy("Login/T_LoginGlow"), light with { A = 0 }, new(110));
+        Image.Make("Backlight", Frame.Object, HudArt.Legacy("Login/T_LoginGlow"), back, new(53));
+        Icon = Image.Make("Icon", Frame.Object, null, Colour.White, new(44));
+        sweeping = Image.Make("Sweep", Frame.Object, null, sweep, new(44));
+        (sweeping.Fill, sweeping.Amount, sweeping.Radius) = (ImageFill.CounterClockwise, 0, 4);
+        activeFrame = Image.Make("Active", Frame.Object, HudArt.Legacy("HudV2/T_HudBarFrame", 24), active with { A = 0 }, new(62));
+        (activeFrame.Style, activeFrame.BorderFactor) = (ImageStyle.Sliced, 3);
+        Center = Text("", 23, TextPlace.Middle, CombatHud.Foam, new(Size), 2);
+        Count = Text("", 15, TextPlace.LowerRight, Colour.White, new(50), 1.6f);
+        Key = Text(key, 13, TextPlace.UpperLeft, CombatHud.GoldHi, new(50, 52), 1.4f);
+        Pointer = Frame.Object.Add<HudPointer>();
+        if (!hasMenu) return;
+        var mark = Image.Make("MenuMark", Frame.Object, null, CombatHud.Gold, new(8));
+        mark.Rect.Pin(1, 1, new(-10, -10));
+        (mark.Rect.Angle, mark.Outline) = (45, new Outline(menuInk, 1.2f));
+    }
+
+    public Image Frame { get; }
+    public Image Icon { get; }
+    public Label Key { get; }
+    public Label Count { get; }
+    public Label Center { get; }
+    public HudPointer Pointer { get; }
+    public Rect Rect => Frame.Rect;
+    /// The share of it that the next thing needs to be ready, 1 when it is.
+    public float Ready { get; private set; } = 1;
+
+    Label Text(string text, float size, TextPlace place, Colour colour, Vector2 box, float outline)
+    {
+        var label = Label.Make(Frame.Object, text, LoginChrome.Heading, size, colour, place, box);
+        label.IsAsIs = true;
+        HudArt.Outline(label, outline);
+        return label;
+    }
+
+    public void Flash(float seconds) => flash = seconds;
+
+    public void ShowIcon(string icon)
+    {
+        if (icon == shownIcon) return;
+        shownIcon = icon;
+        Icon.Sprite = icon.Length > 0 ? HudArt.Legacy("HudV2/Bar/" + icon) : null;
+        Icon.Enabled = Icon.Sprite != null;
+    }
+
+    public void ShowCount(int count, bool isUnlimited)
+    {
+        if (isUnlimited) Count.Text = "∞";
+        else Count.Write($"{count:N0}");
+    }
+
+    /// Seconds left of so many. Flashes when they are over, if asked to.
+    public void ShowCooldown(float left, float total, bool tells)
+    {
+        var ready = 1 - Math.Clamp(left / Math.Max(total, 0.01f), 0, 1);
+        Sweep(left > 0.02f ? 1 - ready : 0);
+        if (left <= 0.05f) Center.Text = "";
+        else if (left >= 1) Center.Write($"{MathF.Ceiling(left):0}");
+        else Center.Write($"{left:0.0}");
+        if (tells && ready >= 0.999f && Ready < 0.999f && left <= 0) Flash(0.5f);
+        Ready = ready;
+    }
+
+    public void Sweep(float share) => sweeping.Amount = share;
+
+    /// Every frame, last.
+    public void Animate(bool isHovered, bool isLit, bool isDim, float frameAlpha, float faded = 1)
+    {
+        Icon.Colour = (isDim ? dim : Colour.White).Faded(faded);
+        activeFrame.Alpha = frameAlpha;
+        var pulse = 0.5f + 0.5f * (float)Math.Sin(6 * Clock.Unscaled);
+        if (flash > 0)
+        {
+            flash -= Clock.UnscaledDelta;
+            var k = Math.Clamp(2 * flash, 0, 1);
+            Rect.Scale = new(1 + 0.1f * MathF.Sin(k * MathF.PI));
+            glow.Alpha = 0.85f * k;
+            return;
+        }
+        Rect.Scale = new(isHovered ? 1.06f : 1);
+        glow.Alpha = isLit ? 0.2f + 0.15f * pulse : 0;
+    }
+}

@@ -1,0 +1,113 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Npc;
+using Harrowdeep.UI.Login;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI.Hud;
+
+/// One ship's plate: name, hull, shield; for captains rank, guild and decks.
+sealed class Nameplate
+{
+    const int MostDecks = 16;
+    const float HullWidth = 96;
+
+    static readonly Colour hostile = new(1, 0.55f, 0.48f), neutral = new(0.92f, 0.9f, 0.8f), friendly = new(0.62f, 0.86f, 1), goldDeck = new(0.96f, 0.77f, 0.3f),
+        eliteDeck = new(0.35f, 0.92f, 0.86f), track = new(0.02f, 0.08f, 0.1f, 0.85f), shield = new(0.62f, 0.38f, 0.95f),
+        sound = new(0.35f, 0.85f, 0.4f), battered = new(0.95f, 0.75f, 0.25f), dying = new(0.95f, 0.3f, 0.25f), guildInk = new(1, 0.83f, 0.28f);
+
+    readonly ShipHullHealth ship;
+    readonly CaptainProfile? captain;
+    readonly Label name, guild;
+    readonly Image medal, hull, shieldBack, shieldFill;
+    readonly Image[] decks = [];
+    string source = "", language = "";
+    (int Rank, int Gold, int Elite, string Name, string Guild, bool IsOwn) shown;
+
+    public Nameplate(ShipHullHealth ship, SceneObject layer)
+    {
+        this.ship = ship;
+        captain = ship.Get<CaptainProfile>();
+        Root = Rect.Make("Plate_" + ship.Name, layer, new(160, 40));
+        Root.Anchor = Vector2.Zero;
+        if (MobileControls.Active) Root.Scale = new(1.5f);
+        var isMerchant = ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
+        name = Text("Name", captain ? friendly : isMerchant ? neutral : hostile);
+        guild = Text("Guild", guildInk);
+        medal = Image.Make("Medal", Root.Object, null, Colour.White, new(30));
+        (medal.KeepsAspect, medal.Enabled) = (true, false);
+        hull = Bar("HpFill", -6, 9, 6, sound, out _);
+        shieldFill = Bar("VpFill", -14, 7, 4, shield, out shieldBack);
+        if (!captain) return;
+        decks = new Image[MostDecks];
+        for (var i = 0; i < MostDecks; i++)
+        {
+            decks[i] = Image.Make("Deck", Root.Object, null, goldDeck, new(5), new(i % 8 * 6.5f - 23, i < 8 ? -22 : -29));
+            decks[i].Enabled = false;
+        }
+    }
+
+    public Rect Root { get; }
+    public bool IsOwn { get; set; }
+    public float Far { get; set; }
+    /// Shown at the top of the screen instead.
+    public bool IsAdmirals { get; private set; }
+
+    Label Text(string called, Colour colour)
+    {
+        var text = Label.Make(Root.Object, "", LoginChrome.Heading, 16, colour, TextPlace.MiddleLeft, new(220, 26), new(0, 10));
+        text.Object.Name = called;
+        (text.IsAsIs, text.Rect.Pivot) = (true, new(0, 0.5f));
+        HudArt.Outline(text, 1.3f);
+        return text;
+    }
+
+    Image Bar(string name, float y, float height, float inner, Colour colour, out Image back)
+    {
+        back = Image.Make("Track", Root.Object, null, track, new(100, height), new(0, y));
+        var fill = Image.Make(name, back.Object, null, colour, new(HullWidth, inner));
+        (fill.Radius, back.Radius, fill.Fill) = (RoundedBar.Pill, RoundedBar.Pill, ImageFill.FromLeft);
+        return fill;
+    }
+
+    public void Update()
+    {
+        var share = ship.Normalized;
+        (hull.Amount, hull.Colour) = (share, share > 0.5f ? sound : share > 0.25f ? battered : dying);
+        shieldBack.Object.Active = ship.VpMax > 0.5f;
+        if (ship.VpMax > 0.5f) shieldFill.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
+        if (captain) ShowCaptain(captain);
+        else if (source != ship.Name || language != L10n.Code)
+        {
+            (source, language) = (ship.Name, L10n.Code);
+            IsAdmirals = ship.Get<NpcIdentity>()?.Type is { admiral: true };
+            Lay(L10n.T(ShipNameplates.NpcName(source)), "");
+        }
+    }
+
+    void ShowCaptain(CaptainProfile of)
+    {
+        var now = (of.Rank, (int)of.GoldDecks, (int)of.EliteDecks, of.CaptainName, of.GuildTag, IsOwn);
+        if (now == shown && language == L10n.Code) return;
+        (shown, language) = (now, L10n.Code);
+        (medal.Sprite, medal.Enabled) = (RankMedal.Get(of.Rank), true);
+        name.Colour = IsOwn ? Colour.White : friendly;
+        Lay(of.CaptainName.Length > 0 ? of.CaptainName : L10n.T("Captain"), of.GuildTag.Length > 0 ? $"[{of.GuildTag}]" : "");
+        for (var i = 0; i < MostDecks; i++)
+        {
+            decks[i].Enabled = !IsOwn && i < now.Item2 + now.Item3;
+            decks[i].Colour = i < now.Item2 ? goldDeck : eliteDeck;
+        }
+    }
+
+    /// Medal, tag and name as one line round the middle.
+    void Lay(string text, string tag)
+    {
+        (name.Text, guild.Text) = (text, tag);
+        var (tagWidth, nameWidth) = (tag.Length > 0 ? guild.PreferredWidth + 5 : 0, name.PreferredWidth);
+        var left = -(tagWidth + nameWidth) / 2 + (medal.Enabled ? 12 : 0);
+        guild.Rect.Position = new(left, 10);
+        name.Rect.Position = new(left + tagWidth, 10);
+        medal.Rect.Position = new(left - 18, 11);
+    }
+}

@@ -1,0 +1,107 @@
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI;
+
+/// A window over the game: built when it is first opened, as large as the screen lets it be, closed by its cross, by Escape and by
+/// the next large window. Whoever inherits fills it.
+public abstract class GameWindow : Component
+{
+    const float Beside = 40, AboveAndBelow = 60;
+
+    static readonly Colour dim = Colour.Black.Faded(0.45f), crossLit = new(1, 0.85f, 0.85f);
+
+    Canvas? canvas;
+
+    protected abstract Vector2 WindowSize { get; }
+    protected virtual int Layer => 121;
+    /// Room that stays free above and below.
+    protected virtual float Margin => AboveAndBelow;
+    protected virtual Vector2 Place => Vector2.Zero;
+    /// Nothing behind it is pressed.
+    protected virtual bool DimsGame => true;
+
+    protected Rect Plate { get; private set; } = null!;
+    protected SceneObject Root => canvas!.Object;
+
+    public bool IsShown { get; private set; }
+    /// Units across the screen.
+    public float Width => canvas ? canvas.Extent.X : 0;
+
+    protected abstract void Build();
+    protected virtual void OnShow() { }
+    protected virtual void OnHide() { }
+    /// Every frame in which it is open.
+    protected virtual void Step() { }
+
+    protected void Show()
+    {
+        if (!canvas) MakeFrame();
+        IsShown = true;
+        canvas!.Object.Active = true;
+        OpenWindows.Opened(this, Hide);
+        Fit();
+        OnShow();
+    }
+
+    public void Hide()
+    {
+        if (!IsShown) return;
+        IsShown = false;
+        OpenWindows.Closed(this);
+        OnHide();
+        canvas!.Object.Active = false;
+    }
+
+    protected override void OnDestroy() => OpenWindows.Closed(this);
+
+    protected override void OnUpdate()
+    {
+        if (!IsShown) return;
+        Fit();
+        Step();
+    }
+
+    void MakeFrame()
+    {
+        canvas = HudCanvas.Make(GetType().Name + "Canvas", Layer, Object);
+        if (DimsGame)
+        {
+            var back = Image.Make("Dim", canvas.Object, null, dim);
+            back.Rect.Stretch();
+            back.IsTarget = true;
+        }
+        var plate = Image.Make("Window", canvas.Object, null, Colour.White, WindowSize);
+        (Plate, plate.IsTarget) = (plate.Rect, true);
+        UiStyle.Window(plate, 22);
+        var cross = Image.Make("Close", Plate.Object, HudArt.Get("menu_close"), Colour.White, new(38));
+        cross.Rect.Pin(1, 1, new(-36, -36));
+        cross.KeepsAspect = true;
+        var button = cross.Object.Add<Button>();
+        button.Tints = Tints.Default with { Hovered = crossLit };
+        button.Clicked += Hide;
+        TouchPad.Add(cross.Rect, new(100));
+        Build();
+        cross.Rect.BringToFront();
+    }
+
+    /// Smaller than it was drawn only where the screen has no room.
+    void Fit()
+    {
+        var room = canvas!.Extent;
+        Plate.Scale = new(Math.Min(1, Math.Min((room.Y - Margin) / WindowSize.Y, (room.X - Beside) / WindowSize.X)));
+        Plate.Position = Place;
+    }
+
+    /// The window's name, at its upper left.
+    protected Label Heading(string text, float size = 34)
+    {
+        var title = Label.Make(Plate.Object, text, LoginChrome.Heading, size, UiStyle.Title, TextPlace.MiddleLeft, new(WindowSize.X - 160, size * 1.5f));
+        title.Rect.Tie(0, 1, new(38, -22));
+        title.SmallestSize = size / 2;
+        HudArt.Outline(title, 1.5f);
+        return title;
+    }
+
+    protected static void Click(float pitch = 2.4f, float volume = 0.1f) => CombatAudio.Ensure().PlayImpact(pitch, volume);
+}

@@ -1,0 +1,48 @@
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI;
+
+/// What lies open over the game, the latest last. It alone answers Escape: one press closes the topmost thing, then ends the
+/// layout mode, then lets go of the target.
+[Order(400)]
+public sealed class OpenWindows : Component
+{
+    sealed record Entry(object Owner, Action Close, bool IsLarge);
+
+    static readonly List<Entry> open = [];
+    static OpenWindows? instance;
+
+    public static bool Any => open.Count > 0;
+
+    [StartUp(LoadType.AfterFirstScene)]
+    static void Begin()
+    {
+        if (App.Headless || instance) return;
+        var keeper = new SceneObject("OpenWindows");
+        keeper.KeepAcrossScenes();
+        instance = keeper.Add<OpenWindows>();
+    }
+
+    /// A large window closes the other large ones: nobody wants to dig for the one he opened.
+    public static void Opened(object owner, Action close, bool isLarge = true)
+    {
+        Closed(owner);
+        if (isLarge)
+            foreach (var other in open.ToArray())
+                if (other.IsLarge) other.Close();
+        open.Add(new(owner, close, isLarge));
+    }
+
+    public static void Closed(object owner) => open.RemoveAll(entry => entry.Owner == owner);
+
+    protected override void OnUpdate()
+    {
+        // A text field or a key that is being bound has the press for itself.
+        if (!Input.WasPressed(Key.Escape) || KeyBindings.Typing || KeyBindings.Capturing) return;
+        if (open.Count > 0) open[^1].Close();
+        else if (HudLayout.Editing) SettingsWindow.EndConfigurator();
+        else MapRuntime.LocalShip().OrNull()?.Get<ShipTargeting>()?.ClearManual();
+    }
+}

@@ -1,0 +1,23 @@
+namespace Harrowdeep.Tests.Sea;
+
+/// What a captain reads and presses at sea.
+public class Interface
+{
+    static readonly string[] large = ["--setting", "displayW=1920", "--setting", "displayH=1080"];
+
+    [Fact]
+    public void The_game_follows_its_settings()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--settings-test", large).Passes(within: 150);
+    }
+
+    [Fact]
+    public void Rulers_and_chart_go_along_and_leaving_stops_the_ship()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--rulers-test").Passes(within: 90);
+        waters.Guest("Bess").Plays("--minimap-test", large).Passes(within: 90);
+        waters.Guest("Cate").Plays("--hold-sail-test").Passes(within: 90);
+    }
+}
