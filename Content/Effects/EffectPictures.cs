@@ -3,10 +3,10 @@ namespace Harrowdeep.Content;
 /// The small pictures that particles are made of, most as sheets of four variants.
 static class EffectPictures
 {
-    const int Size = 512;
+    internal const int Size = 512;
 
     /// Strength and brightness at a place of one tile: x and y from -1 to 1, and the variant's number.
-    delegate (float Alpha, float Light) Painter(float x, float y, int variant);
+    internal delegate (float Alpha, float Light) Painter(float x, float y, int variant);
 
     static readonly (string Name, int Tiles, Painter Paint)[] pictures =
     [
@@ -30,7 +30,7 @@ static class EffectPictures
     static void Make(Output output) => Parallel.ForEach(pictures, picture =>
         output.Add("Fx/" + picture.Name, "texture", new Texture(picture.Name, Size, Size, Draw(picture.Tiles, picture.Paint)) { HasMips = true }.Write()));
 
-    static byte[] Draw(int tiles, Painter paint)
+    internal static byte[] Draw(int tiles, Painter paint)
     {
         var pixels = new byte[Size * Size * 4];
         var side = Size / tiles;
@@ -153,14 +153,14 @@ static class EffectPictures
         return (MathF.Pow(1 - r, 2.2f), 1);
     }
 
-    static (float, float) Ring(float x, float y, int variant)
+    internal static (float, float) Ring(float x, float y, int variant)
     {
         var r = MathF.Sqrt(x * x + y * y);
         return (MathF.Exp(-MathF.Pow((r - 0.78f) * 13, 2)) + 0.25f * Noise.Step(0.78f, 0.3f, r) * Noise.Step(0, 0.78f, r), 1);
     }
 
     /// Neither edge nor body: a veil that is a little thicker here than there.
-    static (float, float) Mist(float x, float y, int variant)
+    internal static (float, float) Mist(float x, float y, int variant)
     {
         var veil = Noise.Layers(x * 1.5f + 8, y * 1.5f + 8, 4, 131 + variant * 3);
         var r = MathF.Sqrt(x * x + y * y) + (veil - 0.5f) * 0.5f;

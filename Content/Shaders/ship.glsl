@@ -40,7 +40,12 @@ out vec4 o;
 void main()
 {
     Surface s = painted(tint, facing, metres, feel, where);
-    if (soot > 0.0) s.colour *= 1.0 - soot * smoothstep(0.35, 0.75, texture(_Noise, metres * 0.05).r + soot * 0.3) * 0.85;
+    if (soot > 0.0)
+    {
+        // Charred patches that grow together, on planks that are grey with smoke.
+        float charred = texture(_Noise, metres * 0.035).r + 0.25 * texture(_Noise, metres * 0.15).r - mix(0.78, 0.2, min(soot * 1.25, 1.0));
+        s.colour *= (1.0 - 0.35 * soot) * (1.0 - 0.86 * smoothstep(0.0, 0.12, charred));
+    }
     o = vec4(lit(s, where), 1.0);
 }
 #endif

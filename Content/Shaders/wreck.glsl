@@ -6,17 +6,25 @@
 #property _Side 1
 #property _Jag 0.9
 #property _Glow 1
+#property _Topple 0
+#property _HoleScale 2.5
 #vertex
-#include mesh
+#include motion
 uniform mat4 _WorldToHalf;      // its z runs along the keel from the break
-out vec3 where, facing, inHalf;
+uniform float _Topple;
+out vec3 where, facing, inHalf, local;
 out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
 void main()
 {
-    where = inWorld(place);
-    inHalf = (_WorldToHalf * vec4(where, 1.0)).xyz;
+    int kind = int(paint.x + 0.5);
+    // The cloth hangs as slack as on a ship that has lost her way.
+    vec3 p = kind == 2 || kind == 15 ? sailInWind(place, paint.w / 255.0, uv2.x, 0.55, floor(uv2.y / 32.0)) : place;
+    local = place;
+    // What falls with a mast still belongs to the half in which it stood.
+    inHalf = (_WorldToHalf * vec4(inWorld(p), 1.0)).xyz;
+    where = inWorld(toppled(p, _Topple));
     facing = turned(normal);
     tint = vec4(lightOf(colour.rgb), colour.a);
     metres = uv;
@@ -25,8 +33,8 @@ void main()
 }
 #fragment
 #include noise
-uniform float _Side, _Jag, _Damage;
-in vec3 inHalf;
+uniform float _Side, _Jag, _Damage, _HoleScale;
+in vec3 inHalf, local;
 in vec2 metres;
 flat in vec3 feel;
 
@@ -40,7 +48,10 @@ float fromBreak()
 bool isHole()
 {
     int kind = int(feel.x + 0.5);
-    return kind == 8 || (kind == 2 || kind == 9) && texture(_Noise, metres * 0.07).r < mix(0.22, 0.62, _Damage);
+    if (kind != 2 && kind != 15) return kind == 8 || kind == 9 && texture(_Noise, metres * 0.07).r < mix(0.22, 0.62, _Damage);
+    // The tears that the ship's own cloth had.
+    vec2 at = vec2(local.x - local.z, local.y);
+    return texture(_Noise, at * 0.028 * _HoleScale).r + 0.3 * texture(_Noise, at * 0.19).r < mix(0.25, 0.68, _Damage);
 }
 #ifdef SHADOW
 void main() { if (fromBreak() < 0.0 || isHole()) discard; }

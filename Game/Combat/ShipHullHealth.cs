@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
@@ -39,6 +40,14 @@ public sealed partial class ShipHullHealth : NetComponent
     protected override void OnCreate()
     {
         if (ShipInterestManager.Instance) Net.VisibleTo = ShipInterestManager.ShouldSee;
+    }
+
+    protected override void OnStart()
+    {
+        if (App.Headless) return;
+        Object.GetOrAdd<ShipDamageVisuals>();
+        Object.GetOrAdd<ShipSeaFx>();
+        Object.GetOrAdd<ShipWreckBreakup>();
     }
 
     protected override void OnSpawn()

@@ -101,7 +101,7 @@ public sealed partial class ShipLoadout
     [ClientCall] public partial void RocketClientRpc(ulong target, float dealt, int item);
 
     void OnDotClientRpc(ulong target, float dealt) => ShowDamage(target, dealt, 0.8f);
-    void OnRocketClientRpc(ulong target, float dealt, int item) { if (dealt > 0.5f) ShowDamage(target, dealt, 0.95f); }
+    void OnRocketClientRpc(ulong target, float dealt, int item) => ShowRocket(target, dealt, item);
 
     static void ShowDamage(ulong target, float dealt, float life)
     {

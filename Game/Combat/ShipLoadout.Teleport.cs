@@ -1,4 +1,5 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Combat.Magic;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -55,5 +56,13 @@ public sealed partial class ShipLoadout
 
     [ClientCall] public partial void TeleportArriveClientRpc(Vector3 from, Vector3 to);
 
-    void OnTeleportArriveClientRpc(Vector3 from, Vector3 to) { if (IsOwner) ShipCameraFollow.Instance.OrNull()?.SnapToShip(); }
+    void OnTeleportArriveClientRpc(Vector3 from, Vector3 to)
+    {
+        if (ItemFx.Available)
+        {
+            ItemFx.Ensure().TeleportBurst(from, Object);
+            ItemFx.Ensure().TeleportBurst(to, Object);
+        }
+        if (IsOwner) ShipCameraFollow.Instance.OrNull()?.SnapToShip();
+    }
 }

@@ -95,6 +95,7 @@ public sealed partial class ShipLoadout
             return;
         }
         if (!IsUnlimited(i)) Counts[i] = Math.Max(0, Counts[i] - 1);
+        ItemCastClientRpc(i, target);
         captain.OrNull()?.ServerLog("used", $"-1x {entry.Name} was removed. Reason: Used.");
         StartCooldown(i, entry);
     }

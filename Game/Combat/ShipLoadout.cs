@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Combat.Magic;
 using Harrowdeep.Net.Security;
 
 namespace Harrowdeep.Combat;
@@ -79,6 +80,9 @@ public sealed partial class ShipLoadout : NetComponent
         BuffEnd.Changed += OnBuffChanged;
         if (IsServer) ShipHullHealth.ServerDamaged += OnAnyDamage;
         if (IsOwner) Local = this;
+        if (App.Headless) return;
+        Object.GetOrAdd<ItemAuras>();
+        ShowRepair();
     }
 
     protected override void OnDespawn()

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.Npc;
@@ -53,6 +54,8 @@ public sealed partial class NpcIdentity : NetComponent
         if (App.Headless || Object.FindBelow(visual) is not { } look) return;
         if (kind.creature) look.GetOrAdd<CreatureMotion>();
         else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal)) look.GetOrAdd<EventShipMotion>();
+        Get<ShipDamageVisuals>()?.Rebind();
+        if (kind.burningSails) BurningSails.Attach(Object);
     }
 
     static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];

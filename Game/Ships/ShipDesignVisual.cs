@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Magic;
 
 namespace Harrowdeep.Ships;
 
@@ -50,6 +51,7 @@ public sealed class ShipDesignVisual : Component
         if (model != null) current = Wear(Object, "Visual_Design_" + id, model, SizeScale(id, model));
         else Log.Warning($"Design visual missing for {id}; keeping the built-in Elite");
         if (builtIn) builtIn.Active = model == null;
+        ShipAura.Dress(Object, id);
         Guard.Raise(Changed, this);
     }
 

@@ -3,6 +3,13 @@ namespace Harrowdeep.Tests.Sea;
 public class Fighting
 {
     [Fact]
+    public void A_ship_looks_as_hurt_as_she_is_and_is_whole_while_her_old_halves_sink()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--wounds-test").Passes(within: 150);
+    }
+
+    [Fact]
     public void An_attacked_ship_waits_and_a_chosen_one_sails_on()
     {
         using var waters = new Waters();

@@ -16,8 +16,10 @@ static unsafe class ParticleSheets
     public static int LayerOf(Texture texture)
     {
         if (layers.TryGetValue(texture, out var layer)) return layer;
+        // Taken up when it is really drawn, or it would never be sent.
+        if (Costs.SkipsDevice) return 0;
         layers[texture] = layer = layers.Count;
-        if (Costs.SkipsDevice || !Window.IsOpen) return layer;
+        if (!Window.IsOpen) return layer;
         if (layer >= room) Rebuild();
         else Send(texture, layer);
         return layer;

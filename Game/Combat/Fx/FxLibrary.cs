@@ -33,6 +33,9 @@ public sealed class FxLibrary
         return loaded;
     }
 
+    /// By the name that tables use.
+    public Material? Named(string field) => typeof(FxLibrary).GetField(field)?.GetValue(this) as Material;
+
     static Material Make(Row row)
     {
         var material = new Material(row.shader, row.field);

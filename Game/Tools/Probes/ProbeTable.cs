@@ -17,6 +17,7 @@ public static class ProbeTable
         new("--select-test",   AtSea,  60,  "select_result.json",   "Select probe",   static () => new SelectHoldProbe()),
         new("--respawn-target-test", AtSea, 60, "respawn_target_result.json", "Respawn target probe", static () => new RespawnTargetProbe()),
         new("--sunk-view-test", AtSea, 60,  "sunk_view_result.json", "Sunk view probe", static () => new SunkViewProbe()),
+        new("--wounds-test",   AtSea,  60,  "wounds_result.json",  "Wounds probe",   static () => new WoundsProbe()),
         new("--harpoon-test",  AtSea,  90,  "harpoon_result.json", "Harpoon probe",  static () => new HarpoonProbe()),
         new("--repair-test",   AtOnce, 90,  "repair_result.json",  "RepairProbe done", static () => new RepairProbe()),
         new("--boarding-test", AtSea,  60,  "boarding_result.json", "Boarding probe", static () => new BoardingProbe()),

@@ -1,0 +1,168 @@
+using Harrowdeep.Combat.Fx;
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
+
+namespace Harrowdeep.Combat.Wounds;
+
+/// Makes a ship look as hurt as she is: torn and burning cloth, charred planks, fires, a broken hull, falling masts.
+/// All of it follows from values that everybody has, so everybody sees the same.
+[Order(120)]
+public sealed class ShipDamageVisuals : Component
+{
+    const string Destroyed = "_destroyed";
+    const float Worsening = 0.6f, Foundering = 0.22f;       // tears a second
+    const float Respawned = 0.25f;                          // so much more hull at once is another life
+    const float SinkingFire = 6, SinkingSoot = 0.3f;
+    const float FirstMast = 0.4f, MastsFall = 3.2f;
+    const float Hit = 0.01f;
+
+    static readonly Property tears = "_Damage", burn = "_Burn", soot = "_Soot", topple = "_Topple";
+
+    ShipHullHealth hull = null!;
+    FxLibrary library = null!;
+    Renderer[] cloth = [], timber = [], rig = [];
+    (SceneObject Whole, SceneObject Broken)[] pairs = [];
+    ClothFire? fire;
+    float lastHull = -1, lastHp = -1, sunkFor, fall;
+    bool wasSunk;
+
+    /// How torn she looks now; it follows her hull at a limited rate.
+    public float Shown { get; private set; }
+
+    /// Her hull is the broken one.
+    public bool IsBroken { get; private set; }
+
+    /// Some trace of wounds is on her cloth or planks.
+    public bool IsMarked { get; private set; }
+
+    protected override void OnStart()
+    {
+        if (App.Headless || FxLibrary.Load() is not { sailDamage: not null } found || Get<ShipHullHealth>() is not { } own)
+        {
+            Enabled = false;
+            return;
+        }
+        (library, hull) = (found, own);
+        hull.HpChanged += OnHpChanged;
+        ShipDesignVisual.Changed += OnModelChanged;
+        Collect();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (hull) hull.HpChanged -= OnHpChanged;
+        ShipDesignVisual.Changed -= OnModelChanged;
+    }
+
+    void OnModelChanged(ShipDesignVisual ship) { if (ship.Object == Object) Rebind(); }
+
+    /// She wears another model: all that was found on the old one is looked for anew.
+    public void Rebind()
+    {
+        if (!hull) return;
+        fire?.Place.Destroy();
+        fire = null;
+        IsBroken = IsMarked = false;
+        Collect();
+    }
+
+    void Collect()
+    {
+        var parts = Object.AllBelow<MeshRenderer>(withInactive: true).ToArray();
+        cloth = Those(burn);
+        timber = [.. Those(soot).Except(cloth)];
+        rig = Those(topple);
+        pairs = [.. from broken in Object.Tree(withInactive: true)
+                    where broken.Name.EndsWith(Destroyed, StringComparison.Ordinal)
+                    let whole = broken.Parent!.Find(broken.Name[..^Destroyed.Length])
+                    where whole
+                    select (whole, broken)];
+
+        Renderer[] Those(Property that) => [.. parts.Where(part => part.Materials.Any(m => m && m.Has(that)))];
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!IsShip(Object)) return;
+        var left = hull.Normalized;
+        if (lastHull < 0) Shown = hull.IsSunk ? 1 : Harm.Tears(left);
+        if (hull.IsSunk) sunkFor += Clock.Delta;
+        else if (wasSunk || left > lastHull + Respawned && lastHull >= 0) Reset();
+        wasSunk = hull.IsSunk;
+        lastHull = left;
+
+        var (wanted, rate) = hull.IsSunk ? (1, Foundering) : (Harm.Tears(left), Worsening);
+        Shown += Math.Clamp(wanted - Shown, -rate * Clock.Delta, rate * Clock.Delta);
+        if (hull.IsSunk || left < Harm.Broken) Break(true);
+        else if (left >= Harm.Mended) Break(false);
+        if (Shown > 0.005f || left < Harm.Torn || hull.IsSunk) Mark(left);
+        else if (IsMarked) Unmark();
+    }
+
+    void Mark(float left)
+    {
+        IsMarked = true;
+        var fierce = hull.IsSunk ? 1 : Harm.Fire(left);
+        var black = Harm.Share(Harm.Soot(left) + (hull.IsSunk ? SinkingSoot : 0));
+        var flicker = 0.75f + 0.25f * MathF.Sin((float)(Clock.Time * 9 % Math.Tau));
+        if (hull.IsSunk)
+        {
+            var share = Harm.Share((sunkFor - FirstMast) / MastsFall);
+            fall = share * share * (3 - 2 * share);
+        }
+        Paint(Shown, fierce * flicker, Harm.Share(1.2f * Shown), black);
+        if (fierce <= 0) return;
+        fire ??= new ClothFire(Object, library);
+        if (!hull.IsSunk) fire.Burn(22 + 48 * fierce, 4 + 14 * fierce, fierce * fierce);
+        else if (sunkFor < SinkingFire) fire.Burn(90, 30, 1);
+    }
+
+    void Paint(float torn, float burning, float smoky, float black)
+    {
+        foreach (var part in cloth)
+        {
+            part.OwnBlock.Set(tears, torn);
+            part.OwnBlock.Set(burn, burning);
+            part.OwnBlock.Set(soot, smoky);
+        }
+        foreach (var part in timber) part.OwnBlock.Set(soot, black);
+        foreach (var part in rig) part.OwnBlock.Set(topple, fall);
+    }
+
+    void Unmark()
+    {
+        IsMarked = false;
+        fall = 0;
+        Paint(0, 0, 0, 0);
+    }
+
+    /// Another life, or so great a repair that nothing of the old wounds is left.
+    void Reset()
+    {
+        Break(false);
+        fire?.Clear();
+        Shown = sunkFor = 0;
+        Unmark();
+    }
+
+    void Break(bool on)
+    {
+        if (on == IsBroken) return;
+        IsBroken = on;
+        foreach (var (whole, broken) in pairs) (whole.Active, broken.Active) = (!on, on);
+    }
+
+    /// Every hit tears canvas off, however whole she is.
+    void OnHpChanged(float now, float most)
+    {
+        if (lastHp >= 0 && now < lastHp - Hit && IsShip(Object) && !Object.IsHidden)
+        {
+            fire ??= new ClothFire(Object, library);
+            fire.Tear(Random.Shared.Next(6, 13));
+        }
+        lastHp = now;
+    }
+
+    /// Beasts and towers of stone neither tear nor burn.
+    internal static bool IsShip(SceneObject one) => one.Get<NpcIdentity>()?.Type is not ({ creature: true } or { structure: true });
+}
