@@ -11,7 +11,7 @@ sealed class Uncommon : FilmPage
 {
     const ulong Nobody = ulong.MaxValue;
 
-    static readonly string[] splendid = ["admin_frostbyte", "admin_wraith", "admin_galley"], others = ["blackflame_corsair", "clawmaw", "gtower_def"];
+    static readonly string[] splendid = ["admin_frostbyte", "admin_wraith", "admin_galley"], others = ["blackflame_corsair", "clawmaw", "isle_tower_def"];
 
     readonly List<ShipHullHealth> doomed = [];
 
