@@ -14,8 +14,7 @@ static class ComingIntoSight
     {
         App.Install();
         Costs.SkipsDevice = true;
-        GameRes.Use(Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res")));
-        GreyboxShipSpawner.Register();
+        Shipped.Load();
         var longest = new List<double>();
         for (var round = 0; round < Rounds; round++)
         {

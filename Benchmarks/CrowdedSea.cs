@@ -45,9 +45,7 @@ static class CrowdedSea
         App.Headless = true;
         return App.Run(() =>
         {
-            var bundle = Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res"));
-            GameRes.Use(bundle);
-            GreyboxShipSpawner.Register();
+            var bundle = Shipped.Load();
             Scenes.Register("Sea", () =>
             {
                 foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, region.def.id, region.offset);

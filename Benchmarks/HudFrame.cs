@@ -18,8 +18,7 @@ static class HudFrame
     {
         App.Install();
         Costs.SkipsDevice = true;
-        GameRes.Use(Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res")));
-        GreyboxShipSpawner.Register();
+        Shipped.Load();
         L10n.Set(arguments.Length > 0 ? arguments[0] : "en");
         var camera = new SceneObject("MainCamera").Add<Camera>();
         camera.Object.Rotation = Turn.Along(new Vector3(0, -1, 0.7f));

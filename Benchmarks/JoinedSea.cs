@@ -11,9 +11,7 @@ static class JoinedSea
     {
         App.Headless = true;
         App.Install();
-        var bundle = Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res"));
-        GameRes.Use(bundle);
-        GreyboxShipSpawner.Register();
+        var bundle = Shipped.Load();
         Scenes.Register("Sea", PlaceIslands);
         Scenes.Load("Sea");
         Loop.Frame();

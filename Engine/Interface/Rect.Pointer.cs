@@ -26,7 +26,7 @@ public sealed partial class Rect
         if (!CatchesPointer) return null;
         var place = Place;
         if (!IsCanvasRoot) place.Clip = Canvas!.Clip;
-        return Hit(place, pixel);
+        return Hit(place, pixel + new Vector2(0.5f));       // its middle: the edges of the screen belong to the outermost pixels
     }
 
     Rect? Hit(in Place place, Vector2 pixel)

@@ -39,7 +39,8 @@ public sealed class ZoneBanner : Component
         var group = canvas.Object.Add<CanvasGroup>();
         (group.CatchesPointer, group.Alpha) = (false, 0);
         var scale = compact ? 0.42f : 0.72f;
-        var root = Rect.Make("Root", canvas.Object, Vector2.Zero, new Vector2(0, compact ? 360 : 235));
+        // Compact ones come in mid-voyage: below the notices, which may be there already.
+        var root = Rect.Make("Root", canvas.Object, Vector2.Zero, new Vector2(0, compact ? 270 : 235));
         Build(root.Object);
 
         for (var t = 0f; t < 1; t += Clock.UnscaledDelta / FadeIn)

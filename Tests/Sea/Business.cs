@@ -34,4 +34,12 @@ public class Business
         waters.Captain("Anna", outfit: static profile => profile.designs.AddRange(["ev_reaper", "elite_1"]), design: "elite_1")
             .Plays("--escape-probe", "--design-check", "ev_reaper").Passes(within: 120);
     }
+
+    [Fact]
+    public void Ten_quests_and_a_test_open_the_next_waters()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
+        waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
+    }
 }

@@ -103,10 +103,12 @@ public sealed partial class EscapeItemsProbe
 
     IEnumerator<Wait> Claim(string file)
     {
-        if (FirstSeaTarget() is not { } npc) { Finish(false, "A: no 1-1 NPC"); yield break; }
+        if (SeaTargets().MaxBy(Solitude) is not { } npc) { Finish(false, "A: no 1-1 NPC"); yield break; }
         var (kind, spot) = (npc.Get<NpcIdentity>()!.Type!.id, npc.Position with { Y = Waterline });
         Motor.DevTeleport(spot - new Vector3(0, 0, 40), Quaternion.Identity);
         yield return Wait.For(2);
+        Captain.DevHitNearest(kind, 10);
+        yield return Wait.For(0.5);
         AtomicFile.Write(file, FormattableString.Invariant($"{kind}|{spot.X:0.0}|{spot.Z:0.0}"));
         for (var i = 0; i < 14; i++)
         {
@@ -140,10 +142,15 @@ public sealed partial class EscapeItemsProbe
             ? (kind, east, north) : null;
     }
 
-    /// The nearest ship of the first region that is no boss.
-    ShipHullHealth? FirstSeaTarget() => Live.All<NpcIdentity>().ToArray()
-        .Where(static npc => npc.Type is { boss: false } && SeaWorld.ZoneAt(npc.Position)?.code == "1-1" && npc.Get<ShipHullHealth>() is { IsSunk: false })
-        .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
+    /// The ships of the first region that are no bosses.
+    static ShipHullHealth[] SeaTargets() => [.. Live.All<NpcIdentity>().ToArray()
+        .Where(static npc => npc.Type is { boss: false } && SeaWorld.ZoneAt(npc.Position)?.code == "1-1")
+        .Select(static npc => npc.Get<ShipHullHealth>()!).Where(static ship => !ship.IsSunk)];
+
+    ShipHullHealth? FirstSeaTarget() => SeaTargets().MinBy(ship => Vector3.DistanceSquared(ship.Position, Ship.Position));
+
+    /// How far the next ship is: both captains must mean the same one.
+    static float Solitude(ShipHullHealth ship) => SeaTargets().Where(other => other != ship).Select(other => Vector3.Distance(other.Position, ship.Position)).DefaultIfEmpty(float.MaxValue).Min();
 
     IEnumerator<Wait> Shot(string name)
     {

@@ -3,7 +3,7 @@ using Harrowdeep.Captains;
 namespace Harrowdeep.Tools.Probes;
 
 /// The own plate shows the voodoo shield, and the ship sails as long as the mouse is held.
-public sealed class HoldSailProbe : Probe
+public sealed class HoldSailProbe : SteeringProbe
 {
     const double Held = 3.5, ShieldWithin = 20;
 
@@ -21,19 +21,11 @@ public sealed class HoldSailProbe : Probe
         Check(hasBar, $"shield {Hull.Vp:0}/{Hull.VpMax:0}, plate voodoo bar shown {hasBar}, plate scale {plate?.Rect.OrNull()?.Scale.X ?? 0:0.##}");
         yield return Wait.For(Snap("01_plate_voodoo"));
 
-        var place = new Vector2(Screen.Width * 0.42f, Screen.Height * 0.32f);
-        var (before, fastest) = (Motor.CurrentSpeed, 0f);
-        Mouse(InputKind.PointerMove, place);
-        Mouse(InputKind.PointerDown, place);
-        for (var until = Clock.Unscaled + Held; Clock.Unscaled < until;)
-        {
-            Mouse(InputKind.PointerMove, place);
-            fastest = Math.Max(fastest, Motor.CurrentSpeed);
-            yield return Wait.NextFrame;
-        }
-        Check(fastest > 1, $"held 3.5 s: speed {before:0.0} -> max {fastest:0.0}");
+        var before = Motor.CurrentSpeed;
+        yield return Wait.For(Hold(Held));
+        Check(Fastest > 1, $"held 3.5 s: speed {before:0.0} -> max {Fastest:0.0}");
         yield return Wait.For(Snap("02_holding"));
-        Mouse(InputKind.PointerUp, place);
+        Mouse(InputKind.PointerUp, OpenSea);
         yield return Wait.NextFrame;
         var released = Motor.CurrentSpeed;
         yield return Wait.ForReal(6);

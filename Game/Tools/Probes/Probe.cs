@@ -78,6 +78,13 @@ public abstract class Probe : Component
         yield return Wait.NextFrame;
     }
 
+    /// After a moment in which things settle.
+    protected IEnumerator<Wait> Snap(string name, double pause)
+    {
+        yield return Wait.ForReal(pause);
+        yield return Wait.For(Snap(name));
+    }
+
     protected virtual string PictureName(string name) => $"{Clock.Utc:yyyyMMdd_HHmmss}_{name}.png";
 
     /// The result's fields; some runs have more.
@@ -120,8 +127,6 @@ public abstract class Probe : Component
 
     /// "(12, 0, -340)"
     protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
-
-    protected static void Mouse(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Position: place));
 
     protected static Vector3 Flat(Vector3 at) => at with { Y = 0 };
 }

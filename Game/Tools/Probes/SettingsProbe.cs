@@ -17,12 +17,6 @@ public sealed class SettingsProbe : Probe
         Require(holds);
     }
 
-    IEnumerator<Wait> Shot(string name, double pause)
-    {
-        yield return Wait.ForReal(pause);
-        yield return Wait.For(Snap(name));
-    }
-
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.For(4);
@@ -46,11 +40,11 @@ public sealed class SettingsProbe : Probe
         for (var i = 0; i < pages.Length; i++)
         {
             SettingsWindow.Open(i);
-            yield return Wait.For(Shot($"settings_{i + 1}_{pages[i]}", 0.7));
+            yield return Wait.For(Snap($"settings_{i + 1}_{pages[i]}", 0.7));
         }
         var list = window.Object.AllBelow<ScrollView>(true).FirstOrDefault();
         if (list != null) list.Vertical = 0;
-        yield return Wait.For(Shot("settings_4b_graphics_scrolled", 0.4));
+        yield return Wait.For(Snap("settings_4b_graphics_scrolled", 0.4));
         Test(list != null, "graphics page scrolls");
     }
 
@@ -65,7 +59,7 @@ public sealed class SettingsProbe : Probe
         KeyBindings.Set(Bind.StopShip, Key.Q);
         Test(KeyBindings.Get(Bind.StopShip) == Key.Q && KeyBindings.Get(Bind.Attack) == Key.X, "rebinding a used key swaps the two (Attack took X)");
         SettingsWindow.Open(1);
-        yield return Wait.For(Shot("settings_2b_controls_rebound", 0.5));
+        yield return Wait.For(Snap("settings_2b_controls_rebound", 0.5));
         KeyBindings.ResetAll();
         Test(KeyBindings.Get(Bind.Attack) == Key.Digit1 && KeyBindings.Get(Bind.StopShip) == Key.X, "restore default values");
     }
@@ -94,11 +88,11 @@ public sealed class SettingsProbe : Probe
     {
         GameSettings.UiScale = 1.25f;
         SettingsWindow.Open(3);
-        yield return Wait.For(Shot("settings_4c_ui_scale_125", 0.6));
+        yield return Wait.For(Snap("settings_4c_ui_scale_125", 0.6));
         var width = window.Width;
         Test(MathF.Abs(width - 1536) <= 1, $"UI scale 125 % ({width:0})");
         SettingsWindow.Close();
-        yield return Wait.For(Shot("settings_4d_hud_125", 0.6));
+        yield return Wait.For(Snap("settings_4d_hud_125", 0.6));
         GameSettings.UiScale = 1;
         SettingsWindow.Open(3);
         yield return Wait.NextFrame;
@@ -114,7 +108,7 @@ public sealed class SettingsProbe : Probe
         SettingsWindow.Close();
         if (CombatHud.Instance.OrNull() is { } hud) Test(hud.ChartRange >= 290, $"chart covers the whole map (half {hud.ChartRange:0} m)");
         HudLayout.StartEditing();
-        yield return Wait.For(Shot("settings_5_configurator", 0.8));
+        yield return Wait.For(Snap("settings_5_configurator", 0.8));
         HudLayout.StopEditing();
         HudLayout.ResetAll();
         Test(!HudLayout.Editing, "configurator closes");

@@ -86,7 +86,11 @@ public sealed partial class LoginScreen
             Fail(message, password);
         }
         else if (message.Contains("roll") || message.Contains("name") || message.Contains("captain")) Fail(message, account);
-        else Fail(message, null);
+        else
+        {
+            Fail(message, null);
+            Focus(account.Input.Text.Length > 0 ? password : account);      // typing goes on, and opens no window
+        }
     }
 
     void Fail(string message, LoginField? field)

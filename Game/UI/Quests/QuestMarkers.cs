@@ -17,6 +17,7 @@ public sealed class QuestMarkers : Component
 
     readonly List<(Label Sign, Vector3 At)> spots = [];
     Canvas canvas = null!;
+    SceneObject giverPlace = null!;                     // active whenever there is somebody to talk to, in view or not
     Label giver = null!;
     Line giverName = null!;
 
@@ -27,7 +28,9 @@ public sealed class QuestMarkers : Component
     {
         canvas = HudCanvas.Make("QuestMarkers", Order, Object);
         canvas.CatchesPointer = false;
+        giverPlace = Rect.Make("QuestGiver", canvas.Object).Stretch().Object;
         giver = Sign("!");
+        giver.Object.SetParent(giverPlace);
         giverName = new Line(Label.Make(giver.Object, "", LoginChrome.Heading, 22, QuestUi.Gold, TextPlace.Middle, new(600, 30), new(0, -52)));
         giverName.Label.Outline = new Outline(ink, 2);
         CaptainProfile.LocalQuestChanged += FindSpots;
@@ -68,9 +71,10 @@ public sealed class QuestMarkers : Component
         var from = captain == null || captain.Level >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(captain.Level);
         if (from == null || ship == null || !QuestCatalog.WorldPos(from.map, from.x, from.z, out var spot))
         {
-            giver.Object.Active = TalkHere = false;
+            giverPlace.Active = TalkHere = false;
             return;
         }
+        giverPlace.Active = true;
         Place(giver, spot + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0), camera, ship);
         TalkHere = !QuestUi.DialogOpen && new Vector2(ship.Position.X - spot.X, ship.Position.Z - spot.Z).Length() <= TalkWithin;
         if (TalkHere) giverName.Write(MobileControls.Active ? "{0}  ·  tap Talk" : "{0}  ·  press T", L10n.T(from.name));

@@ -40,6 +40,19 @@ public sealed class PointerTests
         Assert.Equal((2, 1), (below, above));
     }
 
+    [Theory]
+    [InlineData(-960, 540)]
+    [InlineData(959, 540)]
+    [InlineData(-960, -539)]
+    [InlineData(959, -539)]
+    public void A_cover_catches_the_outermost_pixels_too(int x, int y)
+    {
+        using var sheet = new Sheet();
+        sheet.Surface("Cover", 0, 0).Rect.Stretch();
+        sheet.Click(x, y);
+        Assert.True(Interface.IsOver());
+    }
+
     [Fact]
     public void A_drop_comes_before_the_end_of_its_drag_and_no_click_after_it()
     {
