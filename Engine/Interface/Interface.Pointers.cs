@@ -23,6 +23,16 @@ public static partial class Interface
         return hovered.TryGetValue(pointer, out var over) && over.Count > 0 && over[0];
     }
 
+    /// Something is being dragged: what is built anew now would be lost to it.
+    public static bool IsDragging
+    {
+        get
+        {
+            foreach (var press in presses) if (press.IsDragging) return true;
+            return false;
+        }
+    }
+
     /// The topmost element that catches the pointer at a place (pixels from the top left), or null.
     public static SceneObject? At(Vector2 pixel)
     {

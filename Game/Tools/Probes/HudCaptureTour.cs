@@ -70,7 +70,7 @@ public sealed partial class HudCaptureTour : DuelProbe
         if (CaptainProfile.LastSnapshot is not { } known || !DesignCatalog.Owned(known, design)) yield return Wait.For(Order(ShopOp.BuyDesign, design, 0, 1, 0.4));
         Captain.Shop(ShopOp.EquipDesign, design, 0, 1);
         yield return Shot("15d_ledger_bought_" + design, 0.6);
-        ledger.Hide();
+        ledger.Close();
         yield return Wait.For(1.2);
         yield return Wait.For(CloseUp(Hull, "15e_design_" + design));
 
@@ -84,7 +84,7 @@ public sealed partial class HudCaptureTour : DuelProbe
         ledger.DebugScrollAll(0);
         yield return Shot("15f2_foundry_stacks_scrolled", 0.4);
         yield return Wait.For(Order(ShopOp.Equip, "firestorm", 1, 1, 1.2));
-        Log.Info($"HudCapture scroll after action (Foundry): {ledger.DebugScrollPositions}");
+        Log.Info($"HudCapture scroll after action (Foundry): {ledger.DebugScrollPositions()}");
         yield return Shot("15f3_foundry_after_action", 0.2);
         yield return Wait.For(Order(ShopOp.Unequip, "firestorm", 0, 10, 0.4));
         Captain.Shop(ShopOp.Equip, "pdr12", 0, 10);
@@ -94,7 +94,7 @@ public sealed partial class HudCaptureTour : DuelProbe
             yield return Shot(name, 0.8);
         }
         yield return Wait.For(OrderShots(ledger));
-        ledger.Hide();
+        ledger.Close();
         yield return Wait.For(1);
     }
 
@@ -104,13 +104,13 @@ public sealed partial class HudCaptureTour : DuelProbe
         var hollow = LoadoutCatalog.IndexOf("hollow");
         ledger.DebugScrollAll(0);
         yield return Wait.For(0.3);
-        Log.Info($"HudCapture scroll before action (Chandlery): {ledger.DebugScrollPositions}");
+        Log.Info($"HudCapture scroll before action (Chandlery): {ledger.DebugScrollPositions()}");
         var before = Purse();
         yield return Wait.For(Order(ShopOp.BuyAmmoShots, "hollow", 0, 1_000_000, 0.8));
         var refused = Purse();
         yield return Wait.For(Order(ShopOp.BuyAmmoShots, "hollow", 0, 250, 0.8));
         var bought = Purse();
-        Log.Info($"HudCapture scroll after action (Chandlery): {ledger.DebugScrollPositions}");
+        Log.Info($"HudCapture scroll after action (Chandlery): {ledger.DebugScrollPositions()}");
         Log.Info($"HudCapture ammo order: too big -> gold {before.Gold}->{refused.Gold} hollow {before.Shots}->{refused.Shots} (refused={before == refused}); "
             + $"250 -> gold {refused.Gold}->{bought.Gold} hollow {refused.Shots}->{bought.Shots} (ok={bought.Shots - refused.Shots == 250 && refused.Gold - bought.Gold == 75})");
         yield return Shot("15j_chandlery_ammo_order", 0.3);

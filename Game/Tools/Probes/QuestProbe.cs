@@ -73,7 +73,7 @@ public sealed class QuestProbe : Probe
         {
             ledger.Open(CaptainsLedgerWindow.Tab.Foundry);
             yield return Wait.For(Snap("07_shop_over_tracker", 1.5));
-            ledger.Hide();
+            ledger.Close();
         }
         Finish(isAccepted && isHeld && isTested && hasLevelled && isOpen && done == QuestCatalog.PerLevel,
             $"accepted {isAccepted}; gate held at level 1 {isHeld}; level-1 quests done {done}/10; Pirate Test opened {isTested}; level 1 -> {Captain.Level} {hasLevelled}; 2-1 open after {isOpen}");

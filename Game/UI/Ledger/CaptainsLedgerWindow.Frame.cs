@@ -1,0 +1,108 @@
+using Harrowdeep.Captains;
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI.Ledger;
+
+/// The book itself: plate, title, purse, answers and their motion. Pages fill `content`.
+public sealed partial class CaptainsLedgerWindow
+{
+    const float Wide = 1320, High = 790, TitleY = 335, BodyY = -53;
+    const float OpensIn = 0.18f, PageComesIn = 0.22f, ShakesFor = 0.35f;
+
+    readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held);
+
+    static readonly Purse[] purses =
+    [
+        new("cur_gold",    "Gold: buys ammunition, items and ships",    272, 150, static c => c.Gold),
+        new("cur_pearl",   "Pearls: buy premium ammunition and designs", 430, 150, static c => c.Pearls),
+        new("cur_crystal", "Crystals: upgrade cannons and equipment",    568, 112, static c => c.Crystals),
+    ];
+
+    readonly Label[] purseTexts = new Label[purses.Length];
+    readonly double[] purseShown = [-1, -1, -1];
+
+    Canvas canvas = null!;
+    Rect windowLayer = null!, plate = null!, content = null!;
+    CanvasGroup windowGroup = null!, contentGroup = null!;
+    Label title = null!, line = null!;
+    float opened, arrived = 1, shake;
+
+    void MakeFrame()
+    {
+        canvas = HudCanvas.Make("LedgerCanvas", 120, Object);
+        windowLayer = Rect.Make("Window", canvas.Object).Stretch();
+        windowGroup = windowLayer.Object.Add<CanvasGroup>();
+        var dim = Image.Make("Dim", windowLayer.Object, null, new(0, 0.02f, 0.04f, 0.5f));
+        dim.Rect.Stretch();
+        dim.IsTarget = true;
+        var sheet = Image.Make("Ledger", windowLayer.Object, null, Colour.White, new(Wide, High));
+        sheet.IsTarget = true;
+        UiStyle.Window(sheet, 22);
+        plate = sheet.Rect;
+        Img(plate, LoginChrome.Sprite("T_LoginCrest"), Colour.White, 96, 96, -590, TitleY);
+        title = Label(plate, "", Heading, 40, GoldHi, -268, TitleY + 10, 520);
+        Shadow(title);
+        Img(plate, LoginChrome.Sprite("T_LoginDivider"), Colour.White.Faded(0.85f), 440, 16, -312, TitleY - 17);
+        line = Label(plate, "", Italic, 21, paper, -170, TitleY - 40, 720);
+        for (var i = 0; i < purses.Length; i++) purseTexts[i] = Chip(purses[i]);
+        content = Rect.Make("Content", plate.Object, new(1230, 650), new(0, BodyY));
+        contentGroup = content.Object.Add<CanvasGroup>();
+        MakeResult();
+        var close = UiKit.Sign(plate.Object, "Close", HudArt.Get("menu_close"), new(44), Close);
+        close.Rect.Position = new(604, TitleY - 38);
+        Hover(close.Rect, 1.08f);
+        TouchPad.Add(close.Rect, new(100));
+        MakeEffects();
+        canvas.Object.Active = false;
+    }
+
+    Label Chip(Purse purse)
+    {
+        var chip = Img(plate, HudArt.Get("ledger_plate", 24), Colour.White, purse.Width, 44, purse.X, TitleY + 6);
+        (chip.Style, chip.BorderFactor) = (ImageStyle.Sliced, 1.6f);
+        Tip(chip, L10n.T(purse.Tip));
+        Img(chip.Rect, Econ(purse.Icon), Colour.White, 36, 36, 24 - purse.Width / 2);
+        return Label(chip.Rect, "", Heading, 20, Foam, 16, 0, purse.Width - 56, TextPlace.MiddleRight);
+    }
+
+    /// Opening and closing, the shake of a refusal, the page that slides in.
+    void Move()
+    {
+        var dt = Clock.UnscaledDelta;
+        opened = Math.Clamp(opened + (IsOpen ? dt : -dt) / OpensIn, 0, 1);
+        var isSeen = opened > 0;
+        if (canvas.Object.Active != isSeen) canvas.Object.Active = isSeen;
+        if (!isSeen) return;
+        var eased = Eased(opened);
+        windowGroup.Alpha = eased;
+        windowGroup.CatchesPointer = windowGroup.IsInteractive = IsOpen;
+        TickDock();
+        shake = Math.Max(0, shake - dt);
+        var aside = shake / ShakesFor * MathF.Sin(70 * (float)Clock.Unscaled) * 9;
+        var room = canvas.Extent;
+        var fit = Math.Clamp(Math.Min((room.Y - 128) / High, (room.X - 92) / Wide), 0.8f, 1.25f);
+        plate.Scale = new(fit * (0.94f + 0.06f * eased));
+        plate.Position = new(aside, 14 * eased - 66);
+        if (!IsOpen) return;
+        arrived = Math.Min(1, arrived + dt / PageComesIn);
+        contentGroup.Alpha = Eased(arrived);
+        content.Position = new(26 - 26 * Eased(arrived), BodyY);
+    }
+
+    static float Eased(float share) => 1 - MathF.Pow(1 - share, 3);
+
+    /// The purse rolls to what it holds.
+    void Count()
+    {
+        if (CaptainProfile.Local.OrNull() is not { } captain) return;
+        for (var i = 0; i < purses.Length; i++)
+        {
+            var held = purses[i].Held(captain);
+            ref var shown = ref purseShown[i];
+            if (shown < 0 || Math.Abs(held - shown) < 1) shown = held;
+            else shown += (held - shown) * (1 - Math.Exp(-7 * Clock.UnscaledDelta));
+            purseTexts[i].Write($"{Math.Round(shown):N0}");
+            purseTexts[i].Colour = shown < held - 0.5 ? Good : shown > held + 0.5 ? Bad : Foam;
+        }
+    }
+}

@@ -1,0 +1,94 @@
+using Harrowdeep.Captains;
+
+namespace Harrowdeep.UI.Ledger;
+
+/// All orders of the book go through one queue, and their answers onto one plate.
+public sealed partial class CaptainsLedgerWindow
+{
+    const double Pace = 0.14;           // the server drops more than eight a second without a word
+    const double AnswerWithin = 5, AnswerShown = 3, RebuildsAfter = 0.4;
+
+    readonly record struct Ordered(ShopOp Op, string Id, int Level, int Amount, string Series);
+
+    readonly Queue<Ordered> waiting = [];
+    double orderAt, orderedAt = -100, answeredAt, rebuildAt = double.MaxValue, resultAt = -10, resultUntil;
+    Tab orderedOn, resultOn;
+    Label resultText = null!;
+    CanvasGroup resultGroup = null!;
+    Rect? lastClicked;
+
+    /// The only way in which a page changes anything.
+    void Order(ShopOp op, string id, int level = 0, int amount = 1) => Queue(new(op, id, level, amount, ""));
+
+    /// Several orders of one press. A series that is still under way isn't begun again.
+    void OrderSeries(string name, IEnumerable<(ShopOp Op, string Id, int Level, int Amount)> orders)
+    {
+        foreach (var one in waiting) if (one.Series == name) return;
+        foreach (var (op, id, level, amount) in orders.ToArray()) Queue(new(op, id, level, amount, name));
+    }
+
+    void Queue(Ordered order)
+    {
+        waiting.Enqueue(order);
+        (orderedOn, orderedAt) = (tab, Clock.Unscaled);
+        Click();
+        SendOrders();
+    }
+
+    void SendOrders()
+    {
+        if (waiting.Count == 0 || Clock.Unscaled < orderAt) return;
+        if (CaptainProfile.Local.OrNull() is not { } captain)
+        {
+            waiting.Clear();
+            return;
+        }
+        var (op, id, level, amount, _) = waiting.Dequeue();
+        orderAt = Clock.Unscaled + Pace;
+        orderedAt = Clock.Unscaled;
+        captain.Shop(op, id, level, amount);
+    }
+
+    void OnNotice(string text, bool isGood)
+    {
+        if (!IsOpen || text.Length == 0 || orderedOn != tab || Clock.Unscaled - orderedAt > AnswerWithin) return;
+        Status(text, isGood ? Good : Bad, AnswerShown);
+        if (isGood) Burst(lastClicked.OrNull() ?? plate, GoldHi, 18);
+        else shake = ShakesFor;
+        rebuildAt = Clock.Unscaled + RebuildsAfter;
+    }
+
+    void MakeResult()
+    {
+        var back = Image.Make("Result", plate.Object, null, new(0.07f, 0.045f, 0.03f, 0.94f), new(470, 34), new(325, TitleY - 38));
+        Framed(back);
+        resultGroup = back.Object.Add<CanvasGroup>();
+        (resultGroup.Alpha, resultGroup.CatchesPointer) = (0, false);
+        resultText = Label(back.Rect, "", Heading, 17, Good, 0, 0, 456, TextPlace.Middle);
+    }
+
+    void Status(string text, Colour colour, double seconds)
+    {
+        (resultText.Text, resultText.Colour) = (L10n.T(text), colour);
+        (resultAt, resultUntil, resultOn) = (Clock.Unscaled, Clock.Unscaled + seconds, tab);
+    }
+
+    /// A refusal of the page's own: nothing was sent.
+    void Refuse(string text)
+    {
+        Status(text, Bad, AnswerShown);
+        shake = ShakesFor;
+    }
+
+    void TickResult()
+    {
+        var now = Clock.Unscaled;
+        if (tab != resultOn && now < resultUntil) resultUntil = now - 1;
+        resultGroup.Alpha = (float)(now < resultUntil ? (now - resultAt) / 0.12 : 1 - (now - resultUntil) / 0.35);
+        resultGroup.Object.Rect!.Scale = new((float)(1 + 0.06 * (1 - Math.Clamp((now - resultAt) / 0.2, 0, 1))));
+        if (now < rebuildAt) return;
+        rebuildAt = double.MaxValue;
+        // The snapshot has usually come before, and drawn the page.
+        if (answeredAt < orderedAt) Rebuild();
+    }
+}
