@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.UI.Ledger;
@@ -11,4 +12,6 @@ public sealed partial class CaptainsLedgerWindow
     void KeepRail() { }
     void ReadArrows() { }
     void BuildShips(ProfileData p) => Label(EnsureDock(), selectedDesign, Heading, 20, Foam, 0, 0, 400);
+    static bool DesignListed(ProfileData p, DesignDef design) => true;
+    static string DesignTip(DesignDef design, ProfileData p) => design.Name;
 }
