@@ -50,8 +50,8 @@ public sealed partial class CaptainsLedgerWindow
     /// One line of ours. Longer translations are written smaller.
     static LabelText Label(Rect parent, string text, Font font, float size, Colour colour, float x, float y, float width, TextPlace place = TextPlace.MiddleLeft)
     {
-        var label = Names(parent, L10n.T(text), font, size, colour, x, y, width, place);
-        label.IsRich = true;
+        var label = UiKit.Text(parent.Object, text, font, Math.Max(15, size), colour, new(width, size + 12), place);
+        label.Rect.Position = new(x, y);
         return label;
     }
 

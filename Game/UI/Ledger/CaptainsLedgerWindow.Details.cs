@@ -34,7 +34,7 @@ public sealed partial class CaptainsLedgerWindow
             shopDetail = null;
             return;
         }
-        var dim = Fill(body, "DetailDim", Colour.Black.Faded(0.62f), ShopW, ShopH);
+        var dim = Fill(body, "DetailDim", Colour.Black.Faded(0.62f), 4 * ShopW, 4 * ShopH);
         dim.Object.Add<Button>().Clicked += () => OpenDetail(null);
         dim.Object.Get<Button>()!.Tints = Tints.None;
         var frame = Fill(body, "Detail", new(0.04f, 0.05f, 0.07f, 0.98f), 470, 650, 120, -8);

@@ -26,8 +26,8 @@ public sealed partial class CaptainsLedgerWindow
         (tipPlate.AnchorMin, tipPlate.AnchorMax, tipPlate.Pivot) = (Vector2.Zero, Vector2.Zero, new(0, 1));
         tipGroup = back.Object.Add<CanvasGroup>();
         tipGroup.Alpha = 0;
-        tipText = UiKit.Words(back.Object, "", Body, 17, Foam, new(TipWide - 44, 40), TextPlace.UpperLeft);
-        (tipText.IsRich, tipText.Wraps, tipText.SmallestSize) = (true, true, 0);
+        tipText = UiKit.Text(back.Object, "", Body, 17, Foam, new(TipWide - 44, 40), TextPlace.UpperLeft);
+        (tipText.Wraps, tipText.SmallestSize) = (true, 0);
         tipText.Rect.Tie(0, 1, new(22, -18));
         back.Object.Active = false;
     }

@@ -40,9 +40,9 @@ public sealed partial class CaptainsLedgerWindow
     void DrawMoveDialog()
     {
         if (moveDlg is not { } asked) return;
-        var dim = Fill(content, "MoveDim", Colour.Black.Faded(0.7f), 1260, 690);
+        var dim = Fill(content, "MoveDim", Colour.Black.Faded(0.7f), Wide - 4, High - 4, 0, -BodyY);
         dim.IsTarget = true;
-        var face = Fill(dim.Rect, "MoveDialog", Colour.White, 460, 270, 0, 10);
+        var face = Fill(dim.Rect, "MoveDialog", Colour.White, 460, 270, 0, BodyY + 10);
         UiStyle.Window(face, 18);
         face.Colour = face.Colour with { A = 1 };
         face.IsTarget = true;

@@ -30,7 +30,8 @@ public sealed partial class CaptainsLedgerWindow
         if (sets.Count > 0)
         {
             var text = next.Object.Children[0].Get<Engine.Label>()!;
-            (text.IsRich, text.Text) = (false, chosen + "  >");
+            text.IsAsIs = true;
+            text.Text = chosen + "  >";
         }
         var save = Btn(card, "+", 38, 34, 62, 252, () => Order(ShopOp.PresetSave, NewSetName(sets)), size: 18, kind: UiStyle.Kind.Primary);
         Tip(save.Face!, L10n.T("<b>Save set</b>\nSaves what is mounted now under the name below (or a new name)."));

@@ -65,7 +65,6 @@ public sealed partial class CaptainsLedgerWindow
     {
         var ship = ShipLoadout.Local.OrNull();
         var left = Panel(body, 560, 560, -295, -40);
-        Label(left, "This season", Heading, 22, GoldHi, 0, 256, 500);
         var y = 192f;
         foreach (var id in LootTables.SeasonAmmo(Clock.Utc).Distinct())
         {
@@ -73,6 +72,8 @@ public sealed partial class CaptainsLedgerWindow
             FeatureRow(left, item, "Event ammunition: drops from event ships this season", y);
             y -= 78;
         }
+        if (y < 192) Label(left, "This season", Heading, 22, GoldHi, 0, 256, 500);
+        else y = 238;
         Label(left, "Running low", Heading, 22, GoldHi, 0, y + 18, 500);
         y -= 46;
         var first = y;
