@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -23,6 +24,7 @@ public sealed class BoardingProbe : Probe
     {
         yield return Wait.ForReal(4);
         loadout = Ship.Get<ShipLoadout>()!;
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Guns(ledger));
         var home = SeaWorld.Get("emerald")?.offset ?? Vector3.Zero;
         Motor.DevTeleport(home + new Vector3(200, 0, 120), Quaternion.Identity);
         yield return Wait.ForReal(4);
@@ -43,6 +45,17 @@ public sealed class BoardingProbe : Probe
         Finish(tries > 2 && unhurt == tries && afloat == tries && refusedTwice == tries && won + repelled == tries,
             $"{tries} boardings: {won} won (+{goldGained:N0} gold), {repelled} repelled; no hull damage {unhurt}/{tries}, still afloat {afloat}/{tries}, "
             + $"second boarding refused {refusedTwice}/{tries}");
+    }
+
+    IEnumerator<Wait> Guns(CaptainsLedgerWindow ledger)
+    {
+        ledger.Open(CaptainsLedgerWindow.Tab.Foundry);
+        ledger.SelectCannon("pdr20");
+        yield return Wait.For(Snap("02_foundry_gold", 0.8));
+        ledger.SelectCannon("overlord");
+        yield return Wait.For(Snap("03_foundry_not_sold", 0.8));
+        ledger.DebugShopView(3);
+        ledger.Close();
     }
 
     ShipHullHealth? Nearest() => Live.All<ShipHullHealth>().ToArray()

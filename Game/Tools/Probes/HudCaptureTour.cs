@@ -64,9 +64,12 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Wait.For(1.2);
         ledger.Open(Tab.Captain);
         yield return Shot("15a_ledger_captain", 1.4);
+        ledger.SelectDesign("elite_26");
         ledger.Open(Tab.Ships);
         yield return Shot("15b_ledger_ships_locked", 0.9);
         var design = CommandLine.Get("--buy-design") ?? $"elite_{Math.Clamp(Captain.EliteLevel, 1, 26)}";
+        ledger.SelectDesign(design);
+        yield return Shot("15c_ledger_ships_" + design, 0.5);
         if (CaptainProfile.LastSnapshot is not { } known || !DesignCatalog.Owned(known, design)) yield return Wait.For(Order(ShopOp.BuyDesign, design, 0, 1, 0.4));
         Captain.Shop(ShopOp.EquipDesign, design, 0, 1);
         yield return Shot("15d_ledger_bought_" + design, 0.6);
@@ -80,7 +83,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         Captain.Shop(ShopOp.Equip, "firestorm", 0, 10);
         yield return Shot("15f_ledger_foundry", 1);
         for (var level = 0; level < 3; level++) yield return Wait.For(Order(ShopOp.Upgrade, "firestorm", level, 3 - level, 0.5));
-        ledger.Open(Tab.Equipment);
+        ledger.SelectCannon("firestorm");
+        yield return Wait.For(0.4);
         ledger.DebugScrollAll(0);
         yield return Shot("15f2_foundry_stacks_scrolled", 0.4);
         yield return Wait.For(Order(ShopOp.Equip, "firestorm", 1, 1, 1.2));
@@ -88,14 +92,16 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Shot("15f3_foundry_after_action", 0.2);
         yield return Wait.For(Order(ShopOp.Unequip, "firestorm", 0, 10, 0.4));
         Captain.Shop(ShopOp.Equip, "pdr12", 0, 10);
-        foreach (var (tab, name) in new[] { (Tab.Decks, "15g_ledger_decks"), (Tab.Crew, "15g2_ledger_crew"), (Tab.Rank, "15g3_ledger_rank"), (Tab.Chandlery, "15h_ledger_chandlery") })
-        {
-            ledger.Open(tab);
-            yield return Shot(name, 0.8);
-        }
+        ledger.Open(Tab.Decks);
+        yield return Shot("15g_ledger_decks", 0.8);
+        ledger.Open(Tab.Chandlery);
+        yield return Shot("15h_ledger_chandlery", 0.8);
         yield return Wait.For(OrderShots(ledger));
         ledger.Close();
-        yield return Wait.For(1);
+        var missing = EconomyCatalog.ElpFor(Captain.EliteLevel + 1) - Captain.ElitePoints;
+        if (missing >= 1) Captain.DevGrant(0, missing, 0, 0, 0);
+        yield return Shot("15i_elite_levelup_toast", 2.4);
+        yield return Wait.For(3);
     }
 
     /// Too many shots are refused, some are paid for.

@@ -1,5 +1,7 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
+using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -29,7 +31,30 @@ public sealed class ItemsReworkProbe : Probe
         Motor.DevTeleport(new Vector3(0, 0, -300), Quaternion.Identity);
         yield return Wait.ForReal(8);
         yield return Wait.For(Blessing());
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Shelves(ledger));
         Finish();
+    }
+
+    IEnumerator<Wait> Shelves(CaptainsLedgerWindow ledger)
+    {
+        ledger.shopView = ShopView.Featured;
+        ledger.Open(Tab.Foundry);
+        yield return Wait.For(Snap("00_shop_featured", 1.5));
+        ledger.shopView = ShopView.Items;
+        ledger.fCat.Clear();
+        ledger.fCat.UnionWith([4, 5]);
+        ledger.Open(Tab.Foundry);
+        yield return Wait.For(Snap("02_shop_items_buffs", 1.5));
+        ledger.fCat.Clear();
+        ledger.equipSub = EquipPage.Boosters;
+        ledger.Open(Tab.Equipment);
+        yield return Wait.For(Snap("03_booster", 1.5));
+        ledger.equipSub = EquipPage.Cannons;
+        ledger.shopView = ShopView.Ships;
+        ledger.Open(Tab.Foundry);
+        yield return Wait.For(Snap("04_shop_ships", 1.5));
+        ledger.shopView = ShopView.Items;
+        ledger.Close();
     }
 
     IEnumerator<Wait> Skyfire(ShipHullHealth npc)

@@ -1,6 +1,8 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
+using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -13,6 +15,8 @@ public sealed class SailsProbe : Probe
         [(ShopOp.BuySail, "bermuda", 4, 0.5), (ShopOp.BuySail, "spirit", 2, 0.5), (ShopOp.EquipSail, "bermuda", 4, 0.5), (ShopOp.EquipSail, "spirit", 2, 1.5)];
 
     float top;
+
+    protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()
     {
@@ -37,6 +41,7 @@ public sealed class SailsProbe : Probe
         var ratio = plain > 0.1f ? top / plain : 0;
         Check(ratio is > 1.17f and < 1.25f, $"top speed {plain:0.00} -> {top:0.00} m/s, x{ratio:0.000} (expect ~1.212)");
 
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Pages(ledger));
         Hull.DevSetHullServerRpc(0.01f);
         yield return Wait.ForReal(0.5);
         Hull.DevSinkSelfServerRpc();
@@ -48,6 +53,20 @@ public sealed class SailsProbe : Probe
         Check(Hull.IsSunk && bermuda == 0 && spirit >= 2 && loadout.SailBonus < 0.001f,
             $"sunk {Hull.IsSunk}: Bermuda left {bermuda} (expect 0), Spirit in storage {spirit} (expect 2), sail bonus {loadout.SailBonus:0.000}");
         Finish();
+    }
+
+    IEnumerator<Wait> Pages(CaptainsLedgerWindow ledger)
+    {
+        ledger.equipSub = EquipPage.Sails;
+        ledger.Open(Tab.Equipment);
+        yield return Wait.For(Snap("01_sails_tab", 1.5));
+        ledger.fCat.Add(SailShelf);
+        ledger.DebugShopView(0);
+        ledger.Open(Tab.Foundry);
+        yield return Wait.For(Snap("02_shop_sails", 1.5));
+        ledger.fCat.Clear();
+        ledger.equipSub = EquipPage.Cannons;
+        ledger.Close();
     }
 
     /// The best speed of a straight run.
