@@ -14,6 +14,7 @@ public sealed partial class EscapeItemsProbe : Probe
     public EscapeItemsProbe() => scenarios =
     [
         ("--design-check", 1, DesignCheck),
+        ("--rank-check",   0, RankCheck),
         ("--crew-check",   0, CrewCheck),
         ("--resume-phase", 1, Resume),
         ("--stock-check",  0, StockCheck),

@@ -6,7 +6,7 @@ namespace Harrowdeep.Tools.Probes;
 /// Looks through the drydock: a locked hull, an event's, an admin's, one turned and brought close; the shop must have no hull on show.
 public sealed class ShipyardProbe : Probe
 {
-    const string Hull = "LedgerCanvas//Drydock/Hull";
+    const string Turning = "LedgerCanvas//Drydock/Hull";
 
     protected override string NoShip => "no ledger";
 
@@ -20,7 +20,7 @@ public sealed class ShipyardProbe : Probe
         yield return Wait.ForReal(3);
         ledger.Open(CaptainsLedgerWindow.Tab.Ships);
         yield return Wait.For(Snap("01_sailing", 1.6));
-        var isOn = Interface.Find(Hull) is { IsActive: true };
+        var isOn = Interface.Find(Turning) is { IsActive: true };
         var sailed = ledger.Snapshot?.activeDesign ?? "";
         yield return Wait.For(Show(ledger, "elite_22", "02_locked_elite22", 1.2));
         yield return Wait.For(Show(ledger, "ev_reaper", "03_event", 1.2));
@@ -36,7 +36,7 @@ public sealed class ShipyardProbe : Probe
 
         ledger.Open(CaptainsLedgerWindow.Tab.Foundry);
         yield return Wait.ForReal(0.8);
-        var isOff = Interface.Find(Hull) is not { IsActive: true };
+        var isOff = Interface.Find(Turning) is not { IsActive: true };
         yield return Wait.For(Snap("07_foundry_window", 0.2));
         ledger.Close();
         Finish(isOn && isOff, $"drydock on Shipyard {isOn}, off on Foundry {isOff}, admin {isAdmin}, sailing {sailed}");

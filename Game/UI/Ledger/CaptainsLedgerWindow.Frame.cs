@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Ledger;
@@ -9,13 +10,13 @@ public sealed partial class CaptainsLedgerWindow
     const float Wide = 1320, High = 790, TitleY = 335, BodyY = -53;
     const float OpensIn = 0.18f, PageComesIn = 0.22f, ShakesFor = 0.35f;
 
-    readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held);
+    readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held, Func<ProfileData, long> Known);
 
     static readonly Purse[] purses =
     [
-        new("cur_gold",    "Gold: buys ammunition, items and ships",    272, 150, static c => c.Gold),
-        new("cur_pearl",   "Pearls: buy premium ammunition and designs", 430, 150, static c => c.Pearls),
-        new("cur_crystal", "Crystals: upgrade cannons and equipment",    568, 112, static c => c.Crystals),
+        new("cur_gold",    "Gold: buys ammunition, items and ships",    272, 150, static c => c.Gold, static p => p.gold),
+        new("cur_pearl",   "Pearls: buy premium ammunition and designs", 430, 150, static c => c.Pearls, static p => p.pearls),
+        new("cur_crystal", "Crystals: upgrade cannons and equipment",    568, 112, static c => c.Crystals, static p => p.crystals),
     ];
 
     readonly Label[] purseTexts = new Label[purses.Length];
@@ -95,10 +96,10 @@ public sealed partial class CaptainsLedgerWindow
     /// The purse rolls to what it holds.
     void Count()
     {
-        if (CaptainProfile.Local.OrNull() is not { } captain) return;
+        var captain = CaptainProfile.Local.OrNull();
         for (var i = 0; i < purses.Length; i++)
         {
-            var held = purses[i].Held(captain);
+            var held = captain ? purses[i].Held(captain) : snap == null ? 0 : purses[i].Known(snap);
             ref var shown = ref purseShown[i];
             if (shown < 0 || Math.Abs(held - shown) < 1) shown = held;
             else shown += (held - shown) * (1 - Math.Exp(-7 * Clock.UnscaledDelta));

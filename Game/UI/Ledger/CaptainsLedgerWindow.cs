@@ -33,7 +33,7 @@ public sealed partial class CaptainsLedgerWindow : Component
     ProfileData? snap;
     string owner = "";
     double askedAt = -10;
-    bool asksAgain;
+    bool asksAgain, isShowpiece;
 
     public static CaptainsLedgerWindow? Instance { get; private set; }
 
@@ -77,7 +77,7 @@ public sealed partial class CaptainsLedgerWindow : Component
     protected override void OnUpdate()
     {
         if (CaptainProfile.Local) ReadKeys();
-        else Close();
+        else if (!isShowpiece) Close();
         ForgetStranger();
         SendOrders();
         if (asksAgain) AskSnapshot();
@@ -92,7 +92,7 @@ public sealed partial class CaptainsLedgerWindow : Component
 
     public void Open(Tab to)
     {
-        if (!CaptainProfile.Local) return;
+        if (!CaptainProfile.Local && !isShowpiece) return;
         if (to == Tab.Ships) ChooseSailedDesign();
         if (to == Tab.Crew) crewScrollTo = crewCardTop = true;
         scrollTo = 1;
@@ -117,6 +117,17 @@ public sealed partial class CaptainsLedgerWindow : Component
         if (Instance.OrNull() is not { } window) return;
         if (window.IsOpen && window.tab == to) window.Close();
         else window.Open(to);
+    }
+
+    /// Shows a page with a captain who isn't at sea.
+    public void DebugShow(Tab to, ProfileData profile)
+    {
+        isShowpiece = true;
+        snap = profile;
+        Open(to);
+        (opened, arrived) = (1, 1);
+        RebuildNow();
+        arrived = 1;
     }
 
     void ReadKeys()

@@ -1,0 +1,62 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Ledger;
+using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
+
+namespace Harrowdeep.Tools;
+
+/// A page of the captain's ledger, as a rich captain sees it, over open sea.
+abstract class LedgerPage(Tab tab, Action<CaptainsLedgerWindow>? prepare = null) : GalleryPage
+{
+    public override void Build(Stage stage)
+    {
+        stage.Ship("frigate", new(-22, 0, 0), 20);
+        stage.Look(new(0, 0, 10), 0, 49, 115);
+        // The program's own window would answer the same keys.
+        Instance.OrNull()?.Object.Destroy();
+        var ledger = new SceneObject("CaptainsLedger", stage.Root).Add<CaptainsLedgerWindow>();
+        prepare?.Invoke(ledger);
+        ledger.DebugShow(tab, Rich());
+    }
+
+    /// Something of everything.
+    static ProfileData Rich()
+    {
+        var p = StarterProfile.Create("QV-100123", "Anna Bonny");
+        (p.level, p.xp, p.eliteLevel, p.elitePoints, p.pirateRank, p.renown) = (17, 181_400, 8, 612_000, 14, 9_300);
+        (p.gold, p.pearls, p.crystals, p.goldDecks, p.eliteDecks) = (18_452_300, 64_120, 940, 4, 2);
+        (p.highestRank, p.highestRankUnix) = (15, Clock.SettledUnix - 900_000);
+        p.rankHistory = [.. Enumerable.Range(11, 5).Select(static rank => new RankStep { rank = rank, atUnix = Clock.SettledUnix - (16 - rank) * 700_000 })];
+        (p.sinksNpc, p.sinksPvp, p.bestHit, p.playSeconds, p.activeDesign) = (2_318, 41, 8_912, 214_000, "elite_8");
+        p.designs.Add("ev_jollyroger");
+        p.cannons =
+        [
+            new() { type = "pdr12", owned = 40, equipped = 8 }, new() { type = "pdr24", owned = 20, equipped = 20, level = 2 }, new() { type = "pdr50", owned = 12 },
+            new() { type = "firestorm", owned = 10, equipped = 6, level = 3 }, new() { type = "repair1", owned = 10, equipped = 4 },
+        ];
+        p.sails = [new() { type = "spirit", owned = 4, equipped = 2 }, new() { type = "bermuda", owned = 3, equipped = 1 }];
+        p.presets = [new() { name = "NPC" }, new() { name = "Duel" }];
+        p.SetStorage("hollow", 12_000);
+        p.SetStorage("explosive", 800);
+        p.SetStorage("super_plates", 6);
+        p.crew = [new() { id = "gunner_1", equipped = true }, new() { id = "sailmaker_1", equipped = true }];
+        return p;
+    }
+}
+
+[Order(60)] sealed class LedgerCaptain() : LedgerPage(Tab.Captain);
+[Order(60)] sealed class LedgerShips() : LedgerPage(Tab.Ships);
+[Order(61)] sealed class LedgerShopFeatured() : LedgerPage(Tab.Foundry);
+[Order(61)] sealed class LedgerShopItems() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(0));
+[Order(61)] sealed class LedgerShopShips() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(2));
+[Order(61)] sealed class LedgerShopDetail() : LedgerPage(Tab.Foundry, static ledger => ledger.SelectCannon("pdr24"));
+[Order(61)] sealed class LedgerShopCart() : LedgerPage(Tab.Foundry, static ledger =>
+{
+    ledger.cart.AddRange([("g:skull", 200), ("c:pdr50", 2), ("g:shrapnel", 2345)]);
+    ledger.DebugShopView(1);
+});
+[Order(62)] sealed class LedgerDecks() : LedgerPage(Tab.Decks);
+[Order(62)] sealed class LedgerDepot() : LedgerPage(Tab.Chandlery);
+[Order(62)] sealed class LedgerCrew() : LedgerPage(Tab.Crew);
+[Order(62)] sealed class LedgerRank() : LedgerPage(Tab.Rank);
+[Order(63)] sealed class LedgerEquipment() : LedgerPage(Tab.Equipment);
+[Order(63)] sealed class LedgerSails() : LedgerPage(Tab.Equipment, static ledger => ledger.equipSub = EquipPage.Sails);

@@ -1,0 +1,138 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.UI.Ledger;
+
+/// The cart, its bill and the check-out.
+public sealed partial class CaptainsLedgerWindow
+{
+    const double CheckOutPace = 0.25;
+
+    /// A line for each key, in the order in which they were added.
+    internal readonly List<(string Key, long Units)> cart = [];
+    bool checkingOut;
+
+    void AddToCart(string key, long units, string name)
+    {
+        SetLine(key, Held(key) + units);
+        (orderedOn, orderedAt) = (tab, Clock.Unscaled);
+        Status(L10n.F("Added {0:N0} × {1} to the cart", units, L10n.T(name)), Good, 2.5);
+        Click();
+        Rebuild();
+    }
+
+    long Held(string key) => cart.Find(line => line.Key == key).Units;
+
+    void SetLine(string key, long units)
+    {
+        var at = cart.FindIndex(line => line.Key == key);
+        if (units < 1) { if (at >= 0) cart.RemoveAt(at); }
+        else if (at < 0) cart.Add((key, units));
+        else cart[at] = (key, units);
+    }
+
+    void ShopCart(Rect body, ProfileData p, List<ShopItem> items)
+    {
+        Label(body, "Cart", Heading, 20, GoldHi, 0, 246, 960);
+        var panel = Panel(body, 976, 548, 0, -46);
+        if (cart.Count == 0)
+        {
+            Label(panel, "The cart is empty: add goods from the Item Overview.", Italic, 20, Muted, 0, 40, 800, TextPlace.Middle);
+            Btn(panel, "Back to the shop", 240, 46, 0, -20, () => Show(ShopView.Items), kind: UiStyle.Kind.Primary);
+            return;
+        }
+        Label(panel, "Item", Heading, 17, GoldHi, -336, 248, 200);
+        Label(panel, "Amount", Heading, 17, GoldHi, -100, 248, 180, TextPlace.Middle);
+        Label(panel, "Price", Heading, 17, GoldHi, 68, 248, 120, TextPlace.Middle);
+        var list = Scroll(panel, 630, 460, -160, -4);
+        var (gold, pearls, rows) = (0L, 0L, 0);
+        foreach (var (key, units) in cart)
+        {
+            if (items.Find(item => item.Key == key) is not { Sold: true } item) continue;
+            var price = item.UnitPrice(units);
+            if (item.Cur == Currency.Gold) gold += price;
+            else pearls += price;
+            CartRow(list, item, units, price, -4 - 76 * rows++);
+        }
+        list.Size = new(list.Size.X, Math.Max(430, 4 + 76 * rows));
+        Bill(panel, p, items, gold, pearls);
+    }
+
+    void CartRow(Rect list, ShopItem item, long units, long price, float y)
+    {
+        var row = Card(list, "Line_" + item.Key, 606, 70);
+        Corner(row.Rect, 4, y);
+        Img(row.Rect, item.Icon, Colour.White, 54, 54, -268);
+        Label(row.Rect, item.Name, Heading, 17, Foam, -146, 0, 180);
+        Btn(row.Rect, "-", 34, 34, -30, 0, () => Change(-item.Packs[0]), size: 16);
+        AmountField(row.Rect, "Units_" + item.Key, units, 36, 0, 90, item.MaxUnits, amount => SetLine(item.Key, amount));
+        Btn(row.Rect, "+", 34, 34, 102, 0, () => Change(item.Packs[0]), size: 16);
+        Img(row.Rect, Coin(item.Cur), Colour.White, 24, 24, 140);
+        Label(row.Rect, Short(price), Heading, 17, Foam, 204, 0, 100);
+        Btn(row.Rect, "x", 34, 34, 278, 0, () => Change(-Held(item.Key)), size: 16);
+
+        void Change(long by)
+        {
+            SetLine(item.Key, Held(item.Key) + by);
+            Click();
+            Rebuild();
+        }
+    }
+
+    void Bill(Rect panel, ProfileData p, List<ShopItem> items, long gold, long pearls)
+    {
+        var bill = Panel(panel, 310, 460, 320, -4);
+        Label(bill, "Total", Heading, 24, GoldHi, 0, 190, 280, TextPlace.Middle);
+        BillLine(bill, "cur_gold", "Gold", gold, p.gold, 120);
+        BillLine(bill, "cur_pearl", "Pearls", pearls, p.pearls, 20);
+        var isTooMuch = gold > p.gold || pearls > p.pearls;
+        Btn(bill, checkingOut ? "Buying..." : "Buy now", 260, 56, 0, -100, () =>
+        {
+            if (isTooMuch) Refuse("Not enough in the purse for this cart");
+            else if (!checkingOut) StartRoutine(CheckOut(items));
+        }, size: 22, kind: isTooMuch || checkingOut ? UiStyle.Kind.Danger : UiStyle.Kind.Primary);
+        Btn(bill, "Empty the cart", 260, 42, 0, -168, () =>
+        {
+            cart.Clear();
+            Click();
+            Rebuild();
+        }, size: 17);
+    }
+
+    static void BillLine(Rect bill, string icon, string label, long cost, long purse, float y)
+    {
+        var isShort = purse < cost;
+        Img(bill, Econ(icon), Colour.White, 30, 30, -124, y);
+        Label(bill, label, Heading, 19, Foam, -50, y, 110);
+        Label(bill, Short(cost), Heading, 20, isShort ? Bad : Foam, 70, y, 140, TextPlace.MiddleRight);
+        Label(bill, L10n.F("in purse {0:N0}  ·  after {1:N0}", purse, purse - cost), Body, 15, isShort ? Bad : Muted, 0, y - 30, 290, TextPlace.Middle);
+    }
+
+    /// Orders line by line, no more at once than the server takes. What was ordered leaves the cart, and what is no longer sold;
+    /// what is added meanwhile stays.
+    internal IEnumerator<Wait> CheckOut(List<ShopItem> items)
+    {
+        checkingOut = true;
+        Rebuild();
+        foreach (var (key, units) in cart.ToArray())
+        {
+            if (items.Find(item => item.Key == key) is { Sold: true } item)
+            {
+                var (op, most) = item.Cannon != null ? (ShopOp.BuyCannon, 1000) : item.Sail != null ? (ShopOp.BuySail, 1000)
+                    : item.IsAmmo ? (ShopOp.BuyAmmoShots, 1_000_000) : (ShopOp.BuyItem, 1000);
+                for (var left = units; left >= 1 && CaptainProfile.Local; left -= most)
+                {
+                    var amount = (int)Math.Min(left, most);
+                    Order(op, key[2..], 0, amount);
+                    SetLine(key, Held(key) - amount);
+                    yield return Wait.ForReal(CheckOutPace);
+                }
+            }
+            else SetLine(key, 0);
+        }
+        checkingOut = false;
+        shopView = ShopView.Items;
+        Rebuild();
+    }
+}
