@@ -48,6 +48,7 @@ public sealed partial class CaptainsLedgerWindow
         (view.Rect.Size, view.Rect.Position) = (new(-60, RailHigh), new(0, RailY));
         var list = Rect.Make("Designs", view.Object, new(100, RailHigh)).Tie(0, 0.5f, default);
         var (x, chosenAt) = (RailStart, RailStart);
+        var headings = new List<(Rect Rect, float From, float To)>();
         foreach (var look in kinds)
         {
             var start = x;
@@ -62,6 +63,7 @@ public sealed partial class CaptainsLedgerWindow
             var heading = Label(list, L10n.F(look.Section, p.eliteLevel), Heading, 18, look.Kind == DesignKind.Elite ? GoldHi : look.Colour, 0, 0, 620);
             Corner(heading.Rect, start, 0);
             Shadow(heading);
+            headings.Add((heading.Rect, start, x - TokenStep + TokenWide - heading.PreferredWidth));
             if (look.Kind == DesignKind.Elite) Track(list, p, start, x - TokenStep + TokenWide);
             x += KindGap;
         }
@@ -71,6 +73,14 @@ public sealed partial class CaptainsLedgerWindow
         var hidden = Math.Max(1, x - view.Rect.Width);
         rail.Horizontal = railFollows || railAt < 0 ? (chosenAt + TokenWide / 2 - view.Rect.Width / 2) / hidden : railAt;
         railFollows = false;
+        rail.Scrolled += ShowHeadings;
+        ShowHeadings();
+
+        // A kind's name stays in sight as long as one of its hulls does.
+        void ShowHeadings()
+        {
+            foreach (var (heading, from, to) in headings) heading.Position = new(Math.Clamp(RailStart - list.Position.X, from, Math.Max(from, to)), 0);
+        }
     }
 
     /// How far along the elite hulls the captain has come.

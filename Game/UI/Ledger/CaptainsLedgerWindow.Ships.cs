@@ -8,7 +8,7 @@ namespace Harrowdeep.UI.Ledger;
 /// The drydock: the hull one chose turns on her blocks, her values beside her, all others on a rail below.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 92;
+    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110;
     const float HullShape = 16f / 9;
 
     static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.6f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
