@@ -6,7 +6,7 @@ namespace Harrowdeep.Tools.Probes;
 /// Looks through the drydock: a locked hull, an event's, an admin's, one turned and brought close; the shop must have no hull on show.
 public sealed class ShipyardProbe : Probe
 {
-    const string Turning = "LedgerCanvas//Drydock/Hull";
+    const string Turning = "LedgerCanvas//Drydock//Hull";
 
     protected override string NoShip => "no ledger";
 

@@ -55,11 +55,11 @@ public sealed partial class CaptainsLedgerWindow
     void BuildBerths(ProfileData p, CrewFamily[] families, long now)
     {
         var capacity = CrewEffects.CapacityOf(p, now);
-        Label(content, L10n.F("Berths  {0} / {1}", CrewEffects.Used(p, now), capacity), Heading, 22, GoldHi, -488, 300, 238);
+        Label(content, L10n.F("Berths  {0} / {1}", CrewEffects.Used(p, now), capacity), Heading, 24, GoldHi, -488, 288, 238);
         var parts = families.Where(static family => family.Serves)
             .SelectMany(static family => family.Held!.effects.Where(static effect => effect is { supported: true, stat: "crew_capacity" })
                 .Select(effect => $"{MathF.Round(effect.value)} {L10n.T(family.First.name)}")).Prepend(L10n.F("{0} base", CrewCatalog.BaseCapacity));
-        var line = Label(content, string.Join(" + ", parts), Body, 17, Muted, -488, 274, 238);
+        var line = Label(content, string.Join(" + ", parts), Body, 18, Muted, -222, 240, 770);
         Tip(line, $"<b>{L10n.T("Berths")}</b>\n" + L10n.T("Crown officers and pet trainers take a berth when brought aboard; every other crew member serves as soon as hired.")
             + " " + L10n.F("{0} to start with; the Bosun and Crown Wardens add more.", CrewCatalog.BaseCapacity));
 
@@ -104,12 +104,12 @@ public sealed partial class CaptainsLedgerWindow
         Corner(row.Rect, 8, -down);
         if (isChosen) Framed(row, 2);
         Portrait(row.Rect, family.Key, isLater ? absent : Colour.White, 74, -318, 0);
-        Label(row.Rect, who.name, Heading, 22, isLater ? Muted : GoldHi, -90, 15, 360);
+        Label(row.Rect, who.name, Heading, 22, isLater ? Muted : GoldHi, -110, 15, 320);
         var (status, colour) = CrewStatus(family, now);
         Label(row.Rect, status, Body, 18, colour, -60, -15, 420);
         var category = CrewWords.Category(who.category);
         if (who.exclusive == "crown_officer") category += " · " + L10n.T("one aboard");
-        Label(row.Rect, category, Body, 17, paper.Faded(0.75f), 224, 15, 256, TextPlace.MiddleRight);
+        Label(row.Rect, category, Body, 17, paper.Faded(0.75f), 200, 15, 304, TextPlace.MiddleRight);
         if (family.IsActive && !isLater)
         {
             var badge = Fill(row.Rect, "Badge", family.Serves ? onDuty : offDuty, 116, 24, 294, -15);

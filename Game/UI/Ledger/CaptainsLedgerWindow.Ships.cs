@@ -9,8 +9,6 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110;
-    const float HullShape = 16f / 9;
-
     static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.6f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
 
     string selectedDesign = "elite_1";
@@ -73,8 +71,11 @@ public sealed partial class CaptainsLedgerWindow
     /// She turns in three dimensions, or is a flat picture where her model is missing.
     void BuildDockShip(DesignDef design)
     {
-        var picture = Image.Make("Hull", EnsureDock().Object, null, Colour.White, new(980, 551));
-        (picture.IsTarget, hull) = (true, picture.Rect);
+        hull = Rect.Make("Slip", EnsureDock().Object);
+        hull.Object.Add<SoftClip>().Softness = new(60, 30);         // brought close, she reaches beyond
+        var picture = Image.Make("Hull", hull.Object, null, Colour.White);
+        picture.Rect.Stretch();
+        picture.IsTarget = true;
         hullHint = null;
         if (!DesignTurntable.Show(picture, design.Id))
         {
@@ -123,9 +124,8 @@ public sealed partial class CaptainsLedgerWindow
         var scale = Math.Clamp((high - low) / PlateHigh, 0.7f, 1.25f);
         shipPlate.Scale = new(scale);
         shipPlate.Position = new(-PlateEdge, (low + high) / 2);
-        var (wide, tall) = (room.X - PlateWide * scale - PlateEdge - 24, room.Y - low - 28);
-        hull.Size = wide / tall > HullShape ? new(tall * HullShape, tall) : new(wide, wide / HullShape);
-        hull.Pin(0, 0, new(wide / 2 + 12, low + hull.Size.Y / 2));
-        if (hullHint) hullHint.Pin(0, 0, new(wide / 2 + 12, low + 16));
+        var free = new Vector2(room.X - PlateWide * scale - PlateEdge, room.Y - low - 26);
+        hull.Tie(0, 0, new(0, low + 26)).Size = free;
+        if (hullHint) hullHint.Pin(0, 0, new(free.X / 2, low + 14));
     }
 }

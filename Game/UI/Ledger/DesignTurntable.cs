@@ -8,6 +8,8 @@ public sealed class DesignTurntable : Component
 {
     const float DegreesPerSecond = 14, RestsFor = 2.5f, ZoomStep = 0.08f, Closest = 0.7f, Furthest = 1.35f;
     const float Smallest = 4, Away = 3;             // metres; distance for a metre of the hull's radius
+    const float Shape = 1.7f;                       // in a picture less wide she stands further off
+    const float KeelBelow = 0.57f;                  // of her radius, whatever her masts: all hulls stand on one floor
     const int MostPixels = 4096;
 
     /// High above the water, which would colour what lies below its surface.
@@ -23,7 +25,7 @@ public sealed class DesignTurntable : Component
     static readonly Property sailFill = "_Fill";
 
     static DesignTurntable? stage;
-    static float yaw, zoom = 1, rests;
+    static float yaw = 30, zoom = 1, rests;
 
     readonly List<Image> viewers = [];
     Camera camera = null!;
@@ -81,7 +83,7 @@ public sealed class DesignTurntable : Component
         else yaw = (yaw + DegreesPerSecond * Clock.UnscaledDelta) % 360;
         pivot.LocalRotation = Turn.Yaw(yaw);
         camera.Object.Rotation = look;
-        camera.Object.Position = place - camera.Object.Forward * (radius * Away * zoom);
+        camera.Object.Position = place - camera.Object.Forward * (radius * Away * zoom * MathF.Max(1, Shape * camera.PixelHeight / camera.PixelWidth));
         camera.Draw();
     }
 
@@ -97,7 +99,6 @@ public sealed class DesignTurntable : Component
         return true;
     }
 
-    /// Her middle stands on the pivot.
     void Place(Model hull, string id)
     {
         if (shown == id && model) return;
@@ -113,7 +114,7 @@ public sealed class DesignTurntable : Component
             box = box.With(part.Bounds);
         }
         if (box.IsNone) box = Bounds.Around(place, Vector3.One);
-        model.LocalPosition = place - box.Centre;
         radius = Math.Max(Smallest, box.Radius);
+        model.LocalPosition = place - box.Centre with { Y = box.Min.Y + KeelBelow * radius };
     }
 }
