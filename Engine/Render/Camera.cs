@@ -9,6 +9,9 @@ public sealed class Camera : Component
 {
     static Camera? main;
 
+    /// Something opaque lies over the whole screen: no camera draws by itself until it is gone.
+    public static bool IsCovered { get; set; }
+
     /// Raised before a camera draws, with the camera: the moment to set globals for it alone.
     public static event Action<Camera>? BeforeDraw;
 
@@ -51,6 +54,9 @@ public sealed class Camera : Component
     /// Whether the distance haze and the sun's shadows appear.
     public bool ShowsFog { get; set; } = true;
     public bool ShowsShadows { get; set; } = true;
+
+    /// Set, the scene's sun, sky and weather don't reach what it draws: a stage in a window looks the same wherever the player is.
+    public StageLight? OwnLight { get; set; }
 
     /// Tone curve, glow and the other work on the finished picture; else the plain light is kept.
     public bool HasFinish { get; set; } = true;

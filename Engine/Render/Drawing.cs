@@ -47,6 +47,7 @@ public static class Drawing
         Costs.Begin();
         Screen.FollowWindow();
         if (!Costs.SkipsDevice) Forget();
+        if (Camera.IsCovered) { Clear(Screen.Target, Colour.Black); return; }
         cameras.Clear();
         foreach (var camera in Live.All<Camera>()) if (camera is { IsLive: true, IsAutomatic: true }) cameras.Add(camera);
         cameras.Sort(static (a, b) => a.Order.CompareTo(b.Order));

@@ -29,6 +29,7 @@ static class Views
             HazeRange = new Vector4(Ambient.FogStart, Ambient.FogEnd, Ambient.FogDensity, Ambient.Glow),
             Right = new Vector4(turn.Right, 0), Up = new Vector4(turn.Up, 0),
         };
+        camera.OwnLight?.Replace(ref block);
         block.More.X = RankLights(ref block, turn.Position + turn.Forward * 60);
         block.More.Y = target.Samples;
         return block;

@@ -97,6 +97,7 @@ public sealed class ShipCameraFollow : Component
 
     void Pan(float time)
     {
+        if (Camera.IsCovered) return;           // the arrow keys belong to the page that hides the sea
         var way = Vector2.Zero;
         if (!KeyBindings.Typing)
         {

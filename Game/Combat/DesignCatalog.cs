@@ -60,8 +60,6 @@ public static class DesignCatalog
         return design.DamageBonus(p.eliteLevel) + (isFavourite ? design.AmmoBonus : 0);
     }
 
-    public static float BonusHp(ProfileData p) => Get(p.activeDesign).Hp;
-
     public static bool Owned(ProfileData p, string? id) => id == Default || Find(id) is { } design && Unlocked(p, design);
 
     public static bool Unlocked(ProfileData p, DesignDef d)

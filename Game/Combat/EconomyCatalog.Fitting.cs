@@ -25,12 +25,14 @@ public static partial class EconomyCatalog
         return unmounted;
     }
 
-    public static float MaxHp(ProfileData p)
+    public static float MaxHp(ProfileData p) => MaxHp(p, DesignCatalog.Get(p.activeDesign));
+
+    /// What the captain's ship would have in another design.
+    public static float MaxHp(ProfileData p, DesignDef design)
     {
-        var design = DesignCatalog.Get(p.activeDesign);
         if (design.HullTotal > 0) return design.HullTotal;
         return ShipBaseHp + EliteHpPerLevel * Math.Max(p.eliteLevel, 0)
-            + GoldDeck.Hp * Decks(p.goldDecks) + EliteDeck.Hp * Decks(p.eliteDecks) + DesignCatalog.BonusHp(p);
+            + GoldDeck.Hp * Decks(p.goldDecks) + EliteDeck.Hp * Decks(p.eliteDecks) + design.Hp;
     }
 
     public static int SailsMounted(ProfileData? p) => p?.sails.Sum(stack => stack.equipped) ?? 0;

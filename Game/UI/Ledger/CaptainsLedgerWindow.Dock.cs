@@ -34,7 +34,7 @@ public sealed partial class CaptainsLedgerWindow
         FitShopBody();
         if (dockNotice) dockNotice.Alpha = resultGroup.Alpha;
         if (dockNoticeText) (dockNoticeText.Text, dockNoticeText.Colour) = (resultText.Text, resultText.Colour);
-        if (tab == Tab.Ships) ReadArrows();
+        if (tab == Tab.Ships) TickShips();
     }
 
     /// An opaque picture over the whole layer: nothing behind it is pressed.

@@ -72,6 +72,7 @@ public sealed partial class CaptainsLedgerWindow
         var dt = Clock.UnscaledDelta;
         opened = Math.Clamp(opened + (IsOpen ? dt : -dt) / OpensIn, 0, 1);
         var isSeen = opened > 0;
+        Camera.IsCovered = DockOpen && opened == 1 && builtTab == tab && snap != null;
         if (canvas.Object.Active != isSeen) canvas.Object.Active = isSeen;
         if (!isSeen) return;
         var eased = Eased(opened);

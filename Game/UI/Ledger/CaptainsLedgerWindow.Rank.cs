@@ -178,7 +178,7 @@ public sealed partial class CaptainsLedgerWindow
         return L10n.F("Promoted: {0}", told) + (steps.Length > 3 ? $" (+{steps.Length - 3})" : "");
     }
 
-    static string Day(long unix, string format) => DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime.ToString(format, NumberStyle.Culture);
+    internal static string Day(long unix, string format) => DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime.ToString(format, NumberStyle.Culture);
 
     static string NextRunText()
     {

@@ -38,7 +38,7 @@ public sealed partial class CaptainsLedgerWindow
         foreach (var old in content.Object.Children.ToArray()) old.Destroy();
         if (snap is not { } profile)
         {
-            Label(content, "Opening the ledger...", Italic, 26, Muted, 0, 0, 800, TextPlace.Middle);
+            Label(Dock ? EnsureDock() : content, "Opening the ledger...", Italic, 26, Muted, 0, 0, 800, TextPlace.Middle);
             return;
         }
         pages[(int)tab].Build(this, profile);

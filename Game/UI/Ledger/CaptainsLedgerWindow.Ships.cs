@@ -1,17 +1,131 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
+using LabelText = Harrowdeep.Engine.Label;
 
 namespace Harrowdeep.UI.Ledger;
 
-/// The drydock: the hull one sails, turning on her blocks, among all others.
+/// The drydock: the hull one chose turns on her blocks, her values beside her, all others on a rail below.
 public sealed partial class CaptainsLedgerWindow
 {
-    string selectedDesign = "elite_1";
+    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110;
+    static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.6f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
 
-    void ChooseSailedDesign() { }
-    void KeepRail() { }
-    void ReadArrows() { }
-    void BuildShips(ProfileData p) => Label(EnsureDock(), selectedDesign, Heading, 20, Foam, 0, 0, 400);
-    static bool DesignListed(ProfileData p, DesignDef design) => true;
-    static string DesignTip(DesignDef design, ProfileData p) => design.Name;
+    string selectedDesign = "elite_1";
+    bool sailedNextTime = true;
+    Rect? shipPlate, hull, hullHint;
+    Vector2 shipsFit;
+
+    /// Opening the page shows the ship one sails, unless somebody has just asked for another one.
+    void ChooseSailedDesign()
+    {
+        if (tab != Tab.Ships && sailedNextTime && snap is { activeDesign.Length: > 0 } profile) selectedDesign = profile.activeDesign;
+        railFollows = true;
+    }
+
+    public void SelectDesign(string id)
+    {
+        selectedDesign = id;
+        sailedNextTime = false;
+        railFollows = true;
+        if (IsOpen) Rebuild();
+    }
+
+    void BuildShips(ProfileData p)
+    {
+        sailedNextTime = true;
+        var (design, now) = (DesignCatalog.Get(selectedDesign), DesignCatalog.Get(p.activeDesign));
+        Backdrop("shipyard_drydock", Colour.White);
+        DockBand(true, 230, topShade);
+        DockBand(false, 330, lowShade);
+        BuildDockShip(design);
+        DockTitle("Shipyard", "The drydock  ·  choose the hull you sail");
+        BuildProgress(p, now);
+        BuildDockPlate(p, design, now);
+        BuildDockRail(p);
+        DockNotice(0, new(-PlateWide / 2, RailY + RailHigh + 14), 560);
+        DockClose("Leave the drydock  (Esc)");
+        shipsFit = default;
+        FitShips();
+    }
+
+    /// What she is called now, and how far the next hull is.
+    void BuildProgress(ProfileData p, DesignDef now)
+    {
+        var plate = Card(EnsureDock(), "Progress", 480, 92);
+        plate.Colour = plate.Colour with { A = 0.6f };
+        var box = Corner(plate.Rect, 56, -150);
+        Shadow(Label(box, L10n.F("Sailing  <color=#9DE8F0>{0}</color>   ·   elite {1}", L10n.T(now.Name), p.eliteLevel), Heading, 20, Foam, 0, 24, 440));
+        var next = DesignCatalog.All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel).MinBy(static design => design.EliteLevel);
+        if (next == null)
+        {
+            Label(box, "Every elite hull is open to you", Italic, 19, Good, 0, -14, 440);
+            return;
+        }
+        var needed = EconomyCatalog.ElpFor(next.EliteLevel);
+        Label(box, L10n.F("Next hull: {0}  ·  {1:0}% of elite {2}", L10n.T(next.Name), 100 * Share(p.elitePoints, needed), next.EliteLevel), Body, 18, paper, 0, -3, 440);
+        RoundBar(box, 0, -28, 440, Share(p.elitePoints, needed), Teal);
+        Tip(plate, L10n.F("{0:N0} / {1:N0} elite points to elite {2}", p.elitePoints, needed, next.EliteLevel));
+    }
+
+    /// She turns in three dimensions, or is a flat picture where her model is missing.
+    void BuildDockShip(DesignDef design)
+    {
+        hull = Rect.Make("Slip", EnsureDock().Object);
+        hull.Object.Add<SoftClip>().Softness = new(60, 30);         // brought close, she reaches beyond
+        var picture = Image.Make("Hull", hull.Object, null, Colour.White);
+        picture.Rect.Stretch();
+        picture.IsTarget = true;
+        hullHint = null;
+        if (!DesignTurntable.Show(picture, design.Id))
+        {
+            (picture.Sprite, picture.KeepsAspect) = (DesignSprite(design.Id), true);
+            return;
+        }
+        picture.Object.Add<DockSpin>();
+        var hint = Label(EnsureDock(), MobileControls.Active ? "drag to turn" : "drag to turn  ·  wheel to zoom  ·  ← → next hull", Italic, 18, paper, 0, 0, 640, TextPlace.Middle);
+        Shadow(hint);
+        hullHint = hint.Rect;
+    }
+
+    /// A thin round bar whose middle lies there.
+    static void RoundBar(Rect parent, float x, float y, float width, float share, Colour colour)
+    {
+        var trough = Fill(parent, "Bar", Colour.Black.Faded(0.6f), width, 12, x, y);
+        (trough.Radius, trough.Border, trough.BorderColour) = (RoundedBar.Pill, 1, goldLine);
+        var fill = Fill(trough.Rect, "Fill", colour, width - 4, 8);
+        (fill.Radius, fill.Fill, fill.Amount) = (RoundedBar.Pill, ImageFill.FromLeft, share);
+    }
+
+    static float Share(long held, long needed) => Math.Clamp(held / (float)Math.Max(1, needed), 0, 1);
+
+    void TickShips()
+    {
+        FitShips();
+        if (snap is not { } profile || KeyBindings.Typing) return;
+        var step = (Input.WasPressed(Key.RightArrow) ? 1 : 0) - (Input.WasPressed(Key.LeftArrow) ? 1 : 0);
+        if (step == 0) return;
+        var order = RailOrder(profile).ToArray();
+        var at = Array.FindIndex(order, design => design.Id == selectedDesign);
+        selectedDesign = order[Math.Clamp(at + step, 0, order.Length - 1)].Id;
+        railFollows = true;
+        Click();
+        Rebuild();
+    }
+
+    /// The plate takes the room between the cross and the rail, the hull what is left beside it.
+    void FitShips()
+    {
+        if (!shipPlate || !hull) return;
+        var room = EnsureDock().Extent;
+        if (room == shipsFit) return;
+        shipsFit = room;
+        var (low, high) = (RailY + RailHigh + 8, room.Y - BelowClose);
+        var scale = Math.Clamp((high - low) / PlateHigh, 0.7f, 1.25f);
+        shipPlate.Scale = new(scale);
+        shipPlate.Position = new(-PlateEdge, (low + high) / 2);
+        var free = new Vector2(room.X - PlateWide * scale - PlateEdge, room.Y - low - 26);
+        hull.Tie(0, 0, new(0, low + 26)).Size = free;
+        if (hullHint) hullHint.Pin(0, 0, new(free.X / 2, low + 14));
+    }
 }

@@ -70,6 +70,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         ShipLoadout.LocalNotice -= OnNotice;
         L10n.Changed -= Rebuild;
         OpenWindows.Closed(this);
+        Camera.IsCovered = false;
         if (Instance == this) Instance = null;
     }
 

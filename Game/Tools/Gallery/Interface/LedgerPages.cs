@@ -38,7 +38,12 @@ abstract class LedgerPage(Tab tab, Action<CaptainsLedgerWindow>? prepare = null)
         p.SetStorage("hollow", 12_000);
         p.SetStorage("explosive", 800);
         p.SetStorage("super_plates", 6);
-        p.crew = [new() { id = "gunner_1", equipped = true }, new() { id = "sailmaker_1", equipped = true }];
+        p.crew =
+        [
+            new() { id = "master_gunner_3", expiresUnix = Clock.SettledUnix + 400_000 }, new() { id = "bosun_2", expiresUnix = Clock.SettledUnix + 9_000 },
+            new() { id = "crown_warden_1", equipped = true, expiresUnix = Clock.SettledUnix + 2_000_000 }, new() { id = "carpenter_1", expiresUnix = 1_000 },
+            new() { id = "crown_mercenary_2", expiresUnix = Clock.SettledUnix + 500_000 },
+        ];
         return p;
     }
 }
