@@ -42,4 +42,28 @@ public class Business
         waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
     }
+
+    [Fact]
+    public void A_friend_is_mended_and_the_ledger_sells_what_that_takes()
+    {
+        using var waters = new Waters();
+        var mate = waters.Guest("Bess").GoesToSea("--repair-mate-probe");
+        mate.Says("PlayerShip", 60);
+        waters.Guest("Anna").Plays("--repair-cannon-test").Passes(within: 200);
+    }
+
+    [Fact]
+    public void The_ledger_opens_with_a_full_logbook_and_takes_guns_down()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--snapshot-test").Passes(within: 90);
+        waters.Guest("Bess").Plays("--ui-equip-test").Passes(within: 120);
+    }
+
+    [Fact]
+    public void A_ranking_shows_in_the_ledger_and_the_Hall_of_Fame()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--escape-probe", "--rank-check").Passes(within: 150);
+    }
 }

@@ -53,6 +53,9 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     /// Shows dots instead of letters, as for passwords.
     public bool IsMasked { get => isMasked; set { isMasked = value; Redraw(); } }
 
+    /// The first press selects everything: for numbers, which are replaced rather than mended.
+    public bool SelectsAll { get; set; }
+
     public Colour CaretColour { get; set; } = Colour.White;
     public Colour SelectionColour { get; set; } = new(0.91f, 0.72f, 0.29f, 0.35f);
     public float CaretWidth { get; set; } = 2;
@@ -116,7 +119,9 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     {
         base.OnPointerDown(e);
         if (e.Button != InputEvent.LeftButton || !IsInteractive) return;
+        var wasFocused = isFocused;
         Activate();
+        if (SelectsAll && !wasFocused) return;
         var at = IndexAt(e.Position);
         if (e.PressCount == 2) Select(WordStart(at), WordEnd(at));
         else if (e.PressCount > 2) Select(0, text.Length);

@@ -145,6 +145,7 @@ public sealed partial class CaptainsLedgerWindow
         {
             if (long.TryParse(typed, out var amount) && amount > 0) set(Math.Min(amount, most));
         }, char.IsAsciiDigit, TextPlace.Middle);
+        field.SelectsAll = true;
         Tip(field.Face!, L10n.F("<b>Type any amount</b>\n1 to {0:N0}", most));
     }
 

@@ -149,7 +149,7 @@ public sealed partial class CaptainsLedgerWindow
         Field(card, "BuyAmount", buyAmount < 0 ? L10n.T("Max") : $"{buyAmount}", "", 7, 120, 38, -44, y, typed =>
         {
             if (long.TryParse(typed, out var amount) && amount > 0) buyAmount = Math.Min(amount, 1_000_000);
-        }, char.IsAsciiDigit, TextPlace.Middle);
+        }, char.IsAsciiDigit, TextPlace.Middle).SelectsAll = true;
         Btn(card, "1 000", 84, 38, 68, y, () => Choose(1000), buyAmount == 1000, 16);
         Btn(card, "Max", 84, 38, 160, y, () => Choose(Most), buyAmount < 0, 16);
 

@@ -33,7 +33,7 @@ public sealed partial class CaptainsLedgerWindow
             text.IsAsIs = true;
             text.Text = chosen + "  >";
         }
-        var save = Btn(card, "+", 38, 34, 62, 252, () => Order(ShopOp.PresetSave, NewSetName(sets)), size: 18, kind: UiStyle.Kind.Primary);
+        var save = Btn(card, "+", 38, 34, 62, 252, () => Order(ShopOp.PresetSave, NewSetName(presetName, sets)), size: 18, kind: UiStyle.Kind.Primary);
         Tip(save.Face!, L10n.T("<b>Save set</b>\nSaves what is mounted now under the name below (or a new name)."));
         Field(card, "SetName", presetName, "new set name", LongestSetName, 162, 34, 0, 212, typed => presetName = typed);
         if (sets.Count == 0) return;
@@ -42,9 +42,9 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// The typed one, or the first that no set has.
-    string NewSetName(List<EquipPreset> sets)
+    internal static string NewSetName(string typed, List<EquipPreset> sets)
     {
-        if (!string.IsNullOrWhiteSpace(presetName)) return presetName.Trim();
+        if (!string.IsNullOrWhiteSpace(typed)) return typed.Trim();
         if (sets.Count == 0) return "NPC";
         var number = sets.Count + 1;
         while (sets.Exists(set => set.name.Equals($"Set {number}", StringComparison.OrdinalIgnoreCase))) number++;

@@ -1,0 +1,96 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Engine;
+using Harrowdeep.UI.Ledger;
+using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
+
+namespace Harrowdeep.Tests.Game.UI;
+
+/// The captain's ledger under a player's hands, without a sea.
+[Collection("Engine")]
+public sealed class LedgerTests : IDisposable
+{
+    readonly bool wasHeadless = App.Headless;
+    readonly Player player = new();
+    readonly Sheet sheet;
+    readonly CaptainsLedgerWindow ledger;
+    readonly ProfileData anna = StarterProfile.Create("QV-100001", "Anna");
+
+    public LedgerTests()
+    {
+        App.Headless = true;
+        sheet = new Sheet();
+        ledger = new SceneObject("CaptainsLedger").Add<CaptainsLedgerWindow>();
+    }
+
+    /// Typed, then pressed at once: ending the typing draws the page anew, and the press must find its button all the same.
+    [Fact]
+    public void What_is_typed_on_a_card_is_what_lands_in_the_cart()
+    {
+        ledger.shopView = ShopView.Items;
+        ledger.DebugShow(Tab.Foundry, anna);
+        sheet.Frame();
+        Interface.Click(Find("Card_c:pdr12//Amount_c:pdr12"));
+        sheet.Frame();
+        sheet.Type("45");
+        Interface.Click(Find("Card_c:pdr12//Btn_Add to cart"));
+        sheet.Frame();
+        Assert.Equal([("c:pdr12", 45L)], ledger.cart);
+        Interface.Click(Find("Card_c:pdr12//Btn_Add to cart"));
+        sheet.Frame();
+        Assert.Equal([("c:pdr12", 90L)], ledger.cart);
+    }
+
+    [Fact]
+    public void A_check_out_leaves_what_it_could_not_order()
+    {
+        ledger.DebugShow(Tab.Foundry, anna);
+        ledger.cart.AddRange([("c:pdr12", 3), ("c:sold_no_more", 1)]);
+        ledger.StartRoutine(ledger.CheckOut(ShopItems(anna)));
+        ledger.cart.Add(("s:spirit", 4));
+        for (var i = 0; i < 30; i++) sheet.Frame(0.1);
+        // No captain is at sea who could buy; only what the shop no longer has is gone.
+        Assert.Equal([("c:pdr12", 3L), ("s:spirit", 4L)], ledger.cart);
+    }
+
+    [Fact]
+    public void Guns_dropped_on_the_ship_are_offered_as_far_as_slots_are_free()
+    {
+        anna.cannons = [new() { type = "pdr12", owned = 15, equipped = 15 }, new() { type = "pdr24", owned = 12 }];
+        ledger.DebugShow(Tab.Equipment, anna);
+        sheet.Frame();
+        var (gun, onto) = (Middle("Gun_pdr24_0"), Middle("Column_Equipped"));
+        Input.Inject(new InputEvent(InputKind.PointerDown, Position: gun));
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: gun + new Vector2(30, 0)));
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: onto));
+        sheet.Frame();
+        Input.Inject(new InputEvent(InputKind.PointerUp, Position: onto));
+        sheet.Frame();
+        Assert.True(ledger.DebugMoveDialogOpen);
+        Assert.NotNull(Interface.Find("LedgerCanvas//MoveDialog//Btn_Mount 5"));
+        Assert.False(Find("MoveDialog//Btn_+1").Get<Button>()!.IsInteractive);
+    }
+
+    [Theory]
+    [InlineData("", "NPC")]
+    [InlineData("NPC,Duel", "Set 3")]
+    [InlineData("NPC,set 3", "Set 4")]          // after another one was deleted
+    [InlineData("Set 2", "Set 3")]
+    public void A_new_set_never_takes_the_name_of_another(string sets, string expected) =>
+        Assert.Equal(expected, NewSetName("", [.. sets.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static name => new EquipPreset { name = name })]));
+
+    public void Dispose()
+    {
+        ledger.Object.Destroy();
+        sheet.Dispose();
+        player.Dispose();
+        App.Headless = wasHeadless;
+    }
+
+    static SceneObject Find(string path) => Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} is not there");
+
+    static Vector2 Middle(string path)
+    {
+        var rect = Find(path).Rect!;
+        return rect.ToScreen(rect.LowerLeft + rect.Extent / 2);
+    }
+}
