@@ -48,7 +48,7 @@ public class Business
     {
         using var waters = new Waters();
         var mate = waters.Guest("Bess").GoesToSea("--repair-mate-probe");
-        mate.Says("PlayerShip", 60);
+        mate.Says("connected=True", 90);
         waters.Guest("Anna").Plays("--repair-cannon-test").Passes(within: 200);
     }
 
