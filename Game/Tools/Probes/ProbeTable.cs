@@ -53,6 +53,7 @@ public static class ProbeTable
         new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe()),
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
+        new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--snapshot-test", AtSea,  90,  "snapshot_result.json", "Snapshot probe", static () => new SnapshotProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 
@@ -23,6 +24,7 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(HoldsStill());
         yield return Wait.For(StopsAndStarts());
         yield return Wait.For(UnderAttack());
+        yield return Wait.For(Windowed());
         yield return Wait.For(Leaving());
         Finish();
     }
@@ -114,6 +116,20 @@ public sealed class RepairProbe : Probe
         if (late) loadout.Repair();
         Check(started && stopped && refused && late, $"repair under attack: started={started}, stopped by an attack={stopped}, refused at once={refused}, starts after 3 s={late}");
         yield return Wait.For(3.5);
+    }
+
+    /// The window fills the screen and comes back with its title bar, while the game goes on.
+    IEnumerator<Wait> Windowed()
+    {
+        var (mode, size) = (Window.Mode, (Screen.Width, Screen.Height));
+        WindowChrome.ToggleMaximize();
+        yield return Wait.For(2.5);
+        var isFull = Window.Mode != mode;
+        WindowChrome.ToggleMaximize();
+        yield return Wait.For(2.5);
+        yield return Wait.For(Snap("window_restored"));
+        Check(isFull && Window.Mode == mode && (Screen.Width, Screen.Height) == size && !WindowChrome.Active,
+            $"window filled the screen={isFull}, back to {Screen.Width}x{Screen.Height}, title bar={WindowChrome.HasCaption()}");
     }
 
     IEnumerator<Wait> Leaving()

@@ -75,7 +75,7 @@ public sealed class ShipNameplates : Component
     }
 
     /// Whichever camera the player looks through.
-    static Camera? ScreenCamera()
+    internal static Camera? ScreenCamera()
     {
         var best = Camera.Main.OrNull();
         foreach (var camera in Live.All<Camera>())
