@@ -54,14 +54,14 @@ sealed class CaptainAtSea
     }
 
     /// Sends what a client sends for this call, whatever its interface would allow, and lets the server take it in.
-    public void Calls<T>(Action<T> call) where T : NetComponent
+    public void Calls<T>(Action<T> call, int frames = 3) where T : NetComponent
     {
         var ship = Ship!;
         var world = ship.World;
         ship.World = pen;
         try { call(Get<T>()); }
         finally { ship.World = world; }
-        sea.Frames(3);
+        sea.Frames(frames);
     }
 
     public void Says(string message, string text)

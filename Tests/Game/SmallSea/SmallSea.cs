@@ -111,6 +111,9 @@ sealed class SmallSea : IDisposable
     /// The captain's document as the harbour office keeps it.
     public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
 
+    /// All lines of the harbour office's ledger.
+    public IEnumerable<LedgerEntry> Ledger => harbour.Ledger.Select(static line => Json.Read<LedgerEntry>(line)!);
+
     public void Frames(int count = 1, double seconds = Frame)
     {
         for (var i = 0; i < count; i++)

@@ -1,0 +1,73 @@
+using System.Text.RegularExpressions;
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Tests.Game;
+
+/// What captains buy and mount through the sea server, and that the books agree with their purses.
+[Collection("Engine")]
+public sealed partial class TradeTests : IDisposable
+{
+    readonly SmallSea sea = new();
+
+    public void Dispose() => sea.Dispose();
+
+    static void Orders(CaptainAtSea captain, ShopOp op, string id, int level = 0, int amount = 1) =>
+        captain.Calls<CaptainProfile>(profile => profile.ShopServerRpc((byte)op, id, level, amount));
+
+    [Fact]
+    public void The_ledger_tells_every_coin_that_left_or_reached_the_purse()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.crystals = 500);
+        var before = (anna.Record.Profile.gold, anna.Record.Profile.pearls, anna.Record.Profile.crystals);
+        (ShopOp Op, string Id, int Level, int Amount)[] day =
+        [
+            (ShopOp.BuyCannon, "pdr24", 0, 10), (ShopOp.UnequipAll, "", 0, 1), (ShopOp.Equip, "pdr24", 0, 10), (ShopOp.Upgrade, "pdr24", 0, 2),
+            (ShopOp.BuyAmmoShots, "hollow", 0, 333), (ShopOp.BuyAmmoShots, "skull", 0, 100), (ShopOp.BuyItem, "super_plates", 0, 2), (ShopOp.BuySail, "spirit", 0, 4),
+            (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 0, 1), (ShopOp.BuyCrew, "master_gunner_1", 0, 1),
+            (ShopOp.BuyCannon, "pdr24", 0, 1000),           // more than she can pay
+        ];
+        foreach (var (op, id, level, amount) in day)
+        {
+            Orders(anna, op, id, level, amount);
+            sea.Seconds(0.5);
+        }
+        Assert.Equal(day.Length, anna.Notices.Count);
+        Assert.Single(anna.Notices, static notice => notice.StartsWith("Not enough gold", StringComparison.Ordinal));
+
+        anna.Record.LoggedOut = true;
+        anna.Drops();
+        sea.Until(() => sea.Stored(anna).cannons.Exists(static stack => stack.type == "pdr24"), "Anna was not saved");
+        var after = sea.Stored(anna);
+        sea.Until(() => Booked(anna, "gold") == after.gold - before.gold, $"The ledger tells of {Booked(anna, "gold")} gold, the purse of {after.gold - before.gold}");
+        Assert.Equal(after.pearls - before.pearls, Booked(anna, "pearls"));
+        Assert.Equal(after.crystals - before.crystals, Booked(anna, "crystals"));
+    }
+
+    /// All that the ledger says of a currency, but for what a new account begins with.
+    long Booked(CaptainAtSea captain, string currency) => sea.Ledger
+        .Where(line => line.uid == captain.Uid && line.reason != "account_created")
+        .SelectMany(line => Change.Matches(line.delta)).Where(change => change.Groups[1].Value == currency).Sum(static change => long.Parse(change.Groups[2].Value));
+
+    [GeneratedRegex(@"(\w+):([+-]\d+)")]
+    private static partial Regex Change { get; }
+
+    [Fact]
+    public void Ten_orders_a_second_are_answered_and_each_within_its_bounds()
+    {
+        var anna = sea.Ship("Anna");
+        for (var i = 0; i < 21; i++) anna.Calls<CaptainProfile>(static profile => profile.ShopServerRpc((byte)ShopOp.BuyCannon, "pdr8", 0, 1), frames: 0);
+        sea.Frames(3);
+        Assert.InRange(anna.Notices.Count, 1, 10);
+        Assert.Equal(anna.Notices.Count, anna.Record.Profile.cannons.Find(static stack => stack.type == "pdr8")!.owned);
+
+        sea.Seconds(3);
+        anna.Notices.Clear();
+        Orders(anna, ShopOp.BuyCannon, "pdr8", 0, 1001);
+        Assert.Matches("must be 1 to 1.000$", Assert.Single(anna.Notices));
+        anna.Hull.MarkCombat();
+        Orders(anna, ShopOp.BuyCannon, "pdr8");
+        Assert.Equal("In combat: break off for a few seconds to trade.", anna.Notices[^1]);
+    }
+}
