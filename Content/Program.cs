@@ -13,6 +13,7 @@ if (args is ["vistas", var album, var part, ..])
 {
     Packages.Install();
     IntroPictures.Write(Directory.CreateDirectory(album).FullName, part, args.Length > 3 ? int.Parse(args[3]) : 2);
+    HarbourPictures.Write(album, part, args.Length > 3 ? int.Parse(args[3]) : 2);
     ShipPictures.Write(album, part);
     return 0;
 }

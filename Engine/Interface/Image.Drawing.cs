@@ -9,9 +9,11 @@ public sealed partial class Image
     (int Width, int Height) made, last;
     float lastUnit;
     int shownVersion;
+    (int Width, int Height) shownSize;
 
     internal override void Draw(Painter painter)
     {
+        if (texture != null) (shownVersion, shownSize) = (texture.Version, (texture.Width, texture.Height));
         var (x0, y0, x1, y1) = (painter.Left, painter.Top, painter.Right, painter.Bottom);
         if (keepsAspect) Fit(ref x0, ref y0, ref x1, ref y1);
         if (x1 <= x0 || y1 <= y0) return;
@@ -29,7 +31,6 @@ public sealed partial class Image
             painter.Narrow(x0, y0, x1, y1);
             Fit(ref x0, ref y0, ref x1, ref y1);
         }
-        if (texture != null) shownVersion = texture.Version;
         if (texture is RenderTarget { IsDestroyed: false } live) DrawLive(painter, live, x0, y0, x1, y1, round, above);
         else if (above.IsClear && below.IsClear) { }
         else if (!Source) DrawSurface(painter, x0, y0, x1, y1, round, above, below);

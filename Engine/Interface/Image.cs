@@ -75,7 +75,7 @@ public sealed partial class Image : Graphic
         {
             var image = painted[i];
             if (!image || image.texture == null) painted.RemoveAt(i);
-            else if (image.texture.Version != image.shownVersion && image.texture is not RenderTarget) image.Changed();
+            else if (image.texture is RenderTarget ? image.shownSize != (image.texture.Width, image.texture.Height) : image.shownVersion != image.texture.Version) image.Changed();
         }
     }
 

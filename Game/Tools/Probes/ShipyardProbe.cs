@@ -21,6 +21,7 @@ public sealed class ShipyardProbe : Probe
         ledger.Open(CaptainsLedgerWindow.Tab.Ships);
         yield return Wait.For(Snap("01_sailing", 1.6));
         var isOn = Interface.Find(Turning) is { IsActive: true };
+        yield return Wait.For(CountFrames());
         var sailed = ledger.Snapshot?.activeDesign ?? "";
         yield return Wait.For(Show(ledger, "elite_22", "02_locked_elite22", 1.2));
         yield return Wait.For(Show(ledger, "ev_reaper", "03_event", 1.2));
@@ -40,6 +41,14 @@ public sealed class ShipyardProbe : Probe
         yield return Wait.For(Snap("07_foundry_window", 0.2));
         ledger.Close();
         Finish(isOn && isOff, $"drydock on Shipyard {isOn}, off on Foundry {isOff}, admin {isAdmin}, sailing {sailed}");
+    }
+
+    /// Without a graphics card, too, the hull must turn.
+    static IEnumerator<Wait> CountFrames()
+    {
+        var (frame, at) = (Clock.Frame, Clock.Unscaled);
+        yield return Wait.ForReal(2);
+        Log.Info($"The drydock turns at {(Clock.Frame - frame) / (Clock.Unscaled - at):0.0} frames a second");
     }
 
     IEnumerator<Wait> Show(CaptainsLedgerWindow ledger, string design, string picture, double pause)

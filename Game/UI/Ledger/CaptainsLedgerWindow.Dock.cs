@@ -9,6 +9,9 @@ public sealed partial class CaptainsLedgerWindow
     static readonly Colour night = new(0.02f, 0.03f, 0.04f);
 
     Rect? dock;
+    Image? backdrop;
+    string backdropName = "";
+    Task backdropComes = Task.CompletedTask;
     CanvasGroup? dockNotice;
     LabelText? dockNoticeText;
 
@@ -31,23 +34,33 @@ public sealed partial class CaptainsLedgerWindow
         if (layer.Object.Active != Dock) layer.Object.Active = Dock;
         if (plate.Object.Active == Dock) plate.Object.Active = !Dock;
         if (!DockOpen) return;
+        if (backdrop) ShowBackdrop();
         FitShopBody();
         if (dockNotice) dockNotice.Alpha = resultGroup.Alpha;
         if (dockNoticeText) (dockNoticeText.Text, dockNoticeText.Colour) = (resultText.Text, resultText.Colour);
         if (tab == Tab.Ships) TickShips();
     }
 
-    /// An opaque picture over the whole layer: nothing behind it is pressed.
+    /// An opaque picture over the whole layer: nothing behind it is pressed. Such a large one is read while frames go on.
     Rect Backdrop(string picture, Colour tint)
     {
         var back = Image.Make("Backdrop", EnsureDock().Object, null, night);
         back.Rect.Stretch();
         back.IsTarget = true;
-        if (HudArt.Get(picture) is not { } art) return back.Rect;
-        var painting = Image.Make("Painting", back.Object, art, tint);
+        var painting = Image.Make("Painting", back.Object, null, tint);
         painting.Rect.Stretch();
-        painting.Covers = true;
-        return back.Rect;
+        (painting.Covers, painting.Enabled) = (true, false);
+        (backdrop, backdropName, backdropComes) = (painting, picture, GameRes.Prepare("HudV3/" + picture));
+        ShowBackdrop();
+        return painting.Rect;
+    }
+
+    void ShowBackdrop()
+    {
+        if (!backdrop || !backdropComes.IsCompleted) return;
+        backdrop.Sprite = HudArt.Get(backdropName);
+        backdrop.Enabled = backdrop.Sprite;
+        backdrop = null;
     }
 
     /// A dark edge behind titles or tiles.

@@ -36,7 +36,7 @@ public sealed partial class CaptainsLedgerWindow
     void KeepRail()
     {
         if (rail) railAt = rail.Horizontal;
-        (rail, shipPlate, hull, hullHint) = (null, null, null, null);
+        (rail, shipPlate, slip, hull, hullShade, hullHint) = (null, null, null, null, null, null);
     }
 
     void BuildDockRail(ProfileData p)

@@ -9,11 +9,15 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110;
-    static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.6f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
+    const float PaintedShape = 16f / 9, PaintedHigh = 1.44f;        // its height for a unit of the hull's picture
+
+    /// Where the blocks are in the painting, from its upper left.
+    static readonly Vector2 blocks = new(0.338f, 0.68f);
+    static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.5f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
 
     string selectedDesign = "elite_1";
     bool sailedNextTime = true;
-    Rect? shipPlate, hull, hullHint;
+    Rect? shipPlate, slip, hull, hullShade, hullHint;
     Vector2 shipsFit;
 
     /// Opening the page shows the ship one sails, unless somebody has just asked for another one.
@@ -35,8 +39,8 @@ public sealed partial class CaptainsLedgerWindow
     {
         sailedNextTime = true;
         var (design, now) = (DesignCatalog.Get(selectedDesign), DesignCatalog.Get(p.activeDesign));
-        Backdrop("shipyard_drydock", Colour.White);
-        DockBand(true, 230, topShade);
+        slip = Backdrop("shipyard_drydock", Colour.White);
+        DockBand(true, 190, topShade);
         DockBand(false, 330, lowShade);
         BuildDockShip(design);
         DockTitle("Shipyard", "The drydock  ·  choose the hull you sail");
@@ -71,6 +75,8 @@ public sealed partial class CaptainsLedgerWindow
     /// She turns in three dimensions, or is a flat picture where her model is missing.
     void BuildDockShip(DesignDef design)
     {
+        hullShade = Img(EnsureDock(), Glow, Colour.Black.Faded(0.6f), 820, 150).Rect;
+        hullShade.Object.Get<Image>()!.KeepsAspect = false;
         hull = Rect.Make("Slip", EnsureDock().Object);
         hull.Object.Add<SoftClip>().Softness = new(60, 30);         // brought close, she reaches beyond
         var picture = Image.Make("Hull", hull.Object, null, Colour.White);
@@ -127,5 +133,20 @@ public sealed partial class CaptainsLedgerWindow
         var free = new Vector2(room.X - PlateWide * scale - PlateEdge, room.Y - low - 26);
         hull.Tie(0, 0, new(0, low + 26)).Size = free;
         if (hullHint) hullHint.Pin(0, 0, new(free.X / 2, low + 14));
+        var (floor, size) = DesignTurntable.FloorIn(free);
+        FitSlip(room, new(free.X / 2, low + 26 + floor), size);
+    }
+
+    /// The painted dock grows with the hull and lies so that she stands on its blocks.
+    void FitSlip(Vector2 room, Vector2 floor, float size)
+    {
+        var high = PaintedHigh * size;
+        high = Math.Max(high, Math.Max(floor.Y / (1 - blocks.Y), (room.Y - floor.Y) / blocks.Y));
+        high = Math.Max(high, Math.Max(floor.X / blocks.X, (room.X - floor.X) / (1 - blocks.X)) / PaintedShape);
+        var painted = new Vector2(high * PaintedShape, high);
+        if (slip) slip.Tie(0, 0, floor - painted * new Vector2(blocks.X, 1 - blocks.Y)).Size = painted;
+        if (!hullShade) return;
+        hullShade.Size = new(1.05f * size, 0.2f * size);
+        hullShade.Pin(0, 0, floor);
     }
 }

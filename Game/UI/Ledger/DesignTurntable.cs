@@ -9,12 +9,13 @@ public sealed class DesignTurntable : Component
     const float DegreesPerSecond = 14, RestsFor = 2.5f, ZoomStep = 0.08f, Closest = 0.7f, Furthest = 1.35f;
     const float Smallest = 4, Away = 3;             // metres; distance for a metre of the hull's radius
     const float Shape = 1.7f;                       // in a picture less wide she stands further off
-    const float KeelBelow = 0.57f;                  // of her radius, whatever her masts: all hulls stand on one floor
+    const float KeelBelow = 0.54f;                  // of her radius, whatever her masts: all hulls stand on one floor
+    const float Angle = 24, Pitch = 13;             // degrees
     const int MostPixels = 4096;
 
     /// High above the water, which would colour what lies below its surface.
     static readonly Vector3 place = new(60000, 200, 60000);
-    static readonly Quaternion look = Turn.Euler(13, -38);
+    static readonly Quaternion look = Turn.Euler(Pitch, -38);
 
     static readonly StageLight light = new()
     {
@@ -50,6 +51,13 @@ public sealed class DesignTurntable : Component
     /// Steps above 0 bring her closer.
     public static void Zoom(float steps) => (zoom, rests) = (Math.Clamp(zoom - ZoomStep * steps, Closest, Furthest), RestsFor);
 
+    /// How high above a picture's lower edge she stands, and the height in which she is fully seen.
+    public static (float Floor, float Size) FloorIn(Vector2 picture)
+    {
+        var size = picture.Y / MathF.Max(1, Shape * picture.Y / picture.X);
+        return (picture.Y / 2 - size / 2 * KeelBelow * MathF.Cos(Pitch * MathF.PI / 180) / (Away * MathF.Tan(Angle / 2 * MathF.PI / 180)), size);
+    }
+
     static DesignTurntable Make()
     {
         var home = new SceneObject("DesignTurntableStage", null, place);
@@ -61,7 +69,7 @@ public sealed class DesignTurntable : Component
     {
         pivot = new SceneObject("Pivot", Object);
         camera = new SceneObject("PreviewCamera", Object).Add<Camera>();
-        (camera.IsAutomatic, camera.FieldOfView, camera.Near, camera.Far) = (false, 24, 0.5f, 600);
+        (camera.IsAutomatic, camera.FieldOfView, camera.Near, camera.Far) = (false, Angle, 0.5f, 600);
         (camera.Background, camera.ShowsShadows, camera.ShowsFog, camera.OwnLight) = (Background.Colour, false, false, light);
         camera.Target = new RenderTarget("DesignTurntable", 1, 1) { Samples = 4 };
         var fill = new SceneObject("Fill", Object, place + new Vector3(35, 15, 20)).Add<Light>();
