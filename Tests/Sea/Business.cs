@@ -42,4 +42,21 @@ public class Business
         waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
     }
+
+    [Fact]
+    public void The_tavern_mends_a_hurt_ship_for_fifty_gold_and_refuses_a_sound_one()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--tavern-test").Passes(within: 120);
+        var bess = waters.Guest("Bess");
+        bess.Plays("--linger-test", "--linger-stage", "kill").Dies();
+        bess.Plays("--tavern-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void The_cauldron_gives_for_flasks_beside_it_and_nowhere_else()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--cauldron-test").Passes(within: 150);
+    }
 }

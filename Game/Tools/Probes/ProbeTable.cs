@@ -49,6 +49,8 @@ public static class ProbeTable
         new("--hold-sail-test", AtSea, 60,  "hold_sail_result.json", "Hold sail probe", static () => new HoldSailProbe()),
         new("--quest-giver-test", AtSea, 90, "quest_giver_result.json", "Quest giver probe", static () => new QuestGiverProbe()),
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
+        new("--tavern-test",   AtSea,  45,  "tavern_result.json",  "Tavern probe",   static () => new TavernProbe()),
+        new("--cauldron-test", AtSea,  60,  "cauldron_result.json", "Cauldron probe", static () => new CauldronProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
