@@ -59,4 +59,11 @@ public class Business
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--cauldron-test").Passes(within: 150);
     }
+
+    [Fact]
+    public void Whoever_is_sunk_ashore_reads_it_and_comes_back()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--sunk-ashore-test").Passes(within: 120);
+    }
 }

@@ -18,13 +18,16 @@ public sealed class CauldronProbe : Probe
 
     int Items => LoadoutCatalog.All.Where(static entry => !entry.Unlimited).Sum(entry => loadout.Count(entry.Index));
 
+    bool IsInHaven() => CauldronCatalog.InHaven(Ship.Position, SeaWorld.ZoneAt(Ship.Position)?.code);
+
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
         loadout = Ship.Get<ShipLoadout>()!;
         Motor.DevTeleport(CauldronCatalog.HavenCentre + new Vector3(-25, 0.3f, 0), Quaternion.Identity);
         yield return Wait.ForReal(2.5);
-        Check(CauldronCatalog.InHaven(Ship.Position, SeaWorld.ZoneAt(Ship.Position)?.code), "beside the cauldron one is in its haven");
+        yield return MapTravel.Patiently(IsInHaven, 5);
+        Check(IsInHaven(), "beside the cauldron one is in its haven");
         yield return Wait.For(Snap("00_pier"));
         Captain.DevGrantMojo(Granted);
         yield return MapTravel.Patiently(() => Captain.Mojo >= Granted, 5);
@@ -58,6 +61,7 @@ public sealed class CauldronProbe : Probe
     {
         Motor.DevTeleport(new Vector3(300, 0.3f, 250), Quaternion.Identity);
         yield return Wait.ForReal(2.5);
+        yield return MapTravel.Patiently(() => !IsInHaven(), 5);
         var mojo = Captain.Mojo;
         yield return Wait.For(Throw(1));
         yield return Wait.For(Snap("05_outside_haven", 0.5));

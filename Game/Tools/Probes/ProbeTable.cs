@@ -51,6 +51,7 @@ public static class ProbeTable
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
         new("--tavern-test",   AtSea,  45,  "tavern_result.json",  "Tavern probe",   static () => new TavernProbe()),
         new("--cauldron-test", AtSea,  60,  "cauldron_result.json", "Cauldron probe", static () => new CauldronProbe()),
+        new("--sunk-ashore-test", AtSea, 60, "sunk_ashore_result.json", "Sunk ashore probe", static () => new SunkAshoreProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),

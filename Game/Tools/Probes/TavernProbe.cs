@@ -53,6 +53,7 @@ public sealed class TavernProbe : Probe
     {
         Motor.DevTeleport(TavernCatalog.BerthPos + new Vector3(4, 0.3f, 6), Quaternion.Identity);
         yield return Wait.ForReal(1);
+        yield return MapTravel.Patiently(() => TavernCatalog.AtBerth(Ship.Position), 5);
         Motor.Stop();
         yield return Wait.ForReal(3);
         if (ShipCameraFollow.Instance.OrNull() is { } follow)
@@ -80,7 +81,7 @@ public sealed class TavernProbe : Probe
         for (var order = 0; order < (isSound ? 1 : 3) && Captain.Gold == gold; order++)
         {
             if (order > 0) yield return Wait.ForReal(3);
-            Captain.TavernGrog();
+            tavern.OrderGrog();
             yield return MapTravel.Patiently(() => Captain.Gold != gold, isSound ? 2 : 5);
         }
         yield return Wait.ForReal(0.5);

@@ -19,7 +19,7 @@ sealed class CauldronBrew
     public CauldronBrew(SceneObject parent, Vector2 at)
     {
         var light = LoginChrome.Sprite("T_LoginGlow");
-        glow = Image.Make("Glow", parent, light, glowInk, new(620), at);
+        glow = Image.Make("Glow", parent, light, glowInk, new(760, 700), at);
         kettle = UiKit.Picture(parent, "Cauldron", HudArt.Get("cauldron_aruba"), new(Size));
         kettle.Rect.Position = at;
         var steamOver = Rect.Make("Steam", parent, new(Size), at).Object;
@@ -39,7 +39,7 @@ sealed class CauldronBrew
         surge = Math.Max(0, surge - Clock.UnscaledDelta);
         var t = Clock.Unscaled;
         var breath = 0.5f + 0.5f * (float)Math.Sin(2.2 * t);
-        glow.Colour = glowInk with { A = 0.24f + 0.12f * breath + 0.45f * surge };
+        glow.Colour = glowInk with { A = 0.55f + 0.16f * breath + 0.45f * surge };
         glow.Rect.Scale = new(1 + 0.04f * breath + 0.25f * surge);
         kettle.Rect.Scale = new(1 + 0.015f * (float)Math.Sin(3.1 * t) + 0.06f * surge);
         for (var i = 0; i < Bubbles; i++) Bubble(bubbles[i], i, t);
@@ -65,7 +65,7 @@ sealed class CauldronBrew
         bubble.Rect.Position = mouth + new Vector2(cos, sin) * mouthHalf * (0.25f + 0.7f * chance) + new Vector2(0, across / 2);
         bubble.Rect.Size = new(across);
         var seen = age < 0.9f ? 1 : (1 - age) * 10;
-        (bubble.Colour, bubble.BorderColour) = (glowInk with { A = 0.35f * seen }, steam with { A = 0.9f * seen });
+        (bubble.Colour, bubble.BorderColour) = (glowInk with { A = 0.5f * seen }, steam with { A = 0.9f * seen });
     }
 
     /// Rises, spreads and runs over the rim on both sides.
@@ -76,7 +76,7 @@ sealed class CauldronBrew
         var fall = side == 0 ? 150 * age : 30 * MathF.Sin(MathF.PI * age) - 130 * age * age;
         puff.Rect.Position = mouth + new Vector2(side * (70 + 165 * MathF.Sqrt(age)) + 60 * (chance - 0.5f), fall);
         puff.Rect.Size = new(110 + 190 * age);
-        puff.Colour = steam with { A = (0.26f + 0.2f * surge) * MathF.Sin(MathF.PI * age) };
+        puff.Colour = steam with { A = (0.62f + 0.3f * surge) * MathF.Sin(MathF.PI * age) };
     }
 
     void Spark(Image spark, int i, double t)

@@ -22,7 +22,7 @@ public sealed partial class CauldronWindow
     {
         if (Root.Find("Dim") is { } dim) dim.Add<HudPointer>().Click = Hide;
         if (Plate.Object.Get<Image>() is { } plate) plate.Colour = abyss;
-        brew = new CauldronBrew(Plate.Object, new(-330, 22));
+        brew = new CauldronBrew(Plate.Object, new(-310, 30));
         Heading("Zedevi's Cauldrons", 40);
         Tabs();
         Keeper();
@@ -47,9 +47,9 @@ public sealed partial class CauldronWindow
 
     void Keeper()
     {
-        UiKit.Picture(Plate.Object, "Zedevi", HudArt.Get("zedevi_dozo"), new(132)).Rect.Position = new(-534, 148);
-        var quote = UiKit.Note(Plate.Object, "Zedevi Dozo: \"Feed the cauldron, captain. Every flask brings a gift of the deep.\"", LoginChrome.Italic, 20, quoteInk, new(600, 54), TextPlace.Middle);
-        quote.Rect.Position = new(-330, -246);
+        UiKit.Picture(Plate.Object, "Zedevi", HudArt.Get("zedevi_dozo"), new(104)).Rect.Position = new(-558, -234);
+        var quote = UiKit.Note(Plate.Object, "Zedevi Dozo: \"Feed the cauldron, captain. Every flask brings a gift of the deep.\"", LoginChrome.Italic, 22, quoteInk, new(500, 84), TextPlace.MiddleLeft);
+        quote.Rect.Position = new(-236, -234);
     }
 
     void Purse()
@@ -112,7 +112,7 @@ public sealed partial class CauldronWindow
         row.Radius = 8;
         row.Rect.Tie(0, 1, new(0, -number * RowHeight));
         UiKit.Picture(row.Object, "Icon", HudArt.Legacy(gift.Icon), new(36)).Rect.Pin(0, 0.5f, new(24, 0));
-        UiKit.Text(row.Object, gift.Label, LoginChrome.Body, 20, cream, new(width - 160, 36)).Rect.Tie(0, 0.5f, new(50, 0));
+        UiKit.Note(row.Object, gift.Label, LoginChrome.Body, 20, cream, new(width - 160, RowHeight - 6), TextPlace.MiddleLeft).Rect.Tie(0, 0.5f, new(50, 0));
         var isDays = gift.Label.EndsWith("(days)", StringComparison.Ordinal);
         var count = isDays ? L10n.F("{0:N0} d", gift.Amount) : $"{gift.Amount:N0}";
         UiKit.Words(row.Object, count, LoginChrome.Heading, 22, gold, new(92, 36), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));

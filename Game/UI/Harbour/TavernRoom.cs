@@ -5,7 +5,9 @@ namespace Harrowdeep.UI.Harbour;
 /// What one sees in the tavern: the room over the whole screen, with lamps that are never quite still.
 sealed class TavernRoom
 {
-    static readonly Colour bare = new(0.2f, 0.13f, 0.08f), lampLight = new(1, 0.62f, 0.24f), titleInk = new(0.15f, 0.08f, 0.02f);
+    const float BarEdge = 812, LampTops = 175;      // in the picture, from above
+
+    static readonly Colour bare = new(0.2f, 0.13f, 0.08f), lampLight = new(1, 0.62f, 0.24f), titleInk = new(0.15f, 0.08f, 0.02f), underBar = new(0.118f, 0.078f, 0.063f);
     static readonly Vector2 size = new(1920, 1080);
 
     /// Where the picture has its lamps and its candle, and how wide they shine.
@@ -16,8 +18,8 @@ sealed class TavernRoom
 
     public TavernRoom(SceneObject canvas)
     {
-        var back = Image.Make("Interior", canvas, null, bare);
-        back.Rect.Stretch();
+        var back = Image.Make("Interior", canvas, null, underBar);
+        back.Rect.Stretch().SendToBack();
         back.IsTarget = true;               // a click into the room sends no ship anywhere
         var picture = HudArt.Load("Tavern/tavern_interior");
         walls = Image.Make("Room", back.Object, picture, picture ? Colour.White : bare, size).Rect;
@@ -28,13 +30,14 @@ sealed class TavernRoom
         title.Outline = new Outline(titleInk, 4);
     }
 
-    /// The picture fills the screen without being stretched; on a wide one the keeper stays in view.
-    public void Step()
+    /// Fills the screen without stretching the picture. The keeper's bar stays above the lowest part of the screen, which is covered,
+    /// as far as the lamps allow it.
+    public void Step(float covered)
     {
         var screen = walls.Parent!.Extent;
-        var scale = Math.Max(screen.X / size.X, screen.Y / size.Y);
+        var (half, scale) = (screen.Y / 2, Math.Max(screen.X / size.X, screen.Y / size.Y));
         walls.Scale = new(scale);
-        walls.Position = new(0, 0.13f * (size.Y * scale - screen.Y));
+        walls.Position = new(0, Math.Min(covered - half + (BarEdge - size.Y / 2) * scale, half - (size.Y / 2 - LampTops) * scale));
         for (var i = 0; i < glows.Length; i++)
         {
             var t = 6 * Clock.Unscaled + 2.3 * i;

@@ -7,7 +7,10 @@ namespace Harrowdeep.UI.Harbour;
 [Order(540)]
 sealed class TavernSign : Component
 {
-    const float Above = 26, ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f;
+    const float ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f;
+
+    /// Over the roof at the pier's head.
+    static readonly Vector3 place = TavernCatalog.PierPos + new Vector3(12, 26, 3);
 
     SceneObject sign = null!;
 
@@ -24,7 +27,7 @@ sealed class TavernSign : Component
     protected override void OnLateUpdate()
     {
         if (Camera.Main.OrNull() is not { } camera) return;
-        sign.Position = TavernCatalog.PierPos + new Vector3(0, Above, 0);
+        sign.Position = place;
         sign.Rotation = camera.Rotation;                // upright in the picture, wherever it stands
         sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * Vector3.Distance(sign.Position, camera.Position), Smallest, Largest));
     }

@@ -12,7 +12,7 @@ public sealed class TavernUi : GameWindow
 {
     const float BandWidth = 1560, BandHeight = 300, AboveEdge = 22;
     const float StillBelow = 1.2f;          // metres a second
-    const float Smoothing = 0.2f;
+    const float SettlesPerSecond = 13;
 
     internal static readonly Colour Gold = new(1, 0.84f, 0.3f), Cream = new(0.98f, 0.93f, 0.82f);
 
@@ -37,6 +37,7 @@ public sealed class TavernUi : GameWindow
 
     protected override Vector2 WindowSize => new(BandWidth, BandHeight);
     protected override int Layer => 130;
+    protected override bool DimsGame => false;
     protected override Vector2 Place => new(0, AboveEdge + (BandHeight * Plate.Scale.Y - Root.Rect!.Extent.Y) / 2);
 
     public static TavernUi? Create() => App.Headless || !SeaWorld.Active ? null : Instance ? Instance : new SceneObject("TavernUi").Add<TavernUi>();
@@ -91,7 +92,8 @@ public sealed class TavernUi : GameWindow
     void MeasureSpeed(SceneObject? ship)
     {
         if (ship == null) return;
-        speed += (Vector3.Distance(ship.Position, lastPlace) / Math.Max(Clock.Delta, 0.0001f) - speed) * Smoothing;
+        var now = Vector3.Distance(ship.Position, lastPlace) / Math.Max(Clock.Delta, 0.0001f);
+        speed += (now - speed) * (1 - MathF.Exp(-SettlesPerSecond * Clock.Delta));
         lastPlace = ship.Position;
     }
 
@@ -138,14 +140,14 @@ public sealed class TavernUi : GameWindow
 
     protected override void Step()
     {
-        room.Step();
+        room.Step(AboveEdge + BandHeight * Plate.Scale.Y);
         grogLabel.Write("Buy a grog  ({0} gold) — +{1:0}% hull", TavernCatalog.GrogCost, TavernCatalog.GrogHullFraction * 100);
         if (grogButton.IsInteractive == grog.IsResting) grogButton.IsInteractive = !grog.IsResting;
     }
 
-    void Tell() { if (rumour) rumour.Text = $"“{L10n.T(TavernCatalog.Rumours[told])}”"; }
+    void Tell() { if (rumour) rumour.Text = $"“{PieceTranslator.Translate(TavernCatalog.Rumours[told])}”"; }
 
-    void OrderGrog()
+    public void OrderGrog()
     {
         if (grog.IsResting || CaptainProfile.Local.OrNull() is not { } captain) return;
         captain.TavernGrog();
