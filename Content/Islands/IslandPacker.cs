@@ -25,11 +25,15 @@ static class IslandPacker
         if (town == null) return null;
         nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
         nodes.AddRange(town.Lamps.Select(at => Lamp(root, at, land.Biome.Town.Lamp, 24)));
+        nodes.AddRange(town.Hearths.Select(hearth => Hearth(root, hearth.Kind, hearth.At)));
         return town.Solid;
     }
 
     /// A place that shines at night, as far as it is scaled.
     public static Model.Node Lamp(int parent, Vector3 at, uint colour, float reach) => new($"Lamp_{colour:x6}", parent) { Position = at, Scale = new(reach) };
+
+    /// A place where the game lets something burn, smoke or boil.
+    public static Model.Node Hearth(int parent, string kind, Vector3 at) => new("Hearth_" + kind, parent) { Position = at };
 
     static void AddWoods(List<Model.Node> nodes, int root, Land land, Woods woods)
     {

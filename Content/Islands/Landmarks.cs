@@ -11,16 +11,17 @@ static partial class Landmarks
         ["keep"] = Keep, ["pier"] = Pier, ["lighthouse"] = Lighthouse, ["village"] = Village, ["ruin"] = Ruin, ["wreck"] = Wreck,
         ["ribs"] = Ribs, ["lanterns"] = Lanterns, ["crystals"] = Crystals, ["temple"] = Temple, ["arch"] = Arch, ["beacon"] = Beacon,
         ["windmill"] = Windmill, ["fields"] = Fields, ["great tree"] = GreatTree, ["gate"] = Gate, ["lava"] = Lava, ["fort"] = Fort, ["spire"] = Spire, ["camp"] = Camp,
+        ["cauldron"] = Cauldron,
     };
 
     /// What of it stops a ship: half width and half length of a box through the water's surface.
-    static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13), ["gate"] = (8, 1.2f) };
+    static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13), ["gate"] = (8, 1.2f), ["cauldron"] = (9.4f, 9.4f) };
 
     static readonly Dictionary<string, float> rooms = new()
     {
         ["keep"] = 30, ["pier"] = 6, ["lighthouse"] = 11, ["village"] = 24, ["ruin"] = 18, ["wreck"] = 8, ["ribs"] = 26, ["lanterns"] = 10,
         ["crystals"] = 13, ["temple"] = 19, ["arch"] = 8, ["beacon"] = 11,
-        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12, ["camp"] = 9,
+        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12, ["camp"] = 9, ["cauldron"] = 11,
     };
 
     /// What shines at night: how high above the ground, its colour, how far.
@@ -32,6 +33,9 @@ static partial class Landmarks
 
     public static (Vector3 At, uint Colour, float Reach)? LightOf(MapRecipe.Mark mark, Land land) => !lights.TryGetValue(mark.kind, out var light) ? null
         : (new(mark.x, MathF.Max(0, land.Height(mark.x, mark.z)) + light.Height * mark.size, mark.z), light.Colour, light.Reach * mark.size);
+
+    /// What burns and boils there: see `HarbourTown.Hearths`.
+    public static (string Kind, Vector3 At)? HearthOf(MapRecipe.Mark mark) => mark.kind == "cauldron" ? ("cauldron", new(mark.x, CauldronRim * mark.size, mark.z)) : null;
 
     static readonly HashSet<string> onLevelGround = ["keep", "village", "ruin", "temple", "windmill", "fields", "fort", "great tree", "camp"];
 

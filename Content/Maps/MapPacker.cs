@@ -35,6 +35,8 @@ static class MapPacker
         nodes.Add(new("Landmarks", root) { Levels = [(0, seen.Finish(isle.name + " landmarks"))], Materials = [Built] });
         foreach (var mark in isle.marks)
             if (Landmarks.LightOf(mark, land) is var (at, colour, reach)) nodes.Add(IslandPacker.Lamp(root, at, colour, reach));
+        foreach (var mark in isle.marks)
+            if (Landmarks.HearthOf(mark) is var (kind, place)) nodes.Add(IslandPacker.Hearth(root, kind, place));
         foreach (var mesh in under) nodes.Add(new(mesh.Name, solid) { Levels = [(0, mesh)], CastsShadows = false });
     }
 

@@ -20,6 +20,9 @@ sealed partial class HarbourTown
     /// Places that shine at night.
     public List<Vector3> Lamps { get; } = [];
 
+    /// Fires whose flames, smoke and light the game adds, by the names that it knows them by.
+    public List<(string Kind, Vector3 At)> Hearths { get; } = [];
+
     public Mesh Mesh { get; }
 
     /// What ships run into: piers, huts, moles and the lighthouse's rock.
@@ -34,6 +37,7 @@ sealed partial class HarbourTown
         (masonry, lamp) = (new(Style.Masonry, Surface.Stone, 0.08f), new(Style.Lamp, Surface.Glass, 0.4f, 1));
         Style.Plan(this);
         for (var i = 0; i < Lamps.Count; i++) Lamps[i] = Vector3.Transform(Lamps[i], frame);
+        for (var i = 0; i < Hearths.Count; i++) Hearths[i] = (Hearths[i].Kind, Vector3.Transform(Hearths[i].At, frame));
         (Mesh, Solid) = (made.Finish("Harbour"), hull.Finish("Piers"));
     }
 

@@ -10,7 +10,8 @@ static partial class TownPlans
     {
         town.Quay();
         town.Pier(-17, 42, 2.6f);
-        town.Pier(14, 42, 2.4f);
+        town.Pier(14, 31, 2.4f);
+        SaltyLantern(town, 17, -46);
         town.Walk(new(-25, -47.5f), new(-9, -47.5f), 2.6f);
         town.Terraces(38, 1, 3.4f);
         Minster(town, 1, 31.5f);
@@ -25,7 +26,7 @@ static partial class TownPlans
         town.Crane(27, -1);
         town.Crowd(34, new(-31, -3), new(31, 4));
         town.Crowd(9, new(-19, -44), new(-15, -8));
-        town.Crowd(9, new(12.3f, -44), new(15.7f, -8));
+        town.Crowd(9, new(12.3f, -36), new(15.7f, -8));
 
         // Fishers live on the beach behind the mole.
         town.Houses(new(40, 7, 2.8f, 2.4f, 3, 70), new(45.5f, 13, 3, 2.6f, 3.2f, 30), new(52, 8, 2.4f, 2.2f, 2.8f, -20));
@@ -40,7 +41,7 @@ static partial class TownPlans
         town.Walk(new(25, -11), new(25, -5.5f), 0.9f);
         town.OnPiles(new(33.5f, -13, 2.4f, 2.8f, 2.8f));
         town.Walk(new(33.5f, -9), new(33.5f, -4), 0.9f);
-        foreach (var (x, z, turn) in new[] { (9.4f, -17, 4), (9, -31, 176), (-11.5f, -24, 3), (19.4f, -27, 184), (19, -40, 8), (-22.6f, -14, 178) }) town.Sloop(x, z, turn, (int)(20 - z));
+        foreach (var (x, z, turn) in new[] { (9.4f, -17, 4), (8.6f, -28.5f, 176), (-11.5f, -24, 3), (19.4f, -26, 184), (-22.6f, -14, 178) }) town.Sloop(x, z, turn, (int)(20 - z));
         town.Sloop(-23.4f, -32, 3, 0, 1.7f);
         town.Flag(new(-10.5f, HarbourTown.Deck, -48.5f), -90, 12, 0x2f6f9c, 0xf0c45a);
         town.House(new(-22.3f, -47.5f, 1.9f, 1.7f, 2.5f), HarbourTown.Deck);

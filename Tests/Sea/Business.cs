@@ -66,4 +66,28 @@ public class Business
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--escape-probe", "--rank-check").Passes(within: 150);
     }
+
+    [Fact]
+    public void The_tavern_mends_a_hurt_ship_for_fifty_gold_and_refuses_a_sound_one()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--tavern-test").Passes(within: 120);
+        var bess = waters.Guest("Bess");
+        bess.Plays("--linger-test", "--linger-stage", "kill").Dies();
+        bess.Plays("--tavern-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void The_cauldron_gives_for_flasks_beside_it_and_nowhere_else()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--cauldron-test").Passes(within: 150);
+    }
+
+    [Fact]
+    public void Whoever_is_sunk_ashore_reads_it_and_comes_back()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--sunk-ashore-test").Passes(within: 120);
+    }
 }

@@ -82,12 +82,12 @@ public sealed class Stage
         foreach (var part in ship.AllBelow<MeshRenderer>(withInactive: true)) part.OwnBlock.Set(value, to);
     }
 
-    /// A region of the game, round the origin.
+    /// A region of the game, round the origin; in another one's light where `--gallery-light MAP` asks for it.
     public void Region(MapDefinition map)
     {
         MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(Root);
         SeaFloor.Show(map, Vector3.Zero);
-        MapRuntime.ApplyLighting(map);
+        MapRuntime.ApplyLighting(MapCatalog.Load()?.Get(CommandLine.Get("--gallery-light") ?? map.id) ?? map);
         MapRuntime.ApplyWater(map);
     }
 

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -76,7 +77,7 @@ public sealed class QuestMarkers : Component
         }
         giverPlace.Active = true;
         Place(giver, spot + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0), camera, ship);
-        TalkHere = !QuestUi.DialogOpen && new Vector2(ship.Position.X - spot.X, ship.Position.Z - spot.Z).Length() <= TalkWithin;
+        TalkHere = !QuestUi.DialogOpen && !TavernUi.TalkHere && new Vector2(ship.Position.X - spot.X, ship.Position.Z - spot.Z).Length() <= TalkWithin;
         if (TalkHere) giverName.Write(MobileControls.Active ? "{0}  ·  tap Talk" : "{0}  ·  press T", L10n.T(from.name));
         else giverName.Write(from.name);
         if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk)) QuestUi.Instance.OrNull()?.Open();

@@ -20,6 +20,7 @@ public static class MapContent
             if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh) place.Add<MeshCollider>().Mesh = mesh;
             // A lamp is named after its colour and shines as far as it is scaled.
             if (map.lampLight > 0 && !App.Headless && place.Name.StartsWith(Lamp, StringComparison.Ordinal)) Light(place, map.lampLight);
+            Hearth.Kindle(place);
             // A box is a place as large as it is scaled.
             if (place.Parent.OrNull() is { } card && card.Name.StartsWith(Card, StringComparison.Ordinal)) place.Add<BoxCollider>().Size = Vector3.One;
         }

@@ -79,6 +79,7 @@ public sealed partial class MapRuntime : Component
             ShipNameplates.Create()!.Object.SetParent(Object);
             AdmiralFrame.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
+            UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }

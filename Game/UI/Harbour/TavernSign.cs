@@ -1,0 +1,34 @@
+using Harrowdeep.Captains;
+using Harrowdeep.UI.Login;
+
+namespace Harrowdeep.UI.Harbour;
+
+/// The tavern's name over its pier; it can be read from afar as from near.
+[Order(540)]
+sealed class TavernSign : Component
+{
+    const float ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f;
+
+    /// Over the roof at the pier's head.
+    static readonly Vector3 place = TavernCatalog.PierPos + new Vector3(12, 26, 3);
+
+    SceneObject sign = null!;
+
+    protected override void OnCreate()
+    {
+        var canvas = Canvas.Make("TavernLabel", 5, Object);
+        canvas.IsInWorld = true;
+        canvas.CatchesPointer = false;
+        sign = canvas.Object;
+        var name = UiKit.Text(sign, TavernCatalog.Name, LoginChrome.Heading, 90, TavernUi.Gold, new(1300, 120), TextPlace.Middle);
+        name.Outline = new Outline(new Colour(0.2f, 0.1f, 0.02f), 5);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Camera.Main.OrNull() is not { } camera) return;
+        sign.Position = place;
+        sign.Rotation = camera.Rotation;                // upright in the picture, wherever it stands
+        sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * Vector3.Distance(sign.Position, camera.Position), Smallest, Largest));
+    }
+}
