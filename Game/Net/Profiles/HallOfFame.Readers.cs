@@ -38,8 +38,9 @@ public sealed partial class HallOfFame
     public int PageOf(string cat, string period, string uid, int perPage) =>
         IndexOf(Places(cat, period), uid) is >= 0 and var i ? i / Math.Clamp(perPage, ShortestPage, LongestPage) + 1 : 0;
 
+    /// Every captain's score, without an order.
     public Dictionary<string, long> Totals(string cat, string period) =>
-        Places(cat, period).ToDictionary(place => place.Uid, place => place.Tally.Score);
+        Sums(cat, period).Where(sum => sum.Value.Score > 0).ToDictionary(sum => sum.Key, sum => sum.Value.Score);
 
     static int IndexOf(Place[] places, string? uid) => Array.FindIndex(places, place => place.Uid == uid);
 

@@ -1,7 +1,7 @@
 namespace Harrowdeep.Net.Profiles;
 
 /// One guild: the stored document, and what its members read. Times are Unix seconds.
-public sealed class Guild
+public sealed partial class Guild
 {
     public const int MaxMembers = 50, MaxApplicants = 30, MaxLog = 120, MaxNotes = 20, PayoutFeePercent = 10;
 

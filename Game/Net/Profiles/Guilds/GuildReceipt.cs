@@ -3,7 +3,8 @@ namespace Harrowdeep.Net.Profiles;
 /// That an order which moved money was carried out: when the same order comes again, this is its answer.
 public sealed class GuildReceipt
 {
-    public string id = "";              // the order's
+    public string order = "";           // its name
+    public string kind = "";            // the operation
     public string uid = "";             // the captain who gave it
     public long gold;
     public long pearls;
