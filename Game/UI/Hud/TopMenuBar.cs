@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
@@ -25,6 +26,7 @@ public sealed class TopMenuBar : Component
         new("menu_foundry",   "Shop",      static () => CaptainsLedgerWindow.Toggle(Tab.Foundry)),
         new("menu_profile",   "Captain",   static () => CaptainsLedgerWindow.Toggle(Tab.Captain)),
         new("menu_rank",      "Rank",      static () => CaptainsLedgerWindow.Toggle(Tab.Rank)),
+        new("menu_guild",     "Guild",     GuildWindow.Toggle),
         new("menu_settings",  "Settings",  SettingsWindow.Toggle),
     ];
 
