@@ -3,8 +3,9 @@ namespace Harrowdeep.Net.Profiles;
 /// How a guild changes: by whom it has, and by the gold that moves.
 public sealed partial class Guild
 {
-    /// A captain's orders follow one another, and the next is given only when the last was answered: one receipt would do.
-    const int ReceiptsOfEachKind = 4;
+    /// A captain's orders follow one another, each given only when the last was answered: but for copies that are still on their way
+    /// only the latest comes again.
+    const long CopiesArriveWithin = 60;
 
     /// An order that nobody has repeated for so long is never repeated.
     const long ReceiptsKept = 366 * 86400L;
@@ -50,8 +51,7 @@ public sealed partial class Guild
     /// Goes to disk together with what the order has moved.
     internal void Sign(GuildReceipt receipt)
     {
-        var ofKind = receipts.FindAll(other => other.uid == receipt.uid && other.kind == receipt.kind);
-        if (ofKind.Count >= ReceiptsOfEachKind) receipts.Remove(ofKind[0]);
+        receipts.RemoveAll(other => other.uid == receipt.uid && other.kind == receipt.kind && receipt.t - other.t > CopiesArriveWithin);
         ForgetOldReceipts(receipt.t);
         receipts.Add(receipt);
     }

@@ -91,6 +91,7 @@ public sealed class ProfileData
     public float seaZ;
     public float seaYaw;
     public float voodoo = -1;               // 0 or less restores nothing
+    public List<GuildOrder> guildOrders = [];   // oldest first
 
     public long Count(string id) => Stack(hold, id)?.count ?? 0;
 
