@@ -96,7 +96,7 @@ public sealed partial class GuildWindow
 
         void Act(string caption, UiStyle.Kind kind, float width, Action act)
         {
-            Button(row, caption, kind, new(width, 30), act, 14).Tie(1, 0.5f, new(x, 0));
+            Button(row, caption, kind, new(width, 30), act).Tie(1, 0.5f, new(x, 0));
             x -= width + 6;
         }
 
@@ -130,8 +130,8 @@ public sealed partial class GuildWindow
             var row = Row(list, "Applicant_" + applicant.uid, MemberHeight);
             Cell(row, applicant.name, 14, 300, Body, LoginChrome.Heading, 18);
             Cell(row, GuildWords.When(applicant.joined), 330, 200, Muted, LoginChrome.Body);
-            Button(row, "Decline", UiStyle.Kind.Danger, new(100, 30), () => Decide("guild_decline", "Declined."), 14).Tie(1, 0.5f, new(-8, 0));
-            Button(row, "Accept", UiStyle.Kind.Primary, new(100, 30), () => Decide("guild_accept", "Accepted."), 14).Tie(1, 0.5f, new(-114, 0));
+            Button(row, "Decline", UiStyle.Kind.Danger, new(100, 30), () => Decide("guild_decline", "Declined.")).Tie(1, 0.5f, new(-8, 0));
+            Button(row, "Accept", UiStyle.Kind.Primary, new(100, 30), () => Decide("guild_accept", "Accepted.")).Tie(1, 0.5f, new(-114, 0));
 
             void Decide(string op, string done) => Call(op, request => request.uid = applicant.uid, done);
         }

@@ -41,11 +41,11 @@ public sealed partial class GuildWindow
         var x = 16;
         if (Can(GuildRight.EditInfo))
         {
-            Button(card, Guild.open ? "Close recruiting" : "Open recruiting", UiStyle.Kind.Normal, new(170, 36), FlipRecruiting, 15).Tie(0, 0, new(x, 12));
+            Button(card, Guild.open ? "Close recruiting" : "Open recruiting", UiStyle.Kind.Normal, new(170, 36), FlipRecruiting, 16).Tie(0, 0, new(x, 12));
             x = 194;
         }
-        Button(card, "Leave", UiStyle.Kind.Danger, new(100, 36), Leave, 15).Tie(0, 0, new(x, 12));
-        if (Reply.myRole == GuildMember.Leader) Button(card, "Disband", UiStyle.Kind.Danger, new(110, 36), Disband, 15).Tie(0, 0, new(x + 108, 12));
+        Button(card, "Leave", UiStyle.Kind.Danger, new(100, 36), Leave, 16).Tie(0, 0, new(x, 12));
+        if (Reply.myRole == GuildMember.Leader) Button(card, "Disband", UiStyle.Kind.Danger, new(110, 36), Disband, 16).Tie(0, 0, new(x + 108, 12));
     }
 
     static void Fact(SceneObject card, int line, string caption, string value, Colour colour, bool isName = false)

@@ -26,7 +26,7 @@ public sealed partial class GuildWindow
     {
         var (officers, members) = (officerDraft < 0 ? Guild.officerRights : officerDraft, memberDraft < 0 ? Guild.memberRights : memberDraft);
         var isLeader = Reply!.myRole == GuildMember.Leader;
-        ColumnHeads(card, ("Right", 36), ("Leader", LeaderX + 24), ("Officer", OfficerX + 24), ("Member", MemberX + 24));
+        ColumnHeads(card, ("Rights", 36), ("Leader", LeaderX + 24), ("Officer", OfficerX + 24), ("Member", MemberX + 24));
         for (var i = 0; i < rightRows.Length; i++)
         {
             var (right, caption) = rightRows[i];
