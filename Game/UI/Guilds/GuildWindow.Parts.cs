@@ -6,7 +6,7 @@ namespace Harrowdeep.UI.Guilds;
 /// What all views are made of. Names and numbers stand in Cinzel, what is read in Garamond.
 public sealed partial class GuildWindow
 {
-    const float RowGap = 4, HeadHeight = 45, ListEnd = 8;     // within which rows fade
+    const float RowGap = 4, HeadHeight = 45, ListEnd = 8, Thumb = 46;
 
     static readonly Colour Gold = new(1, 0.88f, 0.58f), Muted = new(0.74f, 0.79f, 0.86f), Body = new(0.93f, 0.92f, 0.88f), Purple = new(0.73f, 0.65f, 1);
     static readonly Colour ruled = new(0.847f, 0.682f, 0.369f, 0.16f), rowFill = Colour.Black.Faded(0.24f), chosenFill = new(1, 0.88f, 0.58f, 0.17f);
@@ -62,6 +62,7 @@ public sealed partial class GuildWindow
             if (!isBusy) act();
         }
         var button = UiKit.Button(parent, "Btn_" + caption, caption, kind, size, Act, textSize > 0 ? textSize : size.Y < 34 ? 16 : 17, LoginChrome.Heading);
+        TouchPad.Add(button.Rect, size with { Y = Thumb });
         return button.Rect;
     }
 

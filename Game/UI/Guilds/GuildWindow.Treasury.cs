@@ -23,13 +23,13 @@ public sealed partial class GuildWindow
     void BuildTreasury()
     {
         var funds = Card(body, "Chest", 0, 0, 0.29f, 1);
-        UiKit.Picture(funds, "Picture", HudArt.Get("guild_treasury"), new(256)).Rect.Pin(0.5f, 1, new(0, -150));
+        UiKit.Picture(funds, "Picture", HudArt.Get("guild_treasury"), new(232)).Rect.Pin(0.5f, 1, new(0, -144));
         Money(funds, "cur_gold", Guild.gold, -330, Gold);
         Money(funds, "cur_pearl", Guild.pearls, -376, Body);
         UiKit.Text(funds, "Guild tax: coming later", LoginChrome.Italic, 18, Muted, new(280, 26), TextPlace.Middle).Rect.Pin(0.5f, 0, new(0, 26));
-        BuildDonation(Card(body, "Donation", 0.3f, 0.5f, 0.645f, 1));
-        BuildPayout(Card(body, "Payout", 0.655f, 0.5f, 1, 1));
-        var history = Card(body, "History", 0.3f, 0, 1, 0.49f);
+        BuildDonation(Card(body, "Donation", 0.3f, 0.42f, 0.645f, 1));
+        BuildPayout(Card(body, "Payout", 0.655f, 0.42f, 1, 1));
+        var history = Card(body, "History", 0.3f, 0, 1, 0.41f);
         Head(history, "History");
         LogList(history, "History", static entry => entry.kind is "donation" or "payout", "No donations or payouts yet.");
     }
@@ -39,8 +39,8 @@ public sealed partial class GuildWindow
         Head(card, "Donate");
         if (CaptainProfile.Local.OrNull() is { } captain)
             UiKit.Text(card, $"You have {captain.Gold:N0} gold · {captain.Pearls:N0} pearls", LoginChrome.Body, 18, Muted, new(270, 26)).Rect.Tie(0, 1, new(18, -50));
-        AmountField(card, GiveGold, "Gold").Rect.Pin(0.5f, 1, new(0, -106));
-        AmountField(card, GivePearls, "Pearls").Rect.Pin(0.5f, 1, new(0, -156));
+        AmountField(card, GiveGold, "Gold").Rect.Pin(0.5f, 1, new(0, -118));
+        AmountField(card, GivePearls, "Pearls").Rect.Pin(0.5f, 1, new(0, -174));
         var button = Button(card, "Donate", UiStyle.Kind.Primary, new(200, 40), Donate);
         button.Tie(0.5f, 0, new(0, 16));
         donate = button.Object.Get<Button>();
@@ -88,11 +88,12 @@ public sealed partial class GuildWindow
         }
         var members = GuildWords.Sorted(Guild.members);
         if (Guild.Find(payee) == null) payee = members.FirstOrDefault()?.uid ?? "";
-        var list = List(card, "Payees", members.Count, 28, 126, 48);
+        var rowHeight = MobileControls.Active ? 42 : 28;
+        var list = List(card, "Payees", members.Count, rowHeight, 126);
         foreach (var member in members)
         {
             var isChosen = member.uid == payee;
-            var row = Row(list, "Payee_" + member.uid, 28, () => Choose(member.uid), isChosen);
+            var row = Row(list, "Payee_" + member.uid, rowHeight, () => Choose(member.uid), isChosen);
             Cell(row, (isChosen ? "› " : "") + member.name, 10, 230, isChosen ? Gold : Body, LoginChrome.Heading, 16);
         }
         var field = AmountField(card, PayGold, "Gold to pay out");

@@ -20,6 +20,17 @@ abstract class GuildPage(GuildReply reply, int tab = 0, int view = 0, string pre
 }
 
 [Order(80)] sealed class GuildNone() : GuildPage(new GuildReply());
+[Order(80)]
+sealed class GuildFounding() : GuildPage(new GuildReply())
+{
+    public override void Build(Stage stage)
+    {
+        base.Build(stage);
+        foreach (var (field, text) in (ReadOnlySpan<(string, string)>)[("NewName", "The Salt Company"), ("NewTag", "salt")])
+            Interface.Find("GuildWindowCanvas//" + field)!.Get<InputField>()!.Text = text;
+    }
+}
+
 [Order(80)] sealed class GuildNew() : GuildPage(MadeUpGuilds.New);
 [Order(80)] sealed class GuildNewNotes() : GuildPage(MadeUpGuilds.New, 1);
 [Order(80)] sealed class GuildNewMembers() : GuildPage(MadeUpGuilds.New, 2);
