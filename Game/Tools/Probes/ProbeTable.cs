@@ -50,6 +50,7 @@ public static class ProbeTable
         new("--quest-giver-test", AtSea, 90, "quest_giver_result.json", "Quest giver probe", static () => new QuestGiverProbe()),
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
         new("--guild-test",    AtSea,  60,  "guild_result.json",  "Guild probe",    static () => new GuildProbe()),
+        new("--treasury-test", AtSea,  60,  "treasury_result.json", "Treasury probe", static () => new TreasuryProbe(), Values: 2),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
