@@ -56,11 +56,7 @@ public sealed partial class GuildWindow
         request.user = Draft(NewName);
         request.pass = Draft(NewTag);
         request.release = isNewOpen;
-    }, "Your guild is founded.", () =>
-    {
-        Forget(NewName, NewTag);
-        Turn(tabs[0]);
-    });
+    }, "Your guild is founded.");
 
     void BuildFinding(SceneObject card)
     {

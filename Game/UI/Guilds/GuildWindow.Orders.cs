@@ -54,9 +54,23 @@ public sealed partial class GuildWindow
     bool Take(string op, string state)
     {
         if (op == "guild_me" && state == replyText || !Json.TryRead<GuildReply>(state, out var read)) return false;
-        if (op == "guild_list") Listed = read!.list;
-        else (Reply, replyText) = (read, state);
+        if (op == "guild_list")
+        {
+            Listed = read!.list;
+            return true;
+        }
+        var isOther = (Reply?.mine?.id ?? "") != (read!.mine?.id ?? "");
+        (Reply, replyText) = (read, state);
+        if (isOther) Begin();
         return true;
+    }
+
+    /// In another guild, or in none: nothing that was begun for the last one goes on.
+    void Begin()
+    {
+        drafts.Clear();
+        (tab, memberView, payout) = (tabs[0], RollView, null);
+        (isEditing, isWriting) = (false, false);
     }
 
     /// Names in it are marked as such.

@@ -64,7 +64,8 @@ public sealed partial class GuildWindow
     /// The sea takes one donation after the other.
     void RestDonation()
     {
-        if (donate) donate.IsInteractive = Clock.Unscaled - donatedAt > DonationRest && CaptainProfile.Local.OrNull()?.IsDonating != true;
+        var isFree = Clock.Unscaled - donatedAt > DonationRest && CaptainProfile.Local.OrNull()?.IsDonating != true;
+        if (donate && donate.IsInteractive != isFree) donate.IsInteractive = isFree;
     }
 
     /// The sea's answer to a donation, which it gives as it gives all its notices.

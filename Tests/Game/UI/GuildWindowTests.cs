@@ -103,6 +103,20 @@ public sealed class GuildWindowTests : IDisposable
         Until(() => Own.gold == 200, "The next payout is no new one.");
     }
 
+    [Fact]
+    public void A_right_that_the_window_does_not_show_outlives_the_saving_of_the_others()
+    {
+        FoundGuild();
+        Opens(anne);
+        window.DebugTab(2, 1);
+        var before = Own.officerRights;
+        Press("Right_Payout//Btn_—");
+        Press("Btn_Save the rights");
+        Until(() => Own.officerRights != before, "The rights are as they were.");
+        Assert.Equal(before | (int)GuildRight.Payout, Own.officerRights);
+        Assert.True(Own.officerRights >= (int)GuildRight.BuildTowers);
+    }
+
     public void Dispose()
     {
         window.Object.Destroy();
