@@ -74,6 +74,8 @@ public sealed partial class CaptainRegistry : Component
         if (lingering.Count > 0) LingerTick();
     }
 
+    internal bool HasSavedAll => saves.IsIdle;
+
     /// Once the port is this process's own, so are the saves that its last run left behind.
     public void SendKeptSaves() => saves.SendKept();
 

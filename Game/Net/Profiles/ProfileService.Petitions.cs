@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 namespace Harrowdeep.Net.Profiles;
 
 /// What a captain may ask to be changed in guilds. Each answers why not, or null when it is done.
+/// Names that players gave are marked as such in what others read in their own language.
 public sealed partial class ProfileService
 {
     const int LongestMotd = 160, LongestDescription = 600, LongestNote = 500;
@@ -111,14 +112,14 @@ public sealed partial class ProfileService
             var name = NameForm(wished);
             if (!GuildName().IsMatch(name)) return BadName;
             if (captain.Office.IsNameTaken(guild, name)) return TakenName;
-            captain.Note("info", "Renamed the guild to " + name);
+            captain.Note("info", "Renamed the guild to " + AsIs.Wrap(name));
             guild.name = name;
         }
         if (TagForm(request.pass) is { Length: > 0 } tag && tag != guild.tag)
         {
             if (!GuildTagForm().IsMatch(tag)) return BadTag;
             if (captain.Office.IsTagTaken(guild, tag)) return TakenTag;
-            captain.Note("info", $"New tag [{tag}]");
+            captain.Note("info", $"New tag [{AsIs.Wrap(tag)}]");
             guild.tag = tag;
         }
         return null;
@@ -142,10 +143,10 @@ public sealed partial class ProfileService
         var guild = captain.Own;
         if (TakeApplication(captain) is not { } applicant) return "No such application.";
         captain.KeepsAnyway = true;
-        if (captain.Office.guilds.Of(applicant.uid) != null) return applicant.name + " joined another guild meanwhile.";
+        if (captain.Office.guilds.Of(applicant.uid) != null) return AsIs.Wrap(applicant.name) + " joined another guild meanwhile.";
         if (guild.members.Count >= Guild.MaxMembers) return "The guild is full.";
         guild.Enrol(applicant.uid, applicant.name, GuildMember.Member, captain.Now);
-        captain.Note("member", "Accepted " + applicant.name);
+        captain.Note("member", "Accepted " + AsIs.Wrap(applicant.name));
         return null;
     }
 
@@ -163,7 +164,7 @@ public sealed partial class ProfileService
         var member = captain.Other!;
         var may = captain.IsLeader || captain.Can(GuildRight.Kick) && member.role == GuildMember.Member;
         if (!may) return "You cannot remove that captain.";
-        captain.Note("member", "Removed " + member.name);
+        captain.Note("member", "Removed " + AsIs.Wrap(member.name));
         captain.Own.Dismiss(member);
         return null;
     }
@@ -187,7 +188,7 @@ public sealed partial class ProfileService
     {
         var member = captain.Other!;
         member.role = role;
-        captain.Note("member", $"{member.name} is now {role}");
+        captain.Note("member", $"{AsIs.Wrap(member.name)} is now {role}");
         return null;
     }
 
@@ -202,7 +203,7 @@ public sealed partial class ProfileService
         var net = Guild.PayoutNet(gold);
         guild.gold -= gold;
         member.pendingGold += net;
-        captain.Note("payout", $"Paid {gold:N0} gold to {member.name} ({net:N0} after the fee)");
+        captain.Note("payout", $"Paid {gold:N0} gold to {AsIs.Wrap(member.name)} ({net:N0} after the fee)");
         guild.Sign(ReceiptFor(captain.Request, captain.Uid, gold));
         return null;
     }

@@ -56,6 +56,7 @@ public sealed class GuildTests : IDisposable
     Guild Mine(string captain) => Does(captain, "guild_me").mine!;
 
     static GuildReply Read(ProfileResponse reply) => Json.Read<GuildReply>(reply.state)!;
+    static string Named(FormattableString text) => string.Format(text.Format, [.. text.GetArguments().Select(name => AsIs.Wrap($"{name}"))]);
     static string Roles(Guild guild) => string.Join(' ', guild.members.Select(member => $"{member.name}:{member.role}"));
 
     [Fact]
@@ -84,7 +85,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("Carla:member Bess:leader", Roles(LeftBy("Anne")));       // the officer, although Carla has served longer
         Does("Bess", "guild_promote", Uid("Carla"));
         Assert.Equal("Carla:leader Bess:officer", Roles(Does("Bess", "guild_promote", Uid("Carla")).mine!));
-        Assert.Equal("Carla is now leader", Mine("Bess").log[0].text);
+        Assert.Equal(Named($"{"Carla"} is now leader"), Mine("Bess").log[0].text);
         Assert.Equal("Only the leader can disband the guild.", Refused("Bess", "guild_disband"));
         Does("Bess", "guild_leave");
         Assert.False(Does("Carla", "guild_leave").InGuild);
@@ -205,7 +206,7 @@ public sealed class GuildTests : IDisposable
         }
         var guild = Mine("Anne");
         Assert.Equal((895, 7, 1000, 94), (guild.gold, guild.pearls, guild.Find(Uid("Bess"))!.donatedGold, guild.Find(Uid("Bess"))!.pendingGold));
-        Assert.Equal("Paid 105 gold to Bess (94 after the fee)", guild.log[0].text);
+        Assert.Equal(Named($"Paid 105 gold to {"Bess"} (94 after the fee)"), guild.log[0].text);
         Assert.Equal(94, Assert.Single(Tags("Bess")).pendingGold);
         Assert.Equal([94, 94, 0], [Fetches("Bess", "the claim"), Fetches("Bess", "the claim"), Fetches("Bess")]);
 

@@ -19,6 +19,7 @@ sealed class LossyRelay : IDisposable
 
     public int Port => ((IPEndPoint)door.LocalEndpoint).Port;
     public int Lost { get; private set; }
+    public bool LosesAnswers { get; set; } = true;
 
     public void Dispose() => door.Dispose();
 
@@ -37,7 +38,7 @@ sealed class LossyRelay : IDisposable
                 var asking = caller.GetStream().CopyToAsync(line.GetStream());
                 using var answer = new MemoryStream();
                 await line.GetStream().CopyToAsync(answer);
-                if (Interlocked.Increment(ref answers) % 3 == 0) Lost++;
+                if (Interlocked.Increment(ref answers) % 3 == 0 && LosesAnswers) Lost++;
                 else await caller.GetStream().WriteAsync(answer.ToArray());
                 caller.Dispose();
                 await asking;

@@ -151,8 +151,11 @@ sealed class SmallSea : IDisposable
 
     public void Dispose()
     {
+        if (relay != null) relay.LosesAnswers = false;
         Session.Shutdown();
         Until(() => !Session.IsListening, "The session does not end");
+        // What is still on its way would reach the next test's office.
+        Until(() => CaptainRegistry.Instance!.HasSavedAll, "The last saves do not arrive");
         Scenes.Register("Nothing", static () => { });
         Scenes.Load("Nothing");
         Frames();

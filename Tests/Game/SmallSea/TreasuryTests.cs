@@ -54,9 +54,9 @@ public sealed class TreasuryTests : IDisposable
         GuildSync.Now();
         sea.Until(() => bert.Get<CaptainProfile>().GuildId == "", "His ship never learned that he had left");
         Donates(bert, 0, 30);
-        Assert.Equal(["Nothing to donate.", "Donated 10,000 gold and 20 pearls to the guild",
+        Assert.Equal(["Nothing to donate.", $"Donated {Purse:N0} gold and 20 pearls to the guild",
             "The guild treasury did not answer: nothing was donated.", "Join a guild first."], bert.Notices.Where(notice => notice.Contains("ona") || notice.Contains("Join")));
-        Assert.Contains(bert.Record.Profile.logbook, line => line.text == "You paid 10,000 gold and 20 pearls into the guild treasury.");
+        Assert.Contains(bert.Record.Profile.logbook, line => line.text == $"You paid {Purse:N0} gold and 20 pearls into the guild treasury.");
     }
 
     [Fact]

@@ -87,11 +87,11 @@ public sealed class ProfileData
 
     public string seaAt = "";               // empty in harbour
     public List<LogbookEntry> logbook = []; // newest first
+    public List<GuildOrder> guildOrders = [];       // not answered yet, oldest first
     public float seaX;
     public float seaZ;
     public float seaYaw;
     public float voodoo = -1;               // 0 or less restores nothing
-    public List<GuildOrder> guildOrders = [];   // oldest first
 
     public long Count(string id) => Stack(hold, id)?.count ?? 0;
 
