@@ -42,11 +42,4 @@ public class Business
         waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
     }
-
-    [Fact]
-    public void A_guild_is_founded_paid_into_paid_from_and_left()
-    {
-        using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile => (profile.gold, profile.xp) = (5000, 900)).Plays("--guild-test").Passes(within: 150);
-    }
 }

@@ -8,6 +8,13 @@ public class Guilds
     const long Purse = 100_000;
 
     [Fact]
+    public void A_guild_is_founded_paid_into_paid_from_and_left()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", outfit: static profile => (profile.gold, profile.xp) = (5000, 900)).Plays("--guild-test").Passes(within: 150);
+    }
+
+    [Fact]
     public void Lost_answers_and_a_crash_of_the_sea_neither_make_gold_nor_cost_any()
     {
         Waters waters = null!;
