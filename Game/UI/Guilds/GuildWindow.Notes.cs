@@ -46,7 +46,9 @@ public sealed partial class GuildWindow
     static string Preview(string text)
     {
         var line = text.Replace('\n', ' ');
-        return line.Length > PreviewLength ? line[..PreviewLength] + "…" : line;
+        if (line.Length <= PreviewLength) return line;
+        // A sign of two letters is never cut in half.
+        return line[..(char.IsHighSurrogate(line[PreviewLength - 1]) ? PreviewLength - 1 : PreviewLength)] + "…";
     }
 
     void Read(string id)
