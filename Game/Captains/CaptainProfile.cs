@@ -131,7 +131,7 @@ public sealed partial class CaptainProfile : NetComponent
         Guild = id.Length == 0 ? "" : $"{tag}|{id}";
         // The first word of it only says what has long been so.
         if (!isNews || Guild == old || id == was) return;
-        ServerLog("guild", id.Length > 0 ? $"You joined the guild [{tag}]." : $"You left the guild [{oldTag}].");
+        ServerLog("guild", id.Length > 0 ? $"You joined the guild [{AsIs.Wrap(tag)}]." : $"You left the guild [{AsIs.Wrap(oldTag)}].");
     }
 
     /// The place that the latest ranking gave.

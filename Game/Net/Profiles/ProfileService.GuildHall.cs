@@ -55,7 +55,7 @@ public sealed partial class ProfileService
     {
         var totals = hall.Totals(category, period);
         var ranked = LivingGuilds()
-            .Select(guild => (Guild: guild, Score: guild.members.Sum(member => totals.GetValueOrDefault(member.uid))))
+            .Select(guild => (Guild: guild, Score: guild.members.Sum(member => totals.GetValueOrDefault(member.uid).Score)))
             .Where(row => row.Score > 0)
             .OrderByDescending(row => row.Score).ThenBy(row => row.Guild.created);
         return [.. ranked.Select((row, i) => new HallRow

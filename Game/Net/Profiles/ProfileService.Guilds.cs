@@ -16,9 +16,9 @@ public sealed partial class ProfileService
 
     void LoadGuilds()
     {
-        foreach (var (id, text) in store.LoadGuilds())
+        foreach (var (id, guild) in store.LoadGuilds().AsParallel().AsOrdered().Select(static stored => (stored.Id, GuildFrom(stored.Json))))
         {
-            if (!Json.TryRead<Guild>(text, out var guild) || guild!.id != id)
+            if (guild?.id != id)
             {
                 unreadableGuilds.Add(id);
                 Log.Error($"The guild document {id}.json can't be read and is left as it is; until it is mended its members have no guild");
@@ -30,6 +30,8 @@ public sealed partial class ProfileService
         }
         Log.Info($"Guilds loaded: {guilds.Living.Length}");
     }
+
+    static Guild? GuildFrom(string? json) => Json.TryRead<Guild>(json, out var guild) ? guild : null;
 
     /// All that captains ask of guilds, with their session.
     ProfileResponse HandleGuild(ProfileRequest request)
