@@ -25,6 +25,10 @@ public sealed class Captain
     public bool LoggedOut;                  // by choice, or sent away by an admin: the ship does not linger
     public bool TakenOver;                  // a newer connection of the same captain has the record
     public double LingerUntil, SunkAt, SavedAt;
+
+    // Saves have rising numbers: the latest that was sent, the latest that the profile service has,
+    // and the one from which on the orders to treasuries are told as they are now.
+    public long LastSave, StoredSave, OrdersSave;
     public float CarryHp = -1;              // hull of the next ship; below 0: sound
 
     // Changes too frequent for a ledger line each.

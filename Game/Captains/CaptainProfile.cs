@@ -88,6 +88,7 @@ public sealed partial class CaptainProfile : NetComponent
         Get<ShipHullHealth>()?.ServerRestoreVoodoo(captain.Profile.voodoo);
         WriteQuests();
         ServerRefresh();
+        CaptainRegistry.SendOrders(captain);
     }
 
     /// What of the profile others may see, and what its owner.
@@ -98,6 +99,7 @@ public sealed partial class CaptainProfile : NetComponent
         (Level, EliteLevel, Renown, PirateRank) = (p.level, p.eliteLevel, p.renown, RankCatalog.RankOf(p));
         (GoldDecks, EliteDecks) = ((byte)Math.Clamp(p.goldDecks, 0, 255), (byte)Math.Clamp(p.eliteDecks, 0, 255));
         (Xp, ElitePoints, Gold, Pearls, Crystals, Mojo) = (p.xp, p.elitePoints, p.gold, p.pearls, p.crystals, p.mojoFlasks);
+        IsDonating = p.guildOrders.Exists(static order => order.op == GuildOrder.Deposit);
     }
 
     /// Crew, sails, shield and hull after every change of them.
@@ -129,7 +131,7 @@ public sealed partial class CaptainProfile : NetComponent
         Guild = id.Length == 0 ? "" : $"{tag}|{id}";
         // The first word of it only says what has long been so.
         if (!isNews || Guild == old || id == was) return;
-        ServerLog("guild", id.Length > 0 ? $"You joined the guild [{tag}]." : $"You left the guild [{oldTag}].");
+        ServerLog("guild", id.Length > 0 ? $"You joined the guild [{AsIs.Wrap(tag)}]." : $"You left the guild [{AsIs.Wrap(oldTag)}].");
     }
 
     /// The place that the latest ranking gave.

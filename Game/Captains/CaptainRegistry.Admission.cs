@@ -79,7 +79,9 @@ public sealed partial class CaptainRegistry
             // A captain whose last save is still on its way would come back without it.
             var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
             if (isStale) reply = new ProfileResponse { retry = true, error = "Your last voyage is still being written down. Try again in a minute." };
-            if (!reply.retry || Clock.Real - since >= VerifyWindow) break;
+            // A lost answer is no refusal: it would send a captain who only lost his connection back to the front end.
+            var mayStillCome = reply.retry || reply.IsUnanswered;
+            if (!mayStillCome || Clock.Real - since >= VerifyWindow) break;
             await Task.Delay(TimeSpan.FromSeconds(VerifyAgain));
         }
         if (reply is { ok: true, profile: { } profile }) Accept(request, token, profile, map, atHarbour);

@@ -32,6 +32,7 @@ public sealed partial class CaptainRegistry : Component
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
+    internal static string Secret => Instance ? Instance.secret : "";
     public static void Record(ulong client, string reason, string delta) => Get(client)?.Ledger(reason, delta);
 
     public static CaptainRegistry Install()
@@ -39,6 +40,7 @@ public sealed partial class CaptainRegistry : Component
         if (Instance) return Instance;
         var made = new SceneObject("CaptainRegistry");
         made.KeepAcrossScenes();
+        made.Add<GuildSync>();
         return made.Add<CaptainRegistry>();
     }
 
@@ -48,6 +50,7 @@ public sealed partial class CaptainRegistry : Component
         secret = ProfileArgs.ReadSecret() ?? "";
         saves = new CaptainSaves(secret, Path.Combine(Folders.Server, "unsent", $"{MapSession.CurrentMapId}-{Port}"), ApplyRank);
         saves.LeaseLost += Lose;
+        saves.Stored += SendOrders;
         Session.Approve = Approve;
         Session.Disconnected += OnDisconnect;
         PacketGuard.UidOf = UidOf;
@@ -70,6 +73,8 @@ public sealed partial class CaptainRegistry : Component
         SaveOne();
         if (lingering.Count > 0) LingerTick();
     }
+
+    internal bool HasSavedAll => saves.IsIdle;
 
     /// Once the port is this process's own, so are the saves that its last run left behind.
     public void SendKeptSaves() => saves.SendKept();

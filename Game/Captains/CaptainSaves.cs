@@ -24,6 +24,9 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     double? leavesAt;
     bool hasLeft;
 
+    /// Told when the service has stored a captain's save.
+    public event Action<Captain>? Stored;
+
     /// Told when the service says that another sea server has the captain now.
     public event Action<Captain>? LeaseLost;
 
@@ -34,6 +37,7 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     public void Send(Captain captain, bool release)
     {
         var letter = Letter.Of(captain, release);
+        captain.LastSave = letter.Number;
         captain.PendingLedger.Clear();
         captain.Dirty = false;
         if (!routes.TryGetValue(letter.Uid, out var route)) { Open(letter); return; }
@@ -113,6 +117,9 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         if (letter.Lines.Count > 0) { PutBack(route, letter); return; }
         unsent.Forget(letter.Uid);
         Guard.Run(() => saved(letter.Uid, reply), "A save's reply");
+        if (letter.From is not { } captain) return;
+        captain.StoredSave = letter.Number;
+        Guard.Raise(Stored, captain);
     }
 
     void Abandon(Route route, Letter letter)

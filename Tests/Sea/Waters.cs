@@ -15,7 +15,8 @@ sealed class Waters : IDisposable
         ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", "--setting", "fpsLimitOn=1", "--setting", "fpsLimit=30"];
 
     readonly string[] seaOptions = [];
-    readonly int profilePort = FreePort(ProtocolType.Tcp), seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
+    readonly int seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
+    readonly Dictionary<string, ProfileResponse> sessions = [];
     readonly List<string> admins = [];
     readonly List<SeaProcess> clients = [];
     VirtualDisplay? display;
@@ -37,6 +38,8 @@ sealed class Waters : IDisposable
     }
 
     public string Folder { get; }
+    public string Data => Path.Combine(Folder, "Server/data");
+    public int ProfilePort { get; } = FreePort(ProtocolType.Tcp);
     public SeaProcess Profiles { get; private set; }
 
     string Config => Path.Combine(Folder, "Server/config");
@@ -54,10 +57,10 @@ sealed class Waters : IDisposable
     public Sailor Captain(string name, int level = 1, bool isAdmin = false, string design = StarterProfile.FirstDesign,
         Action<ProfileData>? outfit = null)
     {
-        var enlisting = new ProfileRequest { op = "register", user = name, pass = Password, device = name };
-        var reply = ProfileClient.SendTo(new("127.0.0.1", null, profilePort), enlisting, 5000);
+        var reply = Asks(new() { op = "register", user = name, pass = Password, device = name });
         Assert.True(reply.ok, reply.error);
-        var document = Path.Combine(Folder, "Server/data/profiles", reply.uid + ".json");
+        sessions[name] = reply;
+        var document = Path.Combine(Data, "profiles", reply.uid + ".json");
         var profile = Json.Read<ProfileData>(File.ReadAllText(document))!;
         (profile.level, profile.activeDesign) = (level, design);
         outfit?.Invoke(profile);
@@ -68,6 +71,17 @@ sealed class Waters : IDisposable
         return new Sailor(this, name, "--test-login", login);
     }
 
+    /// What a captain with an account asks the profile service, from a session beside the one at sea.
+    public ProfileResponse Asks(string captain, ProfileRequest request)
+    {
+        request.token = sessions[captain].token;
+        return Asks(request);
+    }
+
+    public string UidOf(string captain) => sessions[captain].uid;
+
+    ProfileResponse Asks(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, ProfilePort), request, 5000);
+
     /// A captain whose guns reach far and reload fast.
     public Sailor Gunner(string name, int level = 1) => Captain(name, level, outfit: static profile =>
         profile.cannons = [new CannonStack { type = "pdr50", owned = 20, equipped = 20 }]);
@@ -75,7 +89,7 @@ sealed class Waters : IDisposable
     [MemberNotNull(nameof(Profiles))]
     public void OpenProfiles()
     {
-        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{profilePort}");
+        Profiles = Start("profiles", "--profile-service", "--profile-port", $"{ProfilePort}");
         Profiles.Says("Profile service ready");
     }
 
@@ -85,6 +99,13 @@ sealed class Waters : IDisposable
         Assert.Equal(0, Sea.Ends());
         sea!.Dispose();
         meanwhile?.Invoke();
+        sea = StartSea();
+    }
+
+    /// The sea server gets no time for last saves.
+    public void CrashSea()
+    {
+        Sea.Dispose();
         sea = StartSea();
     }
 
@@ -124,7 +145,7 @@ sealed class Waters : IDisposable
         display?.Dispose();
     }
 
-    string[] Common => ["--data-folder", Path.Combine(Folder, "Data"), "--profile", $"127.0.0.1:{profilePort}", "--port-offset", $"{seaOffset}"];
+    string[] Common => ["--data-folder", Path.Combine(Folder, "Data"), "--profile", $"127.0.0.1:{ProfilePort}", "--port-offset", $"{seaOffset}"];
 
     SeaProcess StartSea()
     {

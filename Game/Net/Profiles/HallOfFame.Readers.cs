@@ -38,9 +38,6 @@ public sealed partial class HallOfFame
     public int PageOf(string cat, string period, string uid, int perPage) =>
         IndexOf(Places(cat, period), uid) is >= 0 and var i ? i / Math.Clamp(perPage, ShortestPage, LongestPage) + 1 : 0;
 
-    public Dictionary<string, long> Totals(string cat, string period) =>
-        Places(cat, period).ToDictionary(place => place.Uid, place => place.Tally.Score);
-
     static int IndexOf(Place[] places, string? uid) => Array.FindIndex(places, place => place.Uid == uid);
 
     static HallRow Row(Place[] places, int i) =>
@@ -65,14 +62,15 @@ public sealed partial class HallOfFame
     /// The whole table, best first; who reached a score earlier stands higher.
     Place[] Sorted(string cat, string period)
     {
-        var places = Sums(cat, period).Where(sum => sum.Value.Score > 0)
-            .Select(sum => new Place(sum.Key, names.GetValueOrDefault(sum.Key, sum.Key), sum.Value)).ToArray();
+        var places = Totals(cat, period).Where(total => total.Value.Score > 0)
+            .Select(total => new Place(total.Key, names.GetValueOrDefault(total.Key, total.Key), total.Value)).ToArray();
         Array.Sort(places, (a, b) => a.Tally.Score != b.Tally.Score ? b.Tally.Score.CompareTo(a.Tally.Score)
             : a.Tally.At != b.Tally.At ? a.Tally.At.CompareTo(b.Tally.At) : string.CompareOrdinal(a.Uid, b.Uid));
         return places;
     }
 
-    IEnumerable<KeyValuePair<string, Tally>> Sums(string cat, string period)
+    /// Every captain's score, as it is now; the caller's own copy.
+    internal Dictionary<string, Tally> Totals(string cat, string period)
     {
         var now = Clock.SettledUtc;
         var bucket = period switch { "week" => WeekKey(now), "month" => MonthKey(now), "all" => AllTime, _ => null };
@@ -84,8 +82,9 @@ public sealed partial class HallOfFame
         return sums;
     }
 
-    KeyValuePair<string, Tally>[] Copy(string category, string bucket)
+    /// A table of a hundred thousand is copied in about a millisecond: saves wait for no more.
+    Dictionary<string, Tally> Copy(string category, string bucket)
     {
-        lock (gate) return [.. tables.GetValueOrDefault((category, bucket)) ?? []];
+        lock (gate) return tables.TryGetValue((category, bucket), out var table) ? new(table) : [];
     }
 }

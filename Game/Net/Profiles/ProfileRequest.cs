@@ -36,6 +36,7 @@ public sealed class ProfileRequest
     public string item = "";
     public int limit;
     public bool late;                           // a save from before the sea server's last start
+    public string order = "";                   // names an order that moves a guild's money: however often it comes, it is carried out once
 
     /// The sender's address, as the service saw it.
     internal string From { get; set; } = "?";

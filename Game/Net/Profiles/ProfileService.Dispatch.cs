@@ -33,12 +33,17 @@ public sealed partial class ProfileService
         ["world_save"]    = (Asker.SeaServer, WorldSave),
         ["rank_run"]      = (Asker.SeaServer, _ => RankRun()),
         ["hall_rebuild"]  = (Asker.SeaServer, _ => RebuildHall()),
+        ["guilds_for"]    = (Asker.SeaServer, GuildsFor),
+        ["guild_deposit"] = (Asker.SeaServer, Deposit),
+        ["guild_claim"]   = (Asker.SeaServer, Claim),
+        ["guild_spend"]   = (Asker.SeaServer, Spend),
     };
 
     public ProfileResponse Handle(ProfileRequest request)
     {
         RankingDue();
-        if (!operations.TryGetValue(request.op, out var operation)) return Err("unknown op");
+        if (!operations.TryGetValue(request.op, out var operation))
+            return request.op.StartsWith("guild_", StringComparison.Ordinal) ? HandleGuild(request) : Err("unknown op");
         return (operation.Asker == Asker.SeaServer ? Trusted(request) : null) ?? operation.Run(request);
     }
 

@@ -15,9 +15,9 @@ public sealed partial class ProfileService
     ProfileResponse Hall(ProfileRequest request)
     {
         if (Use(request.token) is not { uid: var uid }) return Err("invalid session");
-        if (request.release) return Err("No guild has been founded yet.");
         var category = request.hallCategory.Length > 0 ? request.hallCategory : "renown";
         var period = request.hallPeriod is "day" or "week" or "month" ? request.hallPeriod : "all";
+        if (request.release) return GuildHall(uid, category, period, request.hallPage, HallPerPage, request.line);
         var page = request.hallPage >= 1 ? request.hallPage : hall.PageOf(category, period, uid, HallPerPage);
         var answer = hall.Query(category, period, page, HallPerPage, request.line, uid);
         foreach (var row in answer.rows.Append(answer.me)) row.rank = ranking.Get(row.uid)?.rank ?? 1;

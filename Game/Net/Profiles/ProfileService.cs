@@ -7,8 +7,8 @@ namespace Harrowdeep.Net.Profiles;
 /// The harbour office: keeps accounts, captains, settings, the ledger and the rankings, and answers one request a connection.
 ///
 /// Many requests run at once. Two kinds of locks keep them apart, always taken in this order:
-/// the desk of one captain, at which his documents are read, changed and written by one request at a time,
-/// then the service lock, which guards the tables in memory. Nobody waits for a disk, a hash or a long sum inside the service lock.
+/// the desk of one captain, at which his documents are read, changed and written by one request at a time
+/// (for guilds it is one desk for all of them), then the service lock, which guards the tables in memory. Nobody waits for a disk, a hash or a long sum inside the service lock.
 public sealed partial class ProfileService
 {
     /// How long stopping waits for what is still being answered or written.
@@ -74,6 +74,7 @@ public sealed partial class ProfileService
     {
         LoadAccounts();
         ledger.Open(store.RecentLedgerKeys(Ledger.MostKnown));
+        LoadGuilds();
         LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, LoadHall);
         LoadDocument<PirateRanking.Doc>("Pirate ranking", RankDocId, ranking.Load);
         GC.Collect();       // the texts of all that was read are many megabytes

@@ -4,7 +4,7 @@ using System.Reflection;
 namespace Harrowdeep.Tools;
 
 /// Pages that show what the engine and the art can do, for the team: `--gallery` opens them (left and right turn the
-/// pages), `--gallery-capture FOLDER` photographs each in three sizes and quits;
+/// pages), `--gallery-capture FOLDER` photographs each in three sizes, or in that of `--gallery-size 2560x1080`, and quits;
 /// `--gallery-endurance FRAMES` turns them all the time and tells what memory does. A page is a class of its own in this folder.
 public sealed class Gallery : Component
 {
@@ -20,6 +20,9 @@ public sealed class Gallery : Component
 
     public static bool IsWanted => CommandLine.Has("--gallery") || CommandLine.Has("--gallery-endurance") || Folder != null;
     static string? Folder => CommandLine.Get("--gallery-capture");
+
+    static (int, int)[]? WantedSize =>
+        CommandLine.Get("--gallery-size")?.Split('x') is [var width, var height] ? [(int.Parse(width), int.Parse(height))] : null;
 
     public static void Open()
     {
@@ -82,7 +85,7 @@ public sealed class Gallery : Component
         for (var i = 0; i < pages.Length; i++)
         {
             Show(i);
-            foreach (var (width, height) in pages[i].IsMeasure || CommandLine.Has("--gallery-quick") ? sizes[..1] : sizes)
+            foreach (var (width, height) in pages[i].IsMeasure || CommandLine.Has("--gallery-quick") ? sizes[..1] : WantedSize ?? sizes)
             {
                 Screen.Fix(width, height);
                 for (var frame = 0; frame < Settle; frame++) yield return Wait.NextFrame;

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Harbour;
+using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
@@ -27,6 +28,7 @@ public sealed class TopMenuBar : Component
         new("menu_profile",   "Captain",   static () => CaptainsLedgerWindow.Toggle(Tab.Captain)),
         new("menu_rank",      "Rank",      static () => CaptainsLedgerWindow.Toggle(Tab.Rank)),
         new("menu_cauldron",  "Cauldron",  CauldronWindow.Toggle),
+        new("menu_guild",     "Guild",     GuildWindow.Toggle),
         new("menu_settings",  "Settings",  SettingsWindow.Toggle),
     ];
 

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI;
 
@@ -8,6 +9,7 @@ public static class UiKit
     const float SmallestShare = 0.6f;
 
     static readonly Colour trough = Colour.Black.Faded(0.35f), thumbGold = new(1, 0.82f, 0.42f, 0.95f);
+    static readonly Colour fieldFill = Colour.Black.Faded(0.55f), fieldLine = new(0.847f, 0.682f, 0.369f, 0.4f);
 
     /// One line that is translated. Other languages need more room: what doesn't fit its box is written smaller.
     public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.MiddleLeft)
@@ -43,7 +45,7 @@ public static class UiKit
     }
 
     /// A button in the look of its kind, with its caption; the press is heard.
-    public static Button Button(SceneObject parent, string name, string caption, UiStyle.Kind kind, Vector2 size, Action clicked, float textSize = 0)
+    public static Button Button(SceneObject parent, string name, string caption, UiStyle.Kind kind, Vector2 size, Action clicked, float textSize = 0, Font? font = null)
     {
         var face = Image.Make(name, parent, null, Colour.White, size);
         face.IsTarget = true;
@@ -52,9 +54,29 @@ public static class UiKit
         button.Clicked += Click;
         button.Clicked += clicked;
         if (caption.Length == 0) return button;
-        var text = Text(face.Object, caption, UiFonts.SemiBold, textSize > 0 ? textSize : MathF.Round(size.Y * 0.46f), UiStyle.ButtonText, default, TextPlace.Middle);
+        var text = Text(face.Object, caption, font ?? UiFonts.SemiBold, textSize > 0 ? textSize : MathF.Round(size.Y * 0.46f), UiStyle.ButtonText, default, TextPlace.Middle);
         text.Rect.Stretch(6, 2, 6, 2);
         return button;
+    }
+
+    /// A text to type, with a hint while there is none. What is higher than a line takes several.
+    public static InputField Field(SceneObject parent, string name, string hint, int limit, Vector2 size)
+    {
+        const float HighestLine = 50, Side = 12;
+        var hasLines = size.Y > HighestLine;
+        var (place, edge) = hasLines ? (TextPlace.UpperLeft, 8) : (TextPlace.MiddleLeft, 2);
+        var box = Image.Make(name, parent, null, Colour.White, size);
+        UiStyle.Card(box, 9);
+        (box.Colour, box.BorderColour) = (fieldFill, fieldLine);
+        var text = Label.Make(box.Object, "", LoginChrome.Body, 21, Colour.White, place);
+        (text.IsAsIs, text.Wraps, text.SmallestSize) = (true, hasLines, hasLines ? 12 : 0);
+        text.Rect.Stretch(Side, edge, Side, edge);
+        var faint = Label.Make(box.Object, hint, LoginChrome.Italic, 19, Colour.White.Faded(0.45f), place);
+        faint.SmallestSize = 12;
+        faint.Rect.Stretch(Side, edge, Side, edge);
+        var field = box.Object.Add<InputField>();
+        (field.Label, field.Hint, field.Limit, field.HasLines) = (text, faint, limit, hasLines);
+        return field;
     }
 
     /// A sign that is pressed. Below `size` a thumb gets a larger pad.

@@ -80,6 +80,7 @@ public sealed partial class MapRuntime : Component
             AdmiralFrame.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
+            UI.Guilds.GuildWindow.Ensure()!.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }

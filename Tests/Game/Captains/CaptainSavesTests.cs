@@ -135,6 +135,7 @@ public sealed class CaptainSavesTests : IDisposable
         harbour.Reopen();
         Call();
         if (sailsElsewhere) Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        var ended = saves;
         saves = NewServer();
         saves.SendKept();
         Assert.True(saves.IsBusyWith(uid));
@@ -143,6 +144,9 @@ public sealed class CaptainSavesTests : IDisposable
         Assert.Equal(sailsElsewhere ? 0 : 2, harbour.Ledger.Count(line => line.Contains("\"npc\"")));
         Assert.Equal(sailsElsewhere, harbour.Stored(uid).gold != anne.Profile.gold);
         Assert.Empty(Directory.GetFiles(Waiting));
+        // Its process would be gone; here it goes on trying, and would reach the next test's office.
+        saves = ended;
+        Settle();
     }
 
     public void Dispose()

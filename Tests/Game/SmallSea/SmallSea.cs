@@ -25,6 +25,7 @@ sealed class SmallSea : IDisposable
     readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
     readonly string usualData = Folders.Data;
     readonly List<string> log = [];
+    LossyRelay? relay;
 
     /// Options are those of the server's command line.
     public SmallSea(params string[] options)
@@ -108,6 +109,22 @@ sealed class SmallSea : IDisposable
         return ship.Get<ShipHullHealth>()!;
     }
 
+    /// From now on every third answer of the harbour office gets lost on its way to this server.
+    public void LoseAnswers()
+    {
+        relay = new LossyRelay(() => harbour.Office.Port);
+        CommandLine.Replace(["--profile-port", $"{relay.Port}", .. CommandLine.All.Skip(1)]);
+    }
+
+    public int LostAnswers => relay?.Lost ?? 0;
+
+    /// What a captain asks the harbour office, with his session.
+    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request)
+    {
+        request.token = captain.Record.Token;
+        return harbour.Ask(request);
+    }
+
     /// The captain's document as the harbour office keeps it.
     public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
 
@@ -137,8 +154,11 @@ sealed class SmallSea : IDisposable
 
     public void Dispose()
     {
+        if (relay != null) relay.LosesAnswers = false;
         Session.Shutdown();
         Until(() => !Session.IsListening, "The session does not end");
+        // What is still on its way would reach the next test's office.
+        Until(() => CaptainRegistry.Instance!.HasSavedAll, "The last saves do not arrive");
         Scenes.Register("Nothing", static () => { });
         Scenes.Load("Nothing");
         Frames();
@@ -153,6 +173,7 @@ sealed class SmallSea : IDisposable
         MapCatalog.Use(null);
         ShipNavGrid.Forget();
         machine.Dispose();
+        relay?.Dispose();
         Log.Written -= Hear;
         Folders.Data = usualData;
         App.FrameCap = usualFrameCap;

@@ -87,6 +87,7 @@ public sealed class ProfileData
 
     public string seaAt = "";               // empty in harbour
     public List<LogbookEntry> logbook = []; // newest first
+    public List<GuildOrder> guildOrders = [];       // not answered yet, oldest first
     public float seaX;
     public float seaZ;
     public float seaYaw;

@@ -127,12 +127,17 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             if (IsOlder(path, RememberDays)) TryDelete(path);
     }
 
-    public List<string> LoadGuilds() => [.. Directory.EnumerateFiles(Path.Combine(dir, "guilds"), "*.json").Select(File.ReadAllText)];
+    public IEnumerable<(string Id, string? Json)> LoadGuilds() =>
+        Directory.EnumerateFiles(Path.Combine(dir, "guilds"), "*.json").Order(StringComparer.Ordinal)
+            .Select(path => (Path.GetFileNameWithoutExtension(path), TryReadText(path)));
+
     public void SaveGuild(string id, string guildJson) => Write("guilds", id, guildJson);
 
     public void DeleteGuild(string id)
     {
-        if (PathOf("guilds", id) is { } path) File.Delete(path);
+        if (PathOf("guilds", id) is not { } path) return;
+        File.Delete(path);
+        Disk.FlushFolderOf(path);
     }
 
     public string? LoadWorld(string key) => Read(PathOf("world", key));
@@ -155,6 +160,16 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     {
         try { return path == null ? null : File.ReadAllText(path); }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return null; }
+    }
+
+    static string? TryReadText(string path)
+    {
+        try { return File.ReadAllText(path); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path}: {e.Message}");
+            return null;
+        }
     }
 
     static string? ReadYoung(string? path, double days)

@@ -70,7 +70,8 @@ public interface IProfileStore
     /// Removes the records of sessions and remember tokens that have outlived their time.
     void DropOldTokens();
 
-    List<string> LoadGuilds();
+    /// Every guild's id and text, one by one; null for a document that can't be read.
+    IEnumerable<(string Id, string? Json)> LoadGuilds();
     void SaveGuild(string id, string guildJson);
     void DeleteGuild(string id);
 

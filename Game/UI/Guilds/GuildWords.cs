@@ -1,0 +1,40 @@
+using System.Text.RegularExpressions;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.UI.Guilds;
+
+/// How the guild window writes and reads things.
+static partial class GuildWords
+{
+    const int MostDigits = 12;
+
+    /// "officer" gives "Officer".
+    public static string Cap(string? text) => string.IsNullOrEmpty(text) ? "" : char.ToUpperInvariant(text[0]) + text[1..];
+
+    /// The captain's own time.
+    public static string When(long unix) => $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd HH:mm}";
+    public static string Day(long unix) => unix < 1 ? "—" : $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd}";
+
+    /// The digits of what was typed: "1 000 g" is 1000. Nothing, or more than anybody owns, is 0.
+    public static long Num(string typed)
+    {
+        var digits = string.Concat(typed.Where(char.IsAsciiDigit));
+        return digits.Length is > 0 and <= MostDigits ? long.Parse(digits) : 0;
+    }
+
+    /// By rank, then by name.
+    public static List<GuildMember> Sorted(IEnumerable<GuildMember> members) =>
+        [.. members.OrderBy(static member => member.role switch { GuildMember.Leader => 0, GuildMember.Officer => 1, _ => 2 })
+            .ThenBy(static member => member.name, StringComparer.OrdinalIgnoreCase)];
+
+    /// The harbour office's sentences, with the names in them marked: whoever is called "Gold" stays so in every language.
+    public static string Marked(string sentence)
+    {
+        var name = Name.Match(sentence).Groups["name"];
+        return name.Success ? $"{sentence[..name.Index]}{AsIs.Wrap(name.Value)}{sentence[(name.Index + name.Length)..]}" : sentence;
+    }
+
+    [GeneratedRegex(@"^(?:Accepted|Removed|Renamed the guild to) (?<name>.+)$|^Paid [\d ]+ gold to (?<name>.+) \([\d ]+ after the fee\)$"
+        + @"|^New tag \[(?<name>.+)\]$|^(?<name>.+) is now \w+$|^(?<name>.+) joined another guild meanwhile\.$", RegexOptions.Singleline)]
+    private static partial Regex Name { get; }
+}
