@@ -84,6 +84,7 @@ public sealed partial class MapRuntime : Component
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
         SeaGlitters.Create();
         Events.EventManager.Create();
+        Chat.ChatService.Create();
     }
 
     void BuildMap(MapDefinition map)
