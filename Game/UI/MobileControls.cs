@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
+using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
@@ -18,6 +19,8 @@ public sealed class MobileControls : Component
 
     Rect stickBase = null!, knob = null!;
     Image attack = null!, attackGlow = null!;
+    SceneObject chat = null!, menu = null!;
+    CountBadge unread = null!;
     Vector2 stick;
     bool isHeld;
     double nextOrder;
@@ -51,7 +54,11 @@ public sealed class MobileControls : Component
         attackGlow = attack.Object.FindBelow("On")!.Get<Image>()!;
         Place(Round("Target", 84, 1, AttackCentre + new Vector2(-150, -92), "ui_target_icon", 0.62f, "Target", static () => Part<ShipTargeting>()?.CycleHostile()), "Target", 100);
         Place(Round("Stop", 96, 0, new(140, 395), "ui_stop_icon", 0.62f, "Stop", Stop), "Stop", 110);
-        Place(Round("Menu", 96, 0, new(270, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle()), "Menu button", 110);
+        var talks = Round("Chat", 96, 0, new(400, 395), "ui_chat_icon", 0.62f, "Chat", static () => ChatHud.Instance.OrNull()?.ToggleCollapsed());
+        var opens = Round("Menu", 96, 0, new(530, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle());
+        Place(talks, "Chat button", 110);
+        Place(opens, "Menu button", 110);
+        (chat, menu, unread) = (talks.Object, opens.Object, new CountBadge(talks.Object, 36, 20, new(-10, -10)));
         HudLayout.Register("m_stick", "Joystick", stickBase, new(260));
     }
 
@@ -83,6 +90,9 @@ public sealed class MobileControls : Component
         var battery = Part<ShipCannonBattery>();
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
         attackGlow.Alpha = battery is { AutoAttack: true } ? 0.55f + 0.25f * (float)Math.Sin(6 * Clock.Unscaled) : 0;
+        // Their place is taken by the open menu of the orders.
+        chat.Active = menu.Active = !ActionBarHud.MenuOpen;
+        unread.Show(ChatHud.BadgeCount);
         if (isHeld && Clock.Unscaled >= nextOrder && stick.Length() >= DeadZone * StickRadius) Steer();
     }
 

@@ -49,6 +49,8 @@ public static class ProbeTable
         new("--hold-sail-test", AtSea, 60,  "hold_sail_result.json", "Hold sail probe", static () => new HoldSailProbe()),
         new("--quest-giver-test", AtSea, 90, "quest_giver_result.json", "Quest giver probe", static () => new QuestGiverProbe()),
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
+        new("--chat-test",     AtSea,  60,  "chat_result.json",    "Chat probe",     static () => new ChatProbe()),
+        new("--topbar-test",   AtSea,  90,  "topbar_result.json",  "Top bar probe",  static () => new TopBarProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),

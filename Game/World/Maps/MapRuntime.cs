@@ -77,6 +77,7 @@ public sealed partial class MapRuntime : Component
             SeaCommandPanel.Create()!.Object.SetParent(Object);
             CombatHud.Create()!.Object.SetParent(Object);
             ShipNameplates.Create()!.Object.SetParent(Object);
+            UI.Chat.ChatHud.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
