@@ -24,6 +24,13 @@ public sealed partial class CaptainRegistry
         return true;
     }
 
+    /// Sends a captain away, as if he had logged out: the ship goes with him.
+    public static void Remove(ulong client, string reason)
+    {
+        if (Get(client) is { } captain) captain.LoggedOut = true;
+        Session.Disconnect(client, reason);
+    }
+
     void OnDisconnect(ulong client)
     {
         if (!byClient.Remove(client, out var captain) || captain.Profile.uid == HostUid || captain.TakenOver || captain.ClientId != client) return;

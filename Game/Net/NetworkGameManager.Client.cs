@@ -42,6 +42,7 @@ public sealed partial class NetworkGameManager
     /// Trying again would only be refused again.
     static bool IsFinal(string reason) =>
         reason.StartsWith("This sea is full", StringComparison.Ordinal) || reason.StartsWith("Signed in elsewhere", StringComparison.Ordinal)
+        || reason.StartsWith("Removed from the sea by an admin", StringComparison.Ordinal)
         || reason.StartsWith("Sign in first", StringComparison.Ordinal) || reason.StartsWith("Disconnected: too m", StringComparison.Ordinal);
 
     internal static void ReturnToLogin(string? reason)

@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
+using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
@@ -21,7 +22,8 @@ public sealed class MobileControls : Component
 
     Rect stickBase = null!, knob = null!;
     Image attack = null!, attackGlow = null!;
-    SceneObject talk = null!, menu = null!;
+    SceneObject talk = null!, chat = null!, menu = null!;
+    CountBadge unread = null!;
     Vector2 stick;
     bool isHeld;
     double nextOrder;
@@ -58,9 +60,11 @@ public sealed class MobileControls : Component
         talk = talks.Object;
         Place(Round("Target", 84, 1, AttackCentre + new Vector2(-150, -92), "ui_target_icon", 0.62f, "Target", static () => Part<ShipTargeting>()?.CycleHostile()), "Target", 100);
         Place(Round("Stop", 96, 0, new(140, 395), "ui_stop_icon", 0.62f, "Stop", Stop), "Stop", 110);
+        var speaks = Round("Chat", 96, 0, new(400, 395), "ui_chat_icon", 0.62f, "Chat", static () => ChatHud.Instance.OrNull()?.ToggleCollapsed());
         var opens = Round("Menu", 96, 0, new(530, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle());
+        Place(speaks, "Chat button", 110);
         Place(opens, "Menu button", 110);
-        menu = opens.Object;
+        (chat, menu, unread) = (speaks.Object, opens.Object, new CountBadge(speaks.Object, 36, 20, new(-10, -10)));
         HudLayout.Register("m_stick", "Joystick", stickBase, new(260));
     }
 
@@ -93,8 +97,9 @@ public sealed class MobileControls : Component
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
         attackGlow.Alpha = battery is { AutoAttack: true } ? 0.55f + 0.25f * (float)Math.Sin(6 * Clock.Unscaled) : 0;
         // Their place is taken by the open menu of the orders.
-        menu.Active = !ActionBarHud.MenuOpen;
+        chat.Active = menu.Active = !ActionBarHud.MenuOpen;
         talk.Active = (TavernUi.TalkHere || QuestMarkers.TalkHere) && !ActionBarHud.MenuOpen;
+        unread.Show(ChatHud.BadgeCount);
         if (isHeld && Clock.Unscaled >= nextOrder && stick.Length() >= DeadZone * StickRadius) Steer();
     }
 

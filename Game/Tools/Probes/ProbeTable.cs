@@ -60,6 +60,8 @@ public static class ProbeTable
         new("--sunk-ashore-test", AtSea, 60, "sunk_ashore_result.json", "Sunk ashore probe", static () => new SunkAshoreProbe()),
         new("--guild-test",    AtSea,  60,  "guild_result.json",  "Guild probe",    static () => new GuildProbe()),
         new("--treasury-test", AtSea,  60,  "treasury_result.json", "Treasury probe", static () => new TreasuryProbe(), Values: 2),
+        new("--chat-test",     AtSea,  60,  "chat_result.json",    "Chat probe",     static () => new ChatProbe()),
+        new("--topbar-test",   AtSea,  90,  "topbar_result.json",  "Top bar probe",  static () => new TopBarProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),

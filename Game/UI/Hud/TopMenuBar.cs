@@ -2,6 +2,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
@@ -27,8 +28,8 @@ public sealed class TopMenuBar : Component
         new("menu_foundry",   "Shop",      static () => CaptainsLedgerWindow.Toggle(Tab.Foundry)),
         new("menu_profile",   "Captain",   static () => CaptainsLedgerWindow.Toggle(Tab.Captain)),
         new("menu_rank",      "Rank",      static () => CaptainsLedgerWindow.Toggle(Tab.Rank)),
-        new("menu_cauldron",  "Cauldron",  CauldronWindow.Toggle),
         new("menu_guild",     "Guild",     GuildWindow.Toggle),
+        new("menu_cauldron",  "Cauldron",  CauldronWindow.Toggle),
         new("menu_settings",  "Settings",  SettingsWindow.Toggle),
     ];
 
@@ -40,6 +41,7 @@ public sealed class TopMenuBar : Component
     Label gold = null!, pearls = null!;
     Line countdown = null!, leave = null!, tipText = null!;
     Image tip = null!;
+    CountBadge? unread;
     Spot? hovered;
     double goldShown = -1, pearlsShown = -1;
 
@@ -59,7 +61,11 @@ public sealed class TopMenuBar : Component
         (strip.Style, strip.BorderFactor, strip.IsTarget) = (ImageStyle.Sliced, 4, true);
         gold = Purse("cur_gold", 30, CombatHud.GoldHi);
         pearls = Purse("cur_pearl", 200, CombatHud.Foam);
-        if (!MobileControls.Active) BuildMenuButton();
+        if (!MobileControls.Active)
+        {
+            BuildMenuButton();
+            BuildChatButton();
+        }
         BuildLeave();
         BuildMedallion();
         TouchMenu.Create(entries);
@@ -110,6 +116,14 @@ public sealed class TopMenuBar : Component
         Text(button.Object, "Menu", 20, CombatHud.GoldHi, new(90, 30), new(14, 0));
     }
 
+    void BuildChatButton()
+    {
+        var button = Button("Btn_chat", new(150, 36), 0.5f, -150, "Chat", static () => ChatHud.Instance.OrNull()?.ToggleCollapsed());
+        Image.Make("Icon", button.Object, HudArt.Get("menu_chat"), Colour.White, new(28), new(-46, 0)).KeepsAspect = true;
+        Text(button.Object, "Chat", 20, CombatHud.GoldHi, new(90, 30), new(14, 0));
+        unread = new CountBadge(button.Object, 30, 18, new(-6, -4));
+    }
+
     /// The shipyard, hanging from the middle of the bar.
     void BuildMedallion()
     {
@@ -158,6 +172,7 @@ public sealed class TopMenuBar : Component
             if (spot.Glow) spot.Glow.Alpha = isOn ? 0.45f + 0.15f * (0.5f + 0.5f * (float)Math.Sin(5 * Clock.Unscaled)) : 0;
             spot.Rect.Scale = new(isOn ? 1.05f : 1);
         }
+        unread?.Show(ChatHud.BadgeCount);
         var left = (int)MathF.Ceiling(SeaCommandPanel.LeaveSecondsLeft);
         if (left > 0)
         {

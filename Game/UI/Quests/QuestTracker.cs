@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Quests;
@@ -14,10 +15,12 @@ public sealed class QuestTracker : Component
     static readonly Vector2 home = new(38, -400);
 
     Image card = null!;
+    SceneObject layer = null!;
 
     protected override void OnCreate()
     {
-        card = Image.Make("QuestTracker", HudCanvas.Make("QuestTrackerLayer", Order, Object).Object, null, Colour.White, new(Width, 90));
+        layer = HudCanvas.Make("QuestTrackerLayer", Order, Object).Object;
+        card = Image.Make("QuestTracker", layer, null, Colour.White, new(Width, 90));
         UiStyle.Card(card, 12);
         (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.45f), true);
         card.Rect.Tie(0, 1, home);
@@ -32,6 +35,12 @@ public sealed class QuestTracker : Component
     {
         CaptainProfile.LocalQuestChanged -= Refresh;
         L10n.Changed -= Refresh;
+    }
+
+    /// On a touch screen the chat opens in its place.
+    protected override void OnUpdate()
+    {
+        if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
     }
 
     void Refresh()

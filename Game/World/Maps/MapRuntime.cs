@@ -78,6 +78,7 @@ public sealed partial class MapRuntime : Component
             CombatHud.Create()!.Object.SetParent(Object);
             ShipNameplates.Create()!.Object.SetParent(Object);
             AdmiralFrame.Create()!.Object.SetParent(Object);
+            UI.Chat.ChatHud.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
             UI.Guilds.GuildWindow.Ensure()!.Object.SetParent(Object);
@@ -87,6 +88,7 @@ public sealed partial class MapRuntime : Component
         if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
         SeaGlitters.Create();
         Events.EventManager.Create();
+        Chat.ChatService.Create();
     }
 
     void BuildMap(MapDefinition map)

@@ -1,0 +1,40 @@
+using System.Text.RegularExpressions;
+using Harrowdeep.Net;
+
+namespace Harrowdeep.Chat;
+
+/// Masks what nobody wants to read at sea.
+public sealed partial class ChatService
+{
+    /// Each masks all words that begin with it, in every language: a short one would hit harmless words, such as Turkish "cunta",
+    /// Spanish "retardo" or English "putative". One of only a, e, i, o and s would mask numbers.
+    internal static readonly string[] BadWords =
+    [
+        "fuck", "motherfuck", "shit", "bullshit", "bitch", "asshole", "whore", "nigger", "faggot",
+        "caralho", "foda", "fodido", "punheta", "cuzão", "filho da puta",
+        "gilipollas", "hijo de puta", "hijoputa", "maricon", "maricón",
+        "orospu", "siktir", "yarrak", "pezevenk", "amına koy",
+        "μαλάκα", "πουτάνα", "γαμήσ", "πούστη", "πουστη",
+    ];
+
+    static Regex? filter;
+
+    public static string Filter(string text) => (filter ??= BuildFilter()).Replace(text, static found => new string('*', found.Length));
+
+    static Regex BuildFilter()
+    {
+        var words = string.Join('|', BadWords.Concat(ExtraWords()).Select(Pattern));
+        return new Regex($@"(?<![\p{{L}}])({words})\w*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Compiled);
+    }
+
+    /// The operator's own, one a line.
+    static IEnumerable<string> ExtraWords()
+    {
+        try { return [.. File.ReadLines(ServerConfig.PathOf("chat_filter.local.txt")).Select(static line => line.Trim()).Where(static word => word.Length > 0)]; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return []; }
+    }
+
+    /// Also finds a word whose letters were replaced by signs that look like them.
+    static string Pattern(string word) => Regex.Escape(word.ToLowerInvariant())
+        .Replace("a", "[a4@]").Replace("e", "[e3]").Replace("i", "[i1!]").Replace("o", "[o0]").Replace("s", "[s5$]");
+}

@@ -1,0 +1,94 @@
+using Harrowdeep.Events;
+
+namespace Harrowdeep.Chat;
+
+/// Who may not speak, and until when.
+public sealed partial class ChatService
+{
+    public sealed class ModEntry
+    {
+        public string name = "";
+        public string kind = "";
+        public string by = "";
+        public long until;          // 0: for good
+    }
+
+    public sealed class ModFile
+    {
+        public List<ModEntry> entries = [];
+    }
+
+    const string MuteKind = "mute", BanKind = "ban";
+
+    List<ModEntry>? entries;
+    bool isUnreadable;
+
+    static string ModPath => EventManager.RealmFile("chat_mod");
+
+    List<ModEntry> Load()
+    {
+        if (entries != null) return entries;
+        try
+        {
+            if (File.Exists(ModPath)) entries = Json.Read<ModFile>(File.ReadAllText(ModPath))?.entries;
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Chat moderation file: {e.Message}");
+            isUnreadable = true;
+        }
+        return entries ??= [];
+    }
+
+    void SaveMod()
+    {
+        try
+        {
+            // It may still hold the names of those who were banned for good: kept for whoever can mend it.
+            if (isUnreadable && File.Exists(ModPath)) AtomicFile.SetAside(ModPath);
+            isUnreadable = false;
+            AtomicFile.Write(ModPath, Json.Write(new ModFile { entries = Load() }, indented: true));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Chat moderation save: {e.Message}"); }
+    }
+
+    void SetMod(string target, string kind, long until, string by)
+    {
+        Load().RemoveAll(entry => entry.kind == kind && IsSame(entry.name, target));
+        Load().Add(new ModEntry { name = target, kind = kind, by = by, until = until });
+        SaveMod();
+    }
+
+    void ClearMod(string target, string kind)
+    {
+        Load().RemoveAll(entry => entry.kind == kind && IsSame(entry.name, target));
+        SaveMod();
+    }
+
+    static bool Active(ModEntry entry) => entry.until == 0 || Now < entry.until;
+
+    /// Whoever may not speak is told why.
+    bool Blocked(ulong client, string name)
+    {
+        var own = Blanks.Replace(name, " ");
+        var found = Load().Find(entry => entry.kind is BanKind or MuteKind && IsSame(entry.name, own) && Active(entry));
+        if (found == null) return false;
+        Tell(client, found switch
+        {
+            { kind: MuteKind } => $"You are muted for {Left(found, 60)} more minute(s).",
+            { until: 0 } => "You are banned from chat.",
+            _ => $"You are banned from chat for {Left(found, 3600)} more hour(s).",
+        });
+        return true;
+    }
+
+    /// Every begun unit counts.
+    static long Left(ModEntry entry, long unit) => (entry.until - Now + unit - 1) / unit;
+
+    string ModsText()
+    {
+        string[] texts = [.. Load().Where(Active).Select(static entry =>
+            $"{AsIs.Wrap(entry.name)} {entry.kind} ({(entry.until == 0 ? "for good" : $"{Left(entry, 60)} min")})")];
+        return texts.Length > 0 ? "Muted / banned: " + string.Join(", ", texts) : "Nobody is muted or banned.";
+    }
+}

@@ -1,0 +1,129 @@
+using Harrowdeep.UI.Hud;
+
+namespace Harrowdeep.UI.Chat;
+
+public sealed partial class ChatHud
+{
+    const int Order = 98;
+    const float W = 480, H = 250, InputH = 36;
+    const float Cross = 56, Gap = 8, SoftEdge = 6;
+
+    static readonly Vector2 corner = new(40, 14), cornerOnTouch = new(40, 500);
+    static readonly Colour ink = new(0.93f, 0.95f, 0.97f), outline = new(0.01f, 0.03f, 0.05f, 0.9f), asleep = Colour.White.Faded(0.35f);
+
+    public static readonly string[] TabNames = ["General", "Guild search", "System", "Guild"];
+
+    readonly List<(Image Face, Label Caption)> tabs = [];
+    Canvas canvas = null!;
+    Rect panel = null!, cross = null!;
+    CanvasGroup group = null!, letters = null!;
+    ScrollView scroll = null!;
+    Label log = null!;
+    InputField input = null!;
+    Vector2 home;
+    float fittedTo;
+
+    void Build()
+    {
+        canvas = HudCanvas.Make("ChatCanvas", Order, Object);
+        var plate = Image.Make("Chat", canvas.Object, null, Colour.White, new(W, H));
+        UiStyle.Window(plate, 14);
+        (plate.Colour, plate.IsTarget) = (UiStyle.WindowFill.Faded(0.78f), true);
+        panel = plate.Rect.Tie(0, 0, home = MobileControls.Active ? cornerOnTouch : corner);
+        group = plate.Object.Add<CanvasGroup>();
+        var pointer = plate.Object.Add<HudPointer>();
+        pointer.Enter = () => isHovered = true;
+        pointer.Exit = () => isHovered = false;
+        cross = UiKit.Sign(plate.Object, "Close", HudArt.Get("menu_close"), new(Cross), ToggleCollapsed).Rect;
+        TouchPad.Add(cross, new(100));
+        for (var i = 0; i < TabNames.Length; i++) BuildTab(i);
+        BuildLog();
+        BuildInput();
+        BuildMentions();
+        HudLayout.Register("chat", "Chat", panel, new(W, 40));
+        if (MobileControls.Active)
+        {
+            HoldToMove.Attach(plate.Object, "chat", panel);
+            HoldToMove.Attach(scroll.Object, "chat", panel);
+        }
+        Fit();
+    }
+
+    void BuildTab(int number)
+    {
+        var button = UiKit.Button(panel.Object, "Tab_" + TabNames[number], TabNames[number], UiStyle.Kind.Normal, new(113, 28), () => Show(number), 15);
+        var face = button.Get<Image>()!;
+        face.Radius = 9;
+        var caption = button.Object.AllBelow<Label>().First();
+        caption.SmallestSize = 10;
+        caption.IsAsIs = true;
+        tabs.Add((face, caption));
+    }
+
+    void BuildLog()
+    {
+        var view = Image.Make("Log", panel.Object, null, Colour.Clear);
+        view.IsTarget = true;
+        view.Rect.Stretch(10, 46, 10, 40);
+        view.Object.Add<SoftClip>().Softness = new(0, SoftEdge);
+        letters = view.Object.Add<CanvasGroup>();
+        letters.IgnoresParents = true;
+        var paper = Rect.Make("Lines", view.Object);
+        (paper.AnchorMin, paper.AnchorMax, paper.Pivot, paper.Size) = (default, new(1, 0), new(0.5f, 0), default);
+        log = Label.Make(paper.Object, "", UiFonts.Regular, 16, ink, TextPlace.LowerLeft);
+        // Our tags stand between the words of players: the text is put together here and never translated whole.
+        log.IsAsIs = true;
+        log.IsRich = true;
+        (log.Wraps, log.LineSpacing, log.Outline) = (true, 1.12f, new Outline(outline, 1.3f));
+        log.Rect.Stretch(0, SoftEdge, 0, 0);
+        scroll = view.Object.Add<ScrollView>();
+        (scroll.Content, scroll.View, scroll.Sensitivity) = (paper, view.Rect, 30);
+    }
+
+    void BuildInput()
+    {
+        var strip = Image.Make("Input", panel.Object, null, Colour.White);
+        strip.IsTarget = true;
+        UiStyle.Card(strip, 9);
+        (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.OffsetMin, strip.Rect.OffsetMax) = (default, new(1, 0), new(8, 8), new(-56, 8 + InputH));
+        var text = Label.Make(strip.Object, "", UiFonts.Regular, 16, Colour.White, TextPlace.MiddleLeft);
+        var hint = Label.Make(strip.Object, MobileControls.Active ? "Tap to chat…" : "Press Enter to chat…", UiFonts.Regular, 16, Colour.White.Faded(0.4f), TextPlace.MiddleLeft);
+        (hint.IsSlanted, hint.SmallestSize) = (true, 10);
+        text.Rect.Stretch(12, 2, 12, 2);
+        hint.Rect.Stretch(12, 2, 12, 2);
+        input = strip.Object.Add<InputField>();
+        (input.Tints, input.Label, input.Hint, input.Limit) = (Tints.None, text, hint, Harrowdeep.Chat.ChatService.MaxLen);
+        input.Changed += OnTyping;
+        input.Entered += OnEntered;
+        input.Ended += _ => lastActivity = Clock.Unscaled;
+        input.Tabbed += _ => { if (shown.Count > 0) Pick(shown[0]); };
+        UiKit.Button(panel.Object, "Send", "➤", UiStyle.Kind.Primary, new(42, InputH), () => OnEntered(input.Text), 18).Rect.Tie(1, 0, new(-8, 8));
+    }
+
+    /// Beside the orders at the bottom, and never below them.
+    void Fit()
+    {
+        if (fittedTo == canvas.Extent.X) return;
+        fittedTo = canvas.Extent.X;
+        var orders = MobileControls.Active ? fittedTo : (fittedTo - (ActionBarHud.Panel.OrNull()?.Width ?? 0)) / 2;
+        var isNarrow = corner.X + W + Gap + Cross > orders;
+        var width = isNarrow ? Math.Min(W, orders - corner.X - Gap) : W;
+        panel.Size = new(width, H);
+        (cross.Anchor, cross.Pivot) = (Vector2.One, isNarrow ? new(1, 0) : new(0, 1));
+        cross.Position = isNarrow ? new(0, Gap) : new(Gap, 0);
+        var pitch = (width - 12) / tabs.Count;
+        for (var i = 0; i < tabs.Count; i++)
+        {
+            tabs[i].Face.Rect.Size = new(pitch - 4, 28);
+            tabs[i].Face.Rect.Tie(0, 1, new(8 + pitch * i, -6));
+        }
+        LayLog();
+    }
+
+    /// As high as its text, seen from the end.
+    void LayLog()
+    {
+        scroll.Content.Size = new(0, log.PreferredHeight + SoftEdge);
+        scroll.Content.Position = default;
+    }
+}
