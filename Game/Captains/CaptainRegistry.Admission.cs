@@ -80,7 +80,7 @@ public sealed partial class CaptainRegistry
             var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
             if (isStale) reply = new ProfileResponse { retry = true, error = "Your last voyage is still being written down. Try again in a minute." };
             // A lost answer is no refusal: it would send a captain who only lost his connection back to the front end.
-            var mayStillCome = reply.retry || reply.IsUnanswered;
+            var mayStillCome = reply.retry || reply.error == ProfileClient.NoAnswer;
             if (!mayStillCome || Clock.Real - since >= VerifyWindow) break;
             await Task.Delay(TimeSpan.FromSeconds(VerifyAgain));
         }

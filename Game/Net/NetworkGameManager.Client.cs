@@ -31,12 +31,13 @@ public sealed partial class NetworkGameManager
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) SeaReconnect.Begin(reason == Restarting);
     }
 
-    /// Whoever rejoins a sea that restarted together with the harbour office may come before the office is open: the next try will tell.
+    /// Whoever rejoins a sea that restarts, perhaps together with the harbour office, may come before they are open: the next try will tell.
     internal static bool IsRefusal(string reason, bool wasAtSea, bool isRejoining)
     {
         if (reason.Length == 0 || reason == Restarting) return false;
         if (IsFinal(reason)) return true;
-        return !wasAtSea && !(isRejoining && reason.StartsWith(ProfileClient.Closed, StringComparison.Ordinal));
+        var isNotOpenYet = reason == NetSession.NoAnswer || reason.StartsWith(ProfileClient.Closed, StringComparison.Ordinal);
+        return !wasAtSea && !(isRejoining && isNotOpenYet);
     }
 
     /// Trying again would only be refused again.

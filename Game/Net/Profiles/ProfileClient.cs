@@ -17,6 +17,7 @@ public static class ProfileClient
     const int DefaultPort = 7800;
     const string CertificateName = "harrowdeep-profile";
     internal const string Closed = "The harbour office is closed";
+    internal const string NoAnswer = "No answer from the harbour office.";
     const string Offline = Closed + " (profile service offline).";
 
     static readonly ConcurrentDictionary<IPAddress, bool> warnedOf = [];
@@ -137,7 +138,7 @@ public static class ProfileClient
         stream.Flush();
         using var reply = new ProfileLine(ProfileLine.LongestReply);
         while (!reply.IsComplete) reply.Add(stream.Read(reply.Room.Span));
-        if (reply.Text.IsEmpty) return Unanswered("No answer from the harbour office.");
+        if (reply.Text.IsEmpty) return Unanswered(NoAnswer);
         return Json.Read<ProfileResponse>(reply.Text) ?? Unanswered("Bad answer from the harbour office.");
     }
 

@@ -7,6 +7,7 @@ public class ReconnectTests
     [Theory]
     [InlineData("The harbour office is closed (profile service offline).", false, true, false)]      // a failed try like others
     [InlineData("The harbour office is closed (profile service offline).", false, false, true)]
+    [InlineData("The server does not answer.", false, true, false)]
     [InlineData("This sea is full (64/64 captains). Choose another server.", false, true, true)]
     [InlineData("Signed in elsewhere.", true, false, true)]
     [InlineData("The sea server is restarting.", false, true, false)]
