@@ -20,9 +20,7 @@ public class Chatting
         anna.Plays("--chat-role a --chat-test").Passes();
         banned.Passes();
 
-        using var lawless = new Waters();
-        var cleo = lawless.Guest("Cleo").GoesToSea();
-        lawless.Guest("Dora").Plays("--chat-role a --chat-test").Fails("ban confirmed False, unban False");
-        cleo.Dispose();
+        waters.Guest("Cleo").GoesToSea();
+        waters.Guest("Dora").Plays("--chat-role a --chat-test").Fails("ban confirmed False, unban False");
     }
 }

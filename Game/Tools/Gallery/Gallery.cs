@@ -32,7 +32,7 @@ public sealed class Gallery : Component
             .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
             .Where(static t => t.GetConstructor([]) != null)
             .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
-            .Concat(FleetPage.All).Concat(RegionPage.All).Concat(LeeShore.All)
+            .Concat(FleetPage.All).Concat(RegionPage.All).Concat(LeeShore.All).Concat(ChatPage.All)
             .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
         else if (CommandLine.Get("--gallery-endurance") is { } frames)

@@ -22,7 +22,11 @@ public sealed partial class ChatHud
 
     void OnMessage(NetMessage message)
     {
-        if (!Json.TryRead<ChatService.Batch>(message.Text, out var batch) || batch!.lines == null) return;
+        if (Json.TryRead<ChatService.Batch>(message.Text, out var batch) && batch!.lines != null) Take(batch);
+    }
+
+    internal void Take(ChatService.Batch batch)
+    {
         lines = ChatLog.Of(Owner);
         // The sea tells whoever comes what was said lately. After a lost connection most of it is known.
         var isAgain = isFresh;

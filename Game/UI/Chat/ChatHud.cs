@@ -174,6 +174,13 @@ public sealed partial class ChatHud : Component
 
     public void DebugTab(int to) => Show(to);
 
+    /// As after a while in which nobody spoke.
+    internal void DebugRest()
+    {
+        lastActivity = -99;
+        (group.Alpha, letters.Alpha) = (Faded, 1);
+    }
+
     public void DebugType(string text)
     {
         input.Show(text);
