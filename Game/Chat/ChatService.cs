@@ -52,9 +52,6 @@ public sealed partial class ChatService : Component
 
     public static ChatService? Instance { get; private set; }
 
-    /// A captain's guild has changed, and its client knows: the sea shall learn of it at once.
-    public static event Action? GuildSyncWanted;
-
     public static long Now => Clock.Unix;
 
     [GeneratedRegex("<[^>]*>")]
@@ -108,7 +105,7 @@ public sealed partial class ChatService : Component
         if (text.Length == 0) return;
         var (name, isAdmin) = (captain.Profile.name, AdminCatalog.ServerIsAdmin(captain.Profile));
         if (text == "/roster") Roster(sender);
-        else if (text == "/guildsync") Guard.Raise(GuildSyncWanted);
+        else if (text == "/guildsync") GuildSync.Now();
         else if (text[0] == '/') Command(sender, name, isAdmin, text);
         else Say(sender, name, isAdmin, asked.ch, text);
     }
