@@ -37,7 +37,7 @@ public sealed partial class GuildWindow
         if (request.order.Length > 0 && !answer.IsUnanswered && !answer.retry) payout = null;
         if (!answer.ok)
         {
-            Status(GuildWords.Marked(Refusals.ForPlayers(answer.error)), false);
+            Status(Refusals.ForPlayers(answer.error), false);
             return;
         }
         // Overtaken by a later search, or by an order that has changed the guild since.

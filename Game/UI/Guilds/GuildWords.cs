@@ -1,10 +1,9 @@
-using System.Text.RegularExpressions;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.UI.Guilds;
 
 /// How the guild window writes and reads things.
-static partial class GuildWords
+static class GuildWords
 {
     const int MostDigits = 12;
 
@@ -26,15 +25,4 @@ static partial class GuildWords
     public static List<GuildMember> Sorted(IEnumerable<GuildMember> members) =>
         [.. members.OrderBy(static member => member.role switch { GuildMember.Leader => 0, GuildMember.Officer => 1, _ => 2 })
             .ThenBy(static member => member.name, StringComparer.OrdinalIgnoreCase)];
-
-    /// The harbour office's sentences, with the names in them marked: whoever is called "Gold" stays so in every language.
-    public static string Marked(string sentence)
-    {
-        var name = Name.Match(sentence).Groups["name"];
-        return name.Success ? $"{sentence[..name.Index]}{AsIs.Wrap(name.Value)}{sentence[(name.Index + name.Length)..]}" : sentence;
-    }
-
-    [GeneratedRegex(@"^(?:Accepted|Removed|Renamed the guild to) (?<name>.+)$|^Paid [\d ]+ gold to (?<name>.+) \([\d ]+ after the fee\)$"
-        + @"|^New tag \[(?<name>.+)\]$|^(?<name>.+) is now \w+$|^(?<name>.+) joined another guild meanwhile\.$", RegexOptions.Singleline)]
-    private static partial Regex Name { get; }
 }

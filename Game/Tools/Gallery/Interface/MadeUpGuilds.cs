@@ -55,9 +55,9 @@ static class MadeUpGuilds
         ],
         log =
         [
-            Line("donation", names[8], 1, "Donated 250 000 gold and 1 200 pearls"), Line("payout", names[0], 2, "Paid 50 000 gold to Gold (45 000 after the fee)"),
-            Line("member", names[0], 5, "Accepted Members"), Line("info", names[0], 8, "Recruiting by application"), Line("member", names[17], 20, "Joined the guild"),
-            Line("member", names[0], 21, "Kestrel is now officer"), Line("info", names[0], 40, "Changed the ranks' rights"), Line("donation", names[3], 52, "Donated 4 000 pearls"),
+            Line("donation", names[8], 1, "Donated 250 000 gold and 1 200 pearls"), Line("payout", names[0], 2, $"Paid 50 000 gold to {AsIs.Wrap("Gold")} (45 000 after the fee)"),
+            Line("member", names[0], 5, $"Accepted {AsIs.Wrap("Members")}"), Line("info", names[0], 8, "Recruiting by application"), Line("member", names[17], 20, "Joined the guild"),
+            Line("member", names[0], 21, $"{AsIs.Wrap("Kestrel")} is now officer"), Line("info", names[0], 40, "Changed the ranks' rights"), Line("donation", names[3], 52, "Donated 4 000 pearls"),
             Line("member", names[0], 90 * 24, "Founded the guild"),
         ],
     };
