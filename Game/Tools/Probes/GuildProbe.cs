@@ -1,5 +1,7 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -58,6 +60,27 @@ public sealed class GuildProbe : Probe
         yield return MapTravel.Patiently(HasTag, 30);
         var tag = Captain.GuildTag;
         window.Close();
+        var isHeard = false;
+        if (ChatHud.Instance.OrNull() is { } chat)
+        {
+            chat.DebugTab(3);
+            chat.Send("guild muster at the harbour");
+            yield return Wait.ForReal(1.5);
+            isHeard = chat.Visible.Contains("guild muster at the harbour") && chat.Visible.Contains($"[{tag}]");
+            yield return Wait.For(Snap("03_guild_chat_tag", 0.2));
+        }
+
+        var isRanked = false;
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+        {
+            ledger.Open(CaptainsLedgerWindow.Tab.Rank);
+            ledger.DebugHall("xp", "all", true);
+            bool IsRanked() => ledger.DebugHallMe is { position: > 0 } own && own.name.Contains($"[{tag}]");
+            yield return MapTravel.Patiently(IsRanked, 8);
+            isRanked = IsRanked();
+            yield return Wait.For(Snap("04_hall_guilds", 0.3));
+            ledger.Close();
+        }
 
         // A guild that the captain had before stays his.
         if (isFounded && !hadGuild)
@@ -65,8 +88,8 @@ public sealed class GuildProbe : Probe
             window.Call("guild_leave", null, "left");
             yield return Wait.ForReal(2);
         }
-        Finish(isFounded && isAnnounced && isDonated && isPaid && tag.Length > 0,
-            $"captain {Captain.CaptainName}: guild {name}, tag [{tag}] {tag.Length > 0}, announcement {isAnnounced}, donation {isDonated}, payout {isPaid}; "
+        Finish(isFounded && isAnnounced && isDonated && isPaid && isHeard && isRanked && tag.Length > 0,
+            $"captain {Captain.CaptainName}: guild {name}, tag [{tag}] {tag.Length > 0}, guild chat {isHeard}, ranked in the Hall {isRanked}, announcement {isAnnounced}, donation {isDonated}, payout {isPaid}; "
             + (hadGuild ? "stayed" : "left after"));
     }
 

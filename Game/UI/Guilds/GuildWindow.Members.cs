@@ -1,4 +1,6 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Settings;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Guilds;
@@ -10,8 +12,10 @@ public sealed partial class GuildWindow
     const float MemberHeight = 42;
     const string MemberSearch = "MemberSearch";
 
+    static readonly Colour atSea = new(0.45f, 1, 0.5f);
+
     readonly List<(string Name, SceneObject Row)> memberRows = [];
-    int memberView;
+    int memberView, rosterShown = -1;
 
     void BuildMembers()
     {
@@ -39,13 +43,21 @@ public sealed partial class GuildWindow
         var query = Field(body, MemberSearch, "Find a member…", 24, new(260, 42));
         query.Rect.Tie(1, 1, new(-6, -3));
         query.Changed += Filter;
-        ColumnHeads(card, ("Captain", 26), ("Rank", 262), ("Donated", 382));
+        ColumnHeads(card, ("Captain", 26), ("Rank", 248), ("Donated", 342), ("At sea", 506));
         var members = GuildWords.Sorted(Guild.members);
         var list = List(card, "Members", Math.Max(members.Count + 1, 9), MemberHeight, 8, 44);
         memberRows.Clear();
         foreach (var member in members) memberRows.Add((member.name, MemberRow(list, member)));
         FreeBerths(list, members.Count);
         Filter(Draft(MemberSearch));
+    }
+
+    /// Captains come and go while the roll lies open.
+    void WatchRoster()
+    {
+        if (!InGuild || tab.Number != 2 || memberView != RollView || KeyBindings.Typing || ChatHud.Instance.OrNull()?.Roster.Count is not { } now || now == rosterShown) return;
+        rosterShown = now;
+        Rebuild();
     }
 
     static void ColumnHeads(SceneObject card, params ReadOnlySpan<(string Caption, float X)> columns)
@@ -64,19 +76,21 @@ public sealed partial class GuildWindow
     {
         var isOwn = member.uid == ClientSession.Uid;
         var row = Row(list, "Member_" + member.uid, MemberHeight);
-        var name = UiKit.Text(row, AsIs.Wrap(member.name) + (isOwn ? "  (you)" : ""), LoginChrome.Heading, 18, isOwn ? Gold : Body, new(230, 30));
+        var name = UiKit.Text(row, AsIs.Wrap(member.name) + (isOwn ? "  (you)" : ""), LoginChrome.Heading, 18, isOwn ? Gold : Body, new(216, 30));
         name.Rect.Tie(0, 0.5f, new(14, 0));
-        Word(row, GuildWords.Cap(member.role), 250, 112, Purple, LoginChrome.Body);
-        Donated(row, "cur_gold", member.donatedGold, 370);
-        Donated(row, "cur_pearl", member.donatedPearls, 474);
+        Word(row, GuildWords.Cap(member.role), 236, 92, Purple, LoginChrome.Body);
+        Donated(row, "cur_gold", member.donatedGold, 330, 74);
+        Donated(row, "cur_pearl", member.donatedPearls, 432, 46);
+        var isAtSea = ChatHud.Instance.OrNull()?.Roster.Contains(member.name, StringComparer.OrdinalIgnoreCase) == true;
+        Cell(row, isAtSea ? "●" : "–", 510, 20, isAtSea ? atSea : Muted, LoginChrome.Body);
         if (!isOwn) MemberActs(row, member);
         return row;
     }
 
-    static void Donated(SceneObject row, string coin, long amount, float x)
+    static void Donated(SceneObject row, string coin, long amount, float x, float width)
     {
         UiKit.Picture(row, coin, HudArt.Legacy("HudV2/Econ/" + coin), new(20)).Rect.Tie(0, 0.5f, new(x, 0));
-        Cell(row, $"{amount:N0}", x + 26, 74, amount > 0 ? Body : Muted, LoginChrome.Heading, 15);
+        Cell(row, $"{amount:N0}", x + 24, width, amount > 0 ? Body : Muted, LoginChrome.Heading, 15);
     }
 
     /// What the captain's own rank lets him do with the member, from the right.
@@ -93,6 +107,15 @@ public sealed partial class GuildWindow
         if (isOfficer && isLeader)
             Act("Make leader", UiStyle.Kind.Normal, 120, () => Confirm("lead" + member.uid, $"Click again to hand the lead to {name}.", () => Order("guild_promote", "Rank changed.")));
         if (isPlain && mayRank) Act("Promote", UiStyle.Kind.Normal, 92, () => Order("guild_promote", "Rank changed."));
+        // An officer's row has no room left for the word beside what his leader may do.
+        if (isOfficer && isLeader) Act("✉", UiStyle.Kind.Normal, 38, Whisper);
+        else Act("✉ Whisper", UiStyle.Kind.Normal, 112, Whisper);
+
+        void Whisper()
+        {
+            Close();
+            ChatHud.Instance.OrNull()?.StartWhisper(member.name);
+        }
 
         void Act(string caption, UiStyle.Kind kind, float width, Action act)
         {

@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Chat;
 
 namespace Harrowdeep.UI.Guilds;
 
@@ -45,7 +46,11 @@ public sealed partial class GuildWindow
         if (isOrder) changes++;
         var isNews = Take(request.op, answer.state) || isOrder;
         if (done != null) Status(done);
-        if (isOrder) officerDraft = memberDraft = -1;
+        if (isOrder)
+        {
+            ChatHud.Instance.OrNull()?.GuildChangedHint();
+            officerDraft = memberDraft = Unedited;
+        }
         if (after != null) after();
         else if (isNews) Rebuild();
     }

@@ -80,6 +80,7 @@ public sealed partial class GuildWindow : GameWindow
     {
         FadeWhileBusy();
         RestDonation();
+        WatchRoster();
         if (Clock.Unscaled > pollAt && !isBusy && !KeyBindings.Typing) Poll();
     }
 
