@@ -28,7 +28,7 @@ public sealed partial class ChatHud
         canvas = HudCanvas.Make("ChatCanvas", Order, Object);
         var plate = Image.Make("Chat", canvas.Object, null, Colour.White, new(W, H));
         UiStyle.Window(plate, 14);
-        (plate.Colour, plate.IsTarget) = (UiStyle.WindowFill.Faded(0.78f), true);
+        (plate.Colour, plate.IsTarget) = (UiStyle.WindowDepth.Faded(0.78f), true);
         panel = plate.Rect.Tie(0, 0, home = MobileControls.Active ? cornerOnTouch : corner);
         group = plate.Object.Add<CanvasGroup>();
         var pointer = plate.Object.Add<HudPointer>();

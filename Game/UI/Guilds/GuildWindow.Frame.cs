@@ -19,7 +19,6 @@ public sealed partial class GuildWindow
         new(4, "Treasury",      "The guild's gold and pearls: donate, and pay out to members (10% fee).",    static w => w.BuildTreasury()),
     ];
 
-    static readonly Colour navy = new(0.086f, 0.149f, 0.255f, 0.975f), deepNavy = new(0.035f, 0.067f, 0.125f, 0.985f);
 
     readonly Dictionary<string, float> scrolled = [];
     readonly Dictionary<string, ScrollView> lists = [];
@@ -44,8 +43,6 @@ public sealed partial class GuildWindow
 
     protected override void Build()
     {
-        var plate = Plate.Object.Get<Image>()!;
-        (plate.Colour, plate.LowerColour) = (navy, deepNavy);
         UiKit.Picture(Plate.Object, "Icon", HudArt.Get("menu_guild"), new(66)).Rect.Pin(0, 1, new(62, -50));
         Heading("Guild", 40).Rect.Position = new(110, -20);
         var rule = UiKit.Picture(Plate.Object, "Rule", LoginChrome.Sprite("T_LoginDivider"), new(440, 14));

@@ -7,7 +7,7 @@ public static class UiStyle
 
     public static readonly Colour ButtonText = new(1, 0.88f, 0.58f);
     public static readonly Colour Title = new(1, 0.91f, 0.63f);
-    public static readonly Colour WindowFill = new(0.075f, 0.09f, 0.105f, 0.96f);
+    public static readonly Colour WindowFill = new(0.086f, 0.149f, 0.255f, 0.975f), WindowDepth = new(0.035f, 0.067f, 0.125f, 0.985f);
     public static readonly Colour CardFill = new(0, 0, 0, 0.42f);
 
     static readonly Colour[] fills =
@@ -40,6 +40,7 @@ public static class UiStyle
     {
         if (!image) return;
         Flat(image, WindowFill, radius);
+        image.LowerColour = WindowDepth;
         (image.Border, image.BorderColour) = (1.5f, goldLine);
         image.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(0, -6), 18);
     }

@@ -44,7 +44,7 @@ public sealed partial class CaptainsLedgerWindow
         dim.IsTarget = true;
         var face = Fill(dim.Rect, "MoveDialog", Colour.White, 460, 270, 0, BodyY + 10);
         UiStyle.Window(face, 18);
-        face.Colour = face.Colour with { A = 1 };
+        (face.Colour, face.LowerColour) = (face.Colour with { A = 1 }, face.LowerColour with { A = 1 });
         face.IsTarget = true;
         var card = face.Rect;
         Img(card, asked.Icon, Colour.White, 64, 64, -178, 86);

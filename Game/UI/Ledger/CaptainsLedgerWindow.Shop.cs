@@ -72,7 +72,7 @@ public sealed partial class CaptainsLedgerWindow
         ShopPurse("cur_gold", p.gold, 2);
         DockClose("Leave the shop  (Esc)");
         shopBody = Rect.Make("ShopBody", EnsureDock().Object, new(ShopW, ShopH));
-        var ground = Fill(shopBody, "Ground", UiStyle.WindowFill.Faded(0.9f), ShopW + 24, 614, 0, -37);
+        var ground = Fill(shopBody, "Ground", UiStyle.WindowDepth.Faded(0.9f), ShopW + 24, 614, 0, -37);
         (ground.IsTarget, ground.Radius) = (true, 16);
         FitShopBody();
         DockNotice(1, new(0, -112), 620);
