@@ -60,6 +60,7 @@ public sealed partial class CaptainsLedgerWindow
         if (!backdrop || !backdropComes.IsCompleted) return;
         backdrop.Sprite = HudArt.Get(backdropName);
         backdrop.Enabled = backdrop.Sprite;
+        if (backdrop.Enabled) backdrop.Object.Parent!.Get<Image>()!.Alpha = 0;          // still met by the pointer
         backdrop = null;
     }
 

@@ -8,7 +8,7 @@ namespace Harrowdeep.UI.Ledger;
 /// The drydock: the hull one chose turns on her blocks, her values beside her, all others on a rail below.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110;
+    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110, HullLeft = 70;
     const float PaintedShape = 16f / 9, PaintedHigh = 1.44f;        // its height for a unit of the hull's picture
 
     /// Where the blocks are in the painting, from its upper left.
@@ -57,7 +57,7 @@ public sealed partial class CaptainsLedgerWindow
     void BuildProgress(ProfileData p, DesignDef now)
     {
         var plate = Card(EnsureDock(), "Progress", 480, 92);
-        plate.Colour = plate.Colour with { A = 0.6f };
+        plate.Colour = plate.Colour with { A = 0.7f };
         var box = Corner(plate.Rect, 56, -150);
         Shadow(Label(box, L10n.F("Sailing  <color=#9DE8F0>{0}</color>   ·   elite {1}", L10n.T(now.Name), p.eliteLevel), Heading, 20, Foam, 0, 24, 440));
         var next = DesignCatalog.All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel).MinBy(static design => design.EliteLevel);
@@ -130,11 +130,12 @@ public sealed partial class CaptainsLedgerWindow
         var scale = Math.Clamp((high - low) / PlateHigh, 0.7f, 1.25f);
         shipPlate.Scale = new(scale);
         shipPlate.Position = new(-PlateEdge, (low + high) / 2);
-        var free = new Vector2(room.X - PlateWide * scale - PlateEdge, room.Y - low - 26);
-        hull.Tie(0, 0, new(0, low + 26)).Size = free;
-        if (hullHint) hullHint.Pin(0, 0, new(free.X / 2, low + 14));
+        var free = new Vector2(room.X - PlateWide * scale - PlateEdge - HullLeft, room.Y - low - 26);
+        hull.Tie(0, 0, new(HullLeft, low + 26)).Size = free;
+        var middle = HullLeft + free.X / 2;
+        if (hullHint) hullHint.Pin(0, 0, new(middle, low + 14));
         var (floor, size) = DesignTurntable.FloorIn(free);
-        FitSlip(room, new(free.X / 2, low + 26 + floor), size);
+        FitSlip(room, new(middle, low + 26 + floor), size);
     }
 
     /// The painted dock grows with the hull and lies so that she stands on its blocks.

@@ -71,7 +71,7 @@ public sealed class DesignTurntable : Component
         camera = new SceneObject("PreviewCamera", Object).Add<Camera>();
         (camera.IsAutomatic, camera.FieldOfView, camera.Near, camera.Far) = (false, Angle, 0.5f, 600);
         (camera.Background, camera.ShowsShadows, camera.ShowsFog, camera.OwnLight) = (Background.Colour, false, false, light);
-        camera.Target = new RenderTarget("DesignTurntable", 1, 1) { Samples = 4 };
+        camera.Target = new RenderTarget("DesignTurntable", 1, 1) { Samples = Quality.IsPlain ? 1 : 4 };
         var fill = new SceneObject("Fill", Object, place + new Vector3(35, 15, 20)).Add<Light>();
         (fill.Colour, fill.Intensity, fill.Range) = (new(0.6f, 0.75f, 1), 0.9f, 140);
     }
