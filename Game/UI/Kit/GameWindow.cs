@@ -4,7 +4,7 @@ using Harrowdeep.UI.Login;
 namespace Harrowdeep.UI;
 
 /// A window over the game: built when it is first opened, as large as the screen lets it be, closed by its cross, by Escape and by
-/// the next large window. Whoever inherits fills it.
+/// the next window that it would cover. Whoever inherits fills it.
 public abstract class GameWindow : Component
 {
     const float Beside = 40, AboveAndBelow = 60;
@@ -39,7 +39,7 @@ public abstract class GameWindow : Component
         if (!canvas) MakeFrame();
         IsShown = true;
         canvas!.Object.Active = true;
-        OpenWindows.Opened(this, Hide);
+        OpenWindows.Opened(this, Hide, Layer);
         Fit();
         OnShow();
     }
@@ -51,6 +51,13 @@ public abstract class GameWindow : Component
         OpenWindows.Closed(this);
         OnHide();
         canvas!.Object.Active = false;
+    }
+
+    /// For keys and tiles: a window that lies under another one is brought to light first.
+    protected void ShowOrHide()
+    {
+        if (IsShown && !OpenWindows.IsCovered(this)) Hide();
+        else Show();
     }
 
     protected override void OnDestroy() => OpenWindows.Closed(this);

@@ -78,6 +78,8 @@ public sealed partial class MapRuntime : Component
             CombatHud.Create()!.Object.SetParent(Object);
             ShipNameplates.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
+            UI.Chart.SeaChart.Create()?.Object.SetParent(Object);
+            UI.Logbook.LogbookWindow.Ensure()!.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
