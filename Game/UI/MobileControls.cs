@@ -2,6 +2,8 @@ using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Quests;
+using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI;
@@ -18,6 +20,7 @@ public sealed class MobileControls : Component
 
     Rect stickBase = null!, knob = null!;
     Image attack = null!, attackGlow = null!;
+    SceneObject talk = null!;
     Vector2 stick;
     bool isHeld;
     double nextOrder;
@@ -51,7 +54,10 @@ public sealed class MobileControls : Component
         attackGlow = attack.Object.FindBelow("On")!.Get<Image>()!;
         Place(Round("Target", 84, 1, AttackCentre + new Vector2(-150, -92), "ui_target_icon", 0.62f, "Target", static () => Part<ShipTargeting>()?.CycleHostile()), "Target", 100);
         Place(Round("Stop", 96, 0, new(140, 395), "ui_stop_icon", 0.62f, "Stop", Stop), "Stop", 110);
-        Place(Round("Menu", 96, 0, new(270, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle()), "Menu button", 110);
+        var speaks = Round("Talk", 96, 0, new(270, 395), "ui_talk_icon", 0.62f, "Talk", KeyBindings.TapTalk);
+        Place(speaks, "Talk", 110);
+        talk = speaks.Object;
+        Place(Round("Menu", 96, 0, new(530, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle()), "Menu button", 110);
         HudLayout.Register("m_stick", "Joystick", stickBase, new(260));
     }
 
@@ -83,6 +89,7 @@ public sealed class MobileControls : Component
         var battery = Part<ShipCannonBattery>();
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
         attackGlow.Alpha = battery is { AutoAttack: true } ? 0.55f + 0.25f * (float)Math.Sin(6 * Clock.Unscaled) : 0;
+        talk.Active = QuestMarkers.TalkHere && !ActionBarHud.MenuOpen;
         if (isHeld && Clock.Unscaled >= nextOrder && stick.Length() >= DeadZone * StickRadius) Steer();
     }
 

@@ -10,7 +10,7 @@ static class ChartSheet
     const float Width = 1160, Height = 580, Middle = 22, Border = 15;
 
     static readonly SKColor ink = new(0x4e, 0x2e, 0x14);
-    static readonly SKPoint rose = new(414, -158);
+    static readonly SKPoint rose = new(434, -84);
 
     public static void Paint(Painting p)
     {
@@ -27,13 +27,13 @@ static class ChartSheet
         });
         p.Inside(Box(0, Middle, Width - 4 * Border, Height - 4 * Border), q =>
         {
-            for (var i = 0; i < 32; i++) q.Stroke(Ray(i * MathF.Tau / 32, 92, 1300), ink, i % 4 == 0 ? 0.9f : 0.6f, i % 2 == 0 ? 0.3f : 0.16f);
+            for (var i = 0; i < 32; i++) q.Stroke(Ray(i * MathF.Tau / 32, 106, 1300), ink, i % 4 == 0 ? 0.9f : 0.6f, i % 2 == 0 ? 0.3f : 0.16f);
         });
         Rose(p);
-        Engrave(p, "galleon", -130, -152, 150);
-        Engrave(p, "sea-serpent", 136, -146, 142);
-        Engrave(p, "giant-squid", -405, 196, 128);
-        foreach (var (x, y, length) in ((float, float, float)[])[(-205, -72, 60), (-120, -66, 84), (-10, -92, 46), (40, -74, 70), (130, -68, 96), (236, -82, 50), (-20, -150, 40), (246, -196, 44),
+        Engrave(p, "caravel", -134, -152, 152);
+        Engrave(p, "sea-serpent", 140, -150, 142);
+        Engrave(p, "giant-squid", -400, 204, 128);
+        foreach (var (x, y, length) in ((float, float, float)[])[(-205, -72, 60), (-120, -66, 84), (-10, -92, 46), (40, -74, 70), (130, -68, 96), (236, -82, 50), (-20, -170, 40), (246, -196, 44), (300, -216, 56),
             (-490, 150, 40), (-330, 226, 46), (-486, 246, 50), (-318, 166, 34)]) Wave(p, x, y, length);
     }
 
@@ -81,12 +81,12 @@ static class ChartSheet
 
     static void Rose(Painting p)
     {
-        p.Stroke(Disc(rose.X, rose.Y, 74), ink, 1.2f, 0.7f).Stroke(Disc(rose.X, rose.Y, 69), ink, 0.8f, 0.6f).Stroke(Disc(rose.X, rose.Y, 34), ink, 0.9f, 0.5f);
-        for (var i = 0; i < 72; i++) p.Stroke(Ray(i * MathF.Tau / 72, 69, 74), ink, i % 6 == 0 ? 2.4f : 0.8f, 0.65f);
-        foreach (var (count, offset, reach, half) in ((int, float, float, float)[])[(8, 0.5f, 50, 7), (4, 0.5f, 64, 10), (4, 0, 88, 13)])
+        p.Stroke(Disc(rose.X, rose.Y, 86), ink, 1.2f, 0.7f).Stroke(Disc(rose.X, rose.Y, 80), ink, 0.8f, 0.6f).Stroke(Disc(rose.X, rose.Y, 40), ink, 0.9f, 0.5f);
+        for (var i = 0; i < 72; i++) p.Stroke(Ray(i * MathF.Tau / 72, 80, 86), ink, i % 6 == 0 ? 2.6f : 0.9f, 0.65f);
+        foreach (var (count, offset, reach, half) in ((int, float, float, float)[])[(8, 0.5f, 58, 8), (4, 0.5f, 75, 12), (4, 0, 102, 15)])
             for (var i = 0; i < count; i++) Point(p, (i + offset) * MathF.Tau / count, reach, half);
         p.Body(Disc(rose.X, rose.Y, 7), Substance.Dyed(0xa83a22, 0.3f), line: 1.4f, shadow: 0);
-        p.Flat(Outlines.Get("fleur-de-lys").Placed(rose.X, rose.Y - 97, 20 / 512f), Colour.Hex(0x8e2f1a).Faded(0.85f));
+        p.Flat(Outlines.Get("fleur-de-lys").Placed(rose.X, rose.Y - 113, 24 / 512f), Colour.Hex(0x8e2f1a).Faded(0.85f));
     }
 
     /// One half lies in the shade.

@@ -29,6 +29,8 @@ static class Ornaments
             .Body(Box(256, 9.4f, 501, 8, 4), well, line: 0, shadow: 0)),
         ("HudV3/set_slider_knob", p => p.Ball(Gold, 256, 256, 224).Body(Disc(256, 256, 96), Ruby, line: 14)),
 
+        ("HudV3/quest_giver",    p => Mark(p, Poly(150, 40, 362, 40, 318, 372, 194, 372).Rounded(34))),
+        ("HudV3/quest_spot",     p => Mark(p, Line("M112 190 Q112 74 256 74 Q400 74 400 190 Q400 262 316 292 Q256 314 256 372", 88))),
         ("HudV3/chart_ship",     p => p.Icon("caravel",
             [Dyed(0xfff6e0, 0.2f), Dyed(0xb03024, 0.4f), Dyed(0xfff6e0, 0.2f), Dyed(0xfff6e0, 0.2f), Gold], 256, 256, 490, line: 34)),
         ("HudV3/chart_parchment", ChartSheet.Paint),
@@ -60,6 +62,14 @@ static class Ornaments
         ("UI/T_Cursor",          p => p.Body(Poly(30, 20, 30, 400, 126, 316, 196, 482, 276, 448, 204, 288, 334, 276),
             Dyed(0xf6e4b8, 0.5f), 50, line: 44)),
     ];
+
+    /// Gold between a dark and a pale rim: it stands out from sand as from a storm.
+    static void Mark(Painting p, SKPath stroke)
+    {
+        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)])
+            p.Stroke(part, new(0x14, 0x0a, 0x02), 62, 0.95f).Stroke(part, new(0xff, 0xf4, 0xd0), 30);
+        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)]) p.Body(part, Substance.Lit(0xffb41e, 0.45f), 26, line: 8, shadow: 0);
+    }
 
     static Painting Well(Painting p, SKPath shape) => p.Body(shape, Brass, 20, line: 24)
         .Inside(shape, q => q.Canvas.Scale(0.86f, 0.86f, 256, 256)).Body(shape.Placed(256, 256, 0.84f), well, 30, line: 10, shadow: 0);

@@ -171,8 +171,8 @@ public sealed partial class SeaChart : GameWindow
         var corner = BuildCells();
         token = UiKit.Picture(sheet, "You", HudArt.Get("chart_ship"), new(34)).Rect;
         BuildLegend(corner);
-        footer = new Line(Words("", 18, footerInk, new(0, -282), new(1100, 26)));
-        pickHint = new Line(Words("", 22, pickInk, new(0, -282), new(1100, 30)));
+        footer = new Line(Words("", 18, footerInk, new(0, -264), new(1000, 26)));
+        pickHint = new Line(Words("", 22, pickInk, new(0, -264), new(1000, 30)));
         BuildBonusColumn();
     }
 
@@ -250,7 +250,7 @@ public sealed partial class SeaChart : GameWindow
             Image.Make("Rim", sheet, null, ink, size + new Vector2(3), new(x + 13, y));
             var patch = Image.Make("Swatch", sheet, null, swatch with { A = 1 }, size, new(x + 13, y));
             if (badge.Length > 0) Badge(patch.Object, badge, badgeColour, default, size, 11);
-            Words(label, 16, ink, new(x + 34 + 78, y), new(156, 22), TextPlace.MiddleLeft);
+            Words(label, 16, ink, new(x + 34 + 74, y), new(148, 22), TextPlace.MiddleLeft);
         }
     }
 }

@@ -9,7 +9,7 @@ namespace Harrowdeep.UI;
 [Order(400)]
 public sealed class OpenWindows : Component
 {
-    /// Menus of the bars have no layer: they cover nothing that matters.
+    /// Menus have no layer.
     sealed record Entry(object Owner, Action Close, int? Layer);
 
     static readonly List<Entry> open = [];
@@ -26,13 +26,13 @@ public sealed class OpenWindows : Component
         instance = keeper.Add<OpenWindows>();
     }
 
-    /// Whatever would cover a window that is opened closes: nobody wants to dig for it. What lies below it stays.
+    /// Menus close, and whatever would cover a window that is opened: nobody wants to dig for it. Windows below it stay.
     public static void Opened(object owner, Action close, int? layer = null)
     {
         Closed(owner);
         if (layer != null)
             foreach (var other in open.ToArray())
-                if (other.Layer >= layer) other.Close();
+                if (other.Layer is null || other.Layer >= layer) other.Close();
         open.Add(new(owner, close, layer));
     }
 

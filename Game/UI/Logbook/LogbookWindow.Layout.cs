@@ -83,7 +83,7 @@ public sealed partial class LogbookWindow
         TouchPad.Add(button.Rect, new(300, 84));
         choice = UiKit.Text(button.Object, "Select all", UiFonts.SemiBold, 20, UiStyle.ButtonText, new(236, 34));
         choice.Rect.Tie(0, 0.5f, new(16, 0));
-        UiKit.Words(button.Object, "▼", UiFonts.Regular, 16, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));
+        UiKit.Words(button.Object, "▼", UiFonts.Regular, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));
 
         string[] categories = [.. LogbookCatalog.Categories, ""];
         var card = Image.Make("Menu", Plate.Object, null, Colour.White, new(300, categories.Length * ItemPitch + 24));

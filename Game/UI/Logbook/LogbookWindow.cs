@@ -46,7 +46,7 @@ public sealed partial class LogbookWindow : GameWindow
 
     public static LogbookWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("LogbookWindow").Add<LogbookWindow>();
 
-    public static void Toggle() => Ensure()?.ShowOrHide();
+    public static void Toggle() => Instance.OrNull()?.ShowOrHide();
 
     public static Colour Tint(string category) => Array.Find(inks, row => row.Category == category) is { Category: not null } known ? known.Ink : plain;
 
@@ -124,7 +124,7 @@ public sealed partial class LogbookWindow : GameWindow
         }
     }
 
-    void OnPage(LogbookPage arrived)
+    internal void OnPage(LogbookPage arrived)
     {
         // Not an answer to an earlier choice, nor a page that was left already.
         if (arrived.cat != category || arrived.page != Math.Min(page, arrived.pages)) return;
