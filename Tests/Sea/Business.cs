@@ -42,4 +42,11 @@ public class Business
         waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
     }
+
+    [Fact]
+    public void What_a_captain_pays_for_stands_in_his_logbook()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--logbook-test").Passes();
+    }
 }
