@@ -74,6 +74,7 @@ public sealed partial class SeaChart : GameWindow
         instance = this;
         L10n.Changed += Refresh;
         CaptainProfile.SnapshotReceived += OnSnapshot;
+        Prepare();
     }
 
     protected override void OnDestroy()
@@ -171,8 +172,8 @@ public sealed partial class SeaChart : GameWindow
         var corner = BuildCells();
         token = UiKit.Picture(sheet, "You", HudArt.Get("chart_ship"), new(34)).Rect;
         BuildLegend(corner);
-        footer = new Line(Words("", 18, footerInk, new(0, -264), new(1000, 26)));
-        pickHint = new Line(Words("", 22, pickInk, new(0, -264), new(1000, 30)));
+        footer = new Line(Words("", 18, footerInk, new(140, -264), new(780, 26)));
+        pickHint = new Line(Words("", 22, pickInk, new(140, -264), new(780, 30)));
         BuildBonusColumn();
     }
 

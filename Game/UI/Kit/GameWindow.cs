@@ -3,7 +3,7 @@ using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI;
 
-/// A window over the game: built when it is first opened, as large as the screen lets it be, closed by its cross, by Escape and by
+/// A window over the game: built when it is first opened or before, as large as the screen lets it be, closed by its cross, by Escape and by
 /// the next window that it would cover. Whoever inherits fills it.
 public abstract class GameWindow : Component
 {
@@ -33,6 +33,13 @@ public abstract class GameWindow : Component
     protected virtual void OnHide() { }
     /// Every frame in which it is open.
     protected virtual void Step() { }
+
+    /// Builds it while the sea still loads, so that it opens without a hitch.
+    protected void Prepare()
+    {
+        MakeFrame();
+        canvas!.Object.Active = false;
+    }
 
     protected void Show()
     {

@@ -66,6 +66,7 @@ public sealed partial class LogbookWindow : GameWindow
         Instance = this;
         CaptainProfile.LogbookArrived += OnPage;
         L10n.Changed += Write;
+        Prepare();
     }
 
     protected override void OnDestroy()

@@ -22,7 +22,7 @@ public sealed class QuestMarkers : Component
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
-    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 420, ChartHigh = 480;
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480;
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
     static readonly Vector2 size = new(115, 138);
@@ -33,6 +33,9 @@ public sealed class QuestMarkers : Component
     SceneObject giverPlace = null!;                             // active whenever there is somebody to talk to, in view or not
     Sign giver = null!;
     Line giverName = null!;
+    QuestCatalog.QuestGiver? from;                              // that of the captain's level, and where he is
+    Vector3 home;
+    int giverLevel;
 
     /// The giver can be spoken to now.
     public static bool TalkHere { get; private set; }
@@ -87,21 +90,28 @@ public sealed class QuestMarkers : Component
     {
         var (camera, ship) = (Camera.Main.OrNull(), MapRuntime.LocalShip().OrNull());
         for (var i = 0; i < spotCount; i++) Place(spots[i], camera, ship);
-        var captain = CaptainProfile.Local.OrNull();
-        var from = captain == null || captain.Level >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(captain.Level);
-        if (from == null || ship == null || !QuestCatalog.WorldPos(from.map, from.x, from.z, out var spot))
+        FindGiver(CaptainProfile.Local.OrNull() is { } captain ? captain.Level : 0);
+        giverPlace.Active = from != null && ship != null;
+        if (from == null || ship == null)
         {
-            giverPlace.Active = TalkHere = false;
+            TalkHere = false;
             return;
         }
-        giverPlace.Active = true;
-        giver.At = spot + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
+        giver.At = home + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
         Place(giver, camera, ship);
-        TalkHere = !QuestUi.DialogOpen && new Vector2(ship.Position.X - spot.X, ship.Position.Z - spot.Z).Length() <= TalkWithin;
+        TalkHere = !QuestUi.DialogOpen && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
         if (!TalkHere) giverName.Write(from.name);
         else if (MobileControls.Active) giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
         else giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
         if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk)) QuestUi.Instance.OrNull()?.Open();
+    }
+
+    void FindGiver(int level)
+    {
+        if (level == giverLevel) return;
+        giverLevel = level;
+        from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
+        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home)) from = null;
     }
 
     /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.

@@ -47,6 +47,7 @@ public sealed class QuestUi : GameWindow
         L10n.Changed += Refresh;
         Object.Add<QuestTracker>();
         Object.Add<QuestMarkers>();
+        Prepare();
     }
 
     protected override void OnDestroy()
