@@ -60,7 +60,9 @@ public sealed partial class CaptainProfile : NetComponent
     protected override void OnSpawn()
     {
         if (IsServer) ShipHullHealth.ServerSunk += OnAnySunk;
-        if (IsOwner) Local = this;
+        if (!IsOwner) return;
+        Local = this;
+        Guard.Raise(LocalQuestChanged);         // he may come with quests
     }
 
     protected override void OnDespawn()

@@ -1,3 +1,4 @@
+using Harrowdeep.UI.Chart;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
@@ -16,8 +17,8 @@ public sealed partial class ShipLoadout
     public void Use(int i)
     {
         if (i < 0 || i >= catalog.Length) return;
-        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active) return;        // the sea chart asks where to
-        Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
+        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active) SeaChart.PickDestination(region => { if (region >= 0 && this) UseTeleport(region); });
+        else Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
     }
 
     /// To a region by its number.

@@ -90,4 +90,11 @@ public class Business
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--sunk-ashore-test").Passes(within: 120);
     }
+
+    [Fact]
+    public void What_a_captain_pays_for_stands_in_his_logbook()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--logbook-test").Passes();
+    }
 }

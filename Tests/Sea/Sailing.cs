@@ -52,4 +52,31 @@ public class Sailing
         using var waters = new Waters();
         Assert.Contains("\"mode\":\"host\"", waters.GoldPath().Passes());
     }
+
+    static Sailor Runaway(Waters waters, string name) => waters.Captain(name, level: 5, outfit: static profile =>
+    {
+        profile.SetCount("tortuga_light", 2);
+        profile.SetCount("teleport_compass", 1);
+    });
+
+    [Fact]
+    public void A_light_hides_a_ship_in_the_storm_and_a_compass_carries_her_off()
+    {
+        using var waters = new Waters();
+        Runaway(waters, "Anna").Plays("--escape-probe").Passes(within: 150);
+    }
+
+    [Fact]
+    public void A_captain_sails_through_the_northern_regions_and_back()
+    {
+        using var waters = new Waters();
+        Runaway(waters, "Anna").Plays("--north-probe").Passes(within: 400);
+    }
+
+    [Fact]
+    public void Every_border_is_crossed_without_a_new_connection()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 6).Plays("--sea-cross").Passes(within: 900);
+    }
 }

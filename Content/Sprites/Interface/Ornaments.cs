@@ -29,9 +29,11 @@ static class Ornaments
             .Body(Box(256, 9.4f, 501, 8, 4), well, line: 0, shadow: 0)),
         ("HudV3/set_slider_knob", p => p.Ball(Gold, 256, 256, 224).Body(Disc(256, 256, 96), Ruby, line: 14)),
 
+        ("HudV3/quest_giver",    p => Mark(p, Poly(150, 40, 362, 40, 318, 372, 194, 372).Rounded(34))),
+        ("HudV3/quest_spot",     p => Mark(p, Line("M112 190 Q112 74 256 74 Q400 74 400 190 Q400 262 316 292 Q256 314 256 372", 88))),
         ("HudV3/chart_ship",     p => p.Icon("caravel",
             [Dyed(0xfff6e0, 0.2f), Dyed(0xb03024, 0.4f), Dyed(0xfff6e0, 0.2f), Dyed(0xfff6e0, 0.2f), Gold], 256, 256, 490, line: 34)),
-        ("HudV3/chart_parchment", Parchment),
+        ("HudV3/chart_parchment", ChartSheet.Paint),
         ("HudV3/admiral_frame",  AdmiralFrame),
 
         ("HudV3/win_close",      p => Caption(p, "M96 96 L416 416 M416 96 L96 416")),
@@ -60,6 +62,14 @@ static class Ornaments
         ("UI/T_Cursor",          p => p.Body(Poly(30, 20, 30, 400, 126, 316, 196, 482, 276, 448, 204, 288, 334, 276),
             Dyed(0xf6e4b8, 0.5f), 50, line: 44)),
     ];
+
+    /// Gold between a dark and a pale rim: it stands out from sand as from a storm.
+    static void Mark(Painting p, SKPath stroke)
+    {
+        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)])
+            p.Stroke(part, new(0x14, 0x0a, 0x02), 62, 0.95f).Stroke(part, new(0xff, 0xf4, 0xd0), 30);
+        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)]) p.Body(part, Substance.Lit(0xffb41e, 0.45f), 26, line: 8, shadow: 0);
+    }
 
     static Painting Well(Painting p, SKPath shape) => p.Body(shape, Brass, 20, line: 24)
         .Inside(shape, q => q.Canvas.Scale(0.86f, 0.86f, 256, 256)).Body(shape.Placed(256, 256, 0.84f), well, 30, line: 10, shadow: 0);
@@ -113,34 +123,5 @@ static class Ornaments
         foreach (var (x, y) in ((float, float)[])[(70, 452), (140, 474), (330, 478), (404, 456), (462, 474)])
             p.Body(Oval(x, y, 44, 17), Gold, 10).Body(Oval(x + 6, y - 15, 44, 17), Gold, 10);
         p.Body(Poly(238, 434, 270, 470, 238, 502, 206, 470), Ruby, 16).Glint(150, 180, 60, 0xffe8a0).Glint(380, 200, 44, 0xffe8a0);
-    }
-
-    /// An old sheet for the sea chart, faint enough to write on.
-    static void Parchment(Painting p)
-    {
-        var edge = new SKPathBuilder();
-        for (var i = 0; i < 200; i++)
-        {
-            var (sin, cos) = MathF.SinCos(i / 200f * MathF.Tau);
-            var torn = 1 - 0.012f * (1 + Grains.Smooth(i * 0.35f, 3)) - 0.008f * (1 + Grains.Smooth(i * 1.7f, 9));
-            var reach = torn / MathF.Pow(MathF.Pow(MathF.Abs(cos), 16) + MathF.Pow(MathF.Abs(sin), 16), 1 / 16f);
-            var (x, y) = (256 + 254 * reach * cos, 128 + 126 * reach * sin);
-            if (i == 0) edge.MoveTo(x, y); else edge.LineTo(x, y);
-        }
-        edge.Close();
-        var sheet = edge.Detach();
-        p.Body(sheet, new(Colour.Hex(0xd6be8e), 0, 0.02f, Grain.Paper), 5, line: 0, shadow: 0);
-        p.Inside(sheet, q =>
-        {
-            for (var i = 0; i < 6; i++) q.Stroke(sheet, new(0x6a, 0x3c, 0x18), 6 + i * 7, 0.07f);
-            for (var i = 0; i < 16; i++)
-            {
-                var (sin, cos) = MathF.SinCos(i * MathF.PI / 8);
-                q.Stroke(Svg($"M74 196 L{74 + 600 * cos} {196 + 600 * sin}"), new(0x5a, 0x38, 0x1c), 0.5f, 0.25f);
-            }
-            foreach (var (name, x, y, size) in ((string, float, float, float)[])[("compass", 74, 196, 70),
-                ("sea-serpent", 470, 36, 46), ("caravel", 40, 40, 40), ("octopus", 452, 214, 50)])
-                q.Flat(Outlines.Get(name).Placed(x, y, size / 512), Colour.Hex(0x6a4420).Faded(0.26f));
-        });
     }
 }

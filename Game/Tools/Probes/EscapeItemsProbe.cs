@@ -5,7 +5,7 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// One of several scenarios around leaving, hiding and coming back; an option chooses it.
+/// Hides and escapes, or plays one of several scenarios around leaving and coming back that an option chooses.
 public sealed partial class EscapeItemsProbe : Probe
 {
     /// The first that was asked for is played. Its values follow the option.
@@ -48,6 +48,6 @@ public sealed partial class EscapeItemsProbe : Probe
                 yield return Wait.For(play(values));
                 yield break;
             }
-        Finish(false, $"no scenario: name one of {string.Join(", ", scenarios.Select(static s => s.Option))}");
+        yield return Wait.For(Escape());
     }
 }

@@ -1,9 +1,10 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Hud;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// Pictures of the bar's menus, and how many kinds the captain has of each.
+/// Pictures of the bar's menus and the sea chart, and how many kinds the captain has of each.
 public sealed class MenuShotProbe : Probe
 {
     protected override string PictureName(string name) => name + ".png";
@@ -22,6 +23,9 @@ public sealed class MenuShotProbe : Probe
             ActionBarHud.DebugOpenMenu(category);
             yield return Wait.ForReal(0.4);
         }
+        SeaChart.ToggleChart();
+        yield return Wait.For(Snap("05_sea_chart", 0.8));
+        SeaChart.ToggleChart();
         Finish();
     }
 }

@@ -49,7 +49,7 @@ public sealed partial class ActionBarHud
         LoadoutEntry[] entries = [.. LoadoutCatalog.All.Where(entry => entry.Category == category && entry is { Retired: false }
             && (!entry.AdminOnly || AdminPanel.IAmAdmin) && (entry.Unlimited || loadout.OrNull()?.Has(entry.Index) == true || BonusRunSaved(entry.Index)))];
         (openMenu, MenuOpen) = (kind, true);
-        OpenWindows.Opened(this, CloseMenu, isLarge: false);
+        OpenWindows.Opened(this, CloseMenu);
         var needed = (Math.Max(entries.Length, 1) + 1) / Columns;
         var seen = Math.Min(needed, Math.Min(MobileControls.Active ? MostRowsTouch : MostRows, RowsThatFit));
         var listH = CellH * seen + CellGap * (seen - 1);

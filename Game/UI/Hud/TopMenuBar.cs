@@ -1,9 +1,11 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
-using Harrowdeep.UI.Harbour;
-using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Ledger;
+using Harrowdeep.UI.Logbook;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -26,10 +28,12 @@ public sealed class TopMenuBar : Component
         new("menu_chandlery", "Equipment", static () => CaptainsLedgerWindow.Toggle(Tab.Equipment)),
         new("menu_decks",     "Decks",     static () => CaptainsLedgerWindow.Toggle(Tab.Decks)),
         new("menu_foundry",   "Shop",      static () => CaptainsLedgerWindow.Toggle(Tab.Foundry)),
+        new("menu_logbook",   "Logbook",   LogbookWindow.Toggle),
         new("menu_profile",   "Captain",   static () => CaptainsLedgerWindow.Toggle(Tab.Captain)),
         new("menu_rank",      "Rank",      static () => CaptainsLedgerWindow.Toggle(Tab.Rank)),
         new("menu_guild",     "Guild",     GuildWindow.Toggle),
         new("menu_cauldron",  "Cauldron",  CauldronWindow.Toggle),
+        new("menu_chart",     "Sea chart", SeaChart.ToggleChart),
         new("menu_settings",  "Settings",  SettingsWindow.Toggle),
     ];
 

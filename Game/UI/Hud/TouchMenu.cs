@@ -102,7 +102,7 @@ public sealed class TouchMenu : Component
         }
         Layout();
         canvas.Object.Active = true;
-        OpenWindows.Opened(this, Close);
+        OpenWindows.Opened(this, Close, Order);
     }
 
     public void Close()

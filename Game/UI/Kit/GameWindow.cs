@@ -3,8 +3,8 @@ using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI;
 
-/// A window over the game: built when it is first opened, as large as the screen lets it be, closed by its cross, by Escape and by
-/// the next large window. Whoever inherits fills it.
+/// A window over the game: built when it is first opened or before, as large as the screen lets it be, closed by its cross, by Escape and by
+/// the next window that it would cover. Whoever inherits fills it.
 public abstract class GameWindow : Component
 {
     const float Beside = 40, AboveAndBelow = 60;
@@ -34,12 +34,19 @@ public abstract class GameWindow : Component
     /// Every frame in which it is open.
     protected virtual void Step() { }
 
+    /// Builds it while the sea still loads, so that it opens without a hitch.
+    protected void Prepare()
+    {
+        MakeFrame();
+        canvas!.Object.Active = false;
+    }
+
     protected void Show()
     {
         if (!canvas) MakeFrame();
         IsShown = true;
         canvas!.Object.Active = true;
-        OpenWindows.Opened(this, Hide);
+        OpenWindows.Opened(this, Hide, Layer);
         Fit();
         OnShow();
     }
@@ -51,6 +58,13 @@ public abstract class GameWindow : Component
         OpenWindows.Closed(this);
         OnHide();
         canvas!.Object.Active = false;
+    }
+
+    /// For keys and tiles: a window that lies under another one is brought to light first.
+    protected void ShowOrHide()
+    {
+        if (IsShown && !OpenWindows.IsCovered(this)) Hide();
+        else Show();
     }
 
     protected override void OnDestroy() => OpenWindows.Closed(this);

@@ -9,7 +9,8 @@ namespace Harrowdeep.UI;
 [Order(400)]
 public sealed class OpenWindows : Component
 {
-    sealed record Entry(object Owner, Action Close, bool IsLarge);
+    /// Menus have no layer.
+    sealed record Entry(object Owner, Action Close, int? Layer);
 
     static readonly List<Entry> open = [];
     static OpenWindows? instance;
@@ -25,15 +26,18 @@ public sealed class OpenWindows : Component
         instance = keeper.Add<OpenWindows>();
     }
 
-    /// A large window closes the other large ones: nobody wants to dig for the one he opened.
-    public static void Opened(object owner, Action close, bool isLarge = true)
+    /// Menus close, and whatever would cover a window that is opened: nobody wants to dig for it. Windows below it stay.
+    public static void Opened(object owner, Action close, int? layer = null)
     {
         Closed(owner);
-        if (isLarge)
+        if (layer != null)
             foreach (var other in open.ToArray())
-                if (other.IsLarge) other.Close();
-        open.Add(new(owner, close, isLarge));
+                if (other.Layer is null || other.Layer >= layer) other.Close();
+        open.Add(new(owner, close, layer));
     }
+
+    /// Another window lies over it.
+    public static bool IsCovered(object owner) => open.Find(entry => entry.Owner == owner) is { } own && open.Exists(other => other.Layer > own.Layer);
 
     public static void Closed(object owner) => open.RemoveAll(entry => entry.Owner == owner);
 

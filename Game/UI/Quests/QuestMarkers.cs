@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Login;
@@ -11,16 +12,31 @@ namespace Harrowdeep.UI.Quests;
 [Order(536)]
 public sealed class QuestMarkers : Component
 {
+    /// A sign and the place that it stands over.
+    sealed record Sign(Image Face, CanvasGroup Group)
+    {
+        public Vector3 At;
+    }
+
     const int Order = 4;
     const float GiverAbove = 16, SpotAbove = 26, TalkWithin = 60, Farthest = 900;
+    const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
+    const float ShipBelow = 24, OverShip = 0.3f;
+    const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480;
 
-    static readonly Colour ink = new(0.25f, 0.14f, 0.02f);
+    static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
+    static readonly Vector2 size = new(115, 138);
 
-    readonly List<(Label Sign, Vector3 At)> spots = [];
+    readonly List<Sign> spots = [];                             // made as they are needed, and kept
+    int spotCount;
     Canvas canvas = null!;
-    SceneObject giverPlace = null!;                     // active whenever there is somebody to talk to, in view or not
-    Label giver = null!;
+    SceneObject giverPlace = null!;                             // active whenever there is somebody to talk to, in view or not
+    Sign giver = null!;
     Line giverName = null!;
+    QuestCatalog.QuestGiver? from;                              // that of the captain's level, and where he is
+    Vector3 home;
+    int giverLevel;
 
     /// The giver can be spoken to now.
     public static bool TalkHere { get; private set; }
@@ -30,10 +46,10 @@ public sealed class QuestMarkers : Component
         canvas = HudCanvas.Make("QuestMarkers", Order, Object);
         canvas.CatchesPointer = false;
         giverPlace = Rect.Make("QuestGiver", canvas.Object).Stretch().Object;
-        giver = Sign("!");
-        giver.Object.SetParent(giverPlace);
-        giverName = new Line(Label.Make(giver.Object, "", LoginChrome.Heading, 22, QuestUi.Gold, TextPlace.Middle, new(600, 30), new(0, -52)));
-        giverName.Label.Outline = new Outline(ink, 2);
+        giver = Make(giverPlace, "quest_giver");
+        var name = UiKit.Words(giver.Face.Object, "", LoginChrome.Heading, 28, QuestUi.Gold, new(700, 36), TextPlace.Middle);
+        (name.Rect.Position, name.Outline) = (new(0, -88), new Outline(ink, 2.4f));
+        giverName = new Line(name);
         CaptainProfile.LocalQuestChanged += FindSpots;
         FindSpots();
     }
@@ -44,52 +60,85 @@ public sealed class QuestMarkers : Component
         TalkHere = false;
     }
 
-    Label Sign(string text)
+    static Sign Make(SceneObject parent, string art)
     {
-        var sign = Label.Make(canvas.Object, text, LoginChrome.Heading, 84, QuestUi.Gold, TextPlace.Middle, new(100));
-        (sign.IsAsIs, sign.Rect.Anchor, sign.Outline) = (true, Vector2.Zero, new Outline(ink, 4));
-        return sign;
+        var face = Image.Make("Sign", parent, HudArt.Legacy("Login/T_LoginGlow"), light, 2.2f * size);
+        face.Rect.Anchor = Vector2.Zero;
+        Image.Make("Mark", face.Object, HudArt.Get(art), Colour.White, size);
+        return new(face, face.Object.Add<CanvasGroup>());
     }
 
     void FindSpots()
     {
-        foreach (var (sign, _) in spots) sign.Object.Destroy();
-        spots.Clear();
+        spotCount = 0;
         foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
         {
             if (QuestCatalog.Get(active.id) is not { } quest) continue;
             for (var i = 0; i < quest.objectives.Length; i++)
                 if (quest.objectives[i] is { kind: "reach" } goal && (i >= active.progress.Length || active.progress[i] < 1) && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at))
-                    spots.Add((Sign("?"), at + new Vector3(0, SpotAbove, 0)));
+                    Spot(spotCount++).At = at + new Vector3(0, SpotAbove, 0);
         }
+        for (var i = spotCount; i < spots.Count; i++) spots[i].Face.Object.Active = false;
+    }
+
+    Sign Spot(int number)
+    {
+        if (number == spots.Count) spots.Add(Make(canvas.Object, "quest_spot"));
+        return spots[number];
     }
 
     protected override void OnLateUpdate()
     {
         var (camera, ship) = (Camera.Main.OrNull(), MapRuntime.LocalShip().OrNull());
-        foreach (var (sign, at) in spots) Place(sign, at, camera, ship);
-        var captain = CaptainProfile.Local.OrNull();
-        var from = captain == null || captain.Level >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(captain.Level);
-        if (from == null || ship == null || !QuestCatalog.WorldPos(from.map, from.x, from.z, out var spot))
+        for (var i = 0; i < spotCount; i++) Place(spots[i], camera, ship);
+        FindGiver(CaptainProfile.Local.OrNull() is { } captain ? captain.Level : 0);
+        giverPlace.Active = from != null && ship != null;
+        if (from == null || ship == null)
         {
-            giverPlace.Active = TalkHere = false;
+            TalkHere = false;
             return;
         }
-        giverPlace.Active = true;
-        Place(giver, spot + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0), camera, ship);
-        TalkHere = !QuestUi.DialogOpen && !TavernUi.TalkHere && new Vector2(ship.Position.X - spot.X, ship.Position.Z - spot.Z).Length() <= TalkWithin;
-        if (TalkHere) giverName.Write(MobileControls.Active ? "{0}  ·  tap Talk" : "{0}  ·  press T", L10n.T(from.name));
-        else giverName.Write(from.name);
+        giver.At = home + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
+        Place(giver, camera, ship);
+        TalkHere = !QuestUi.DialogOpen && !TavernUi.TalkHere && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
+        if (!TalkHere) giverName.Write(from.name);
+        else if (MobileControls.Active) giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
+        else giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
         if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk)) QuestUi.Instance.OrNull()?.Open();
     }
 
-    /// Smaller from afar, but never too small to be found.
-    void Place(Label sign, Vector3 at, Camera? camera, SceneObject? ship)
+    void FindGiver(int level)
     {
-        var seen = camera.OrNull()?.ToScreen(at) ?? default;
-        sign.Object.Active = seen.Z > 0 && ship != null && Vector3.Distance(ship.Position, at) < Farthest;
-        if (!sign.Object.Active) return;
-        sign.Rect.Position = canvas.FromScreen(new(seen.X, seen.Y));
-        sign.Rect.Scale = new(Math.Clamp(115 / seen.Z, 0.5f, 1));
+        if (level == giverLevel) return;
+        giverLevel = level;
+        from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
+        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home)) from = null;
+    }
+
+    /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.
+    void Place(Sign sign, Camera? camera, SceneObject? ship)
+    {
+        var seen = camera.OrNull()?.ToScreen(sign.At) ?? default;
+        var isSeen = seen.Z > 0 && ship != null && seen.X > 0 && seen.X < Screen.Width && seen.Y > 0 && seen.Y < Screen.Height
+            && Vector3.DistanceSquared(ship.Position, sign.At) < Farthest * Farthest;
+        sign.Face.Object.Active = isSeen;
+        if (!isSeen) return;
+        var place = canvas.FromScreen(new(seen.X, seen.Y));
+        var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
+        place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
+        if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
+        sign.Face.Rect.Position = place;
+        sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
+        sign.Group.Alpha = HidesShip(camera!, new(seen.X, seen.Y)) ? OverShip : 1;
+    }
+
+    static bool HidesShip(Camera camera, Vector2 pixel)
+    {
+        var (from, along) = camera.Ray(pixel);
+        if (along.Y > -0.01f) return false;
+        var below = from - along * (from.Y / along.Y);
+        foreach (var hull in Live.All<ShipHullHealth>())
+            if (!hull.IsSunk && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow) return true;
+        return false;
     }
 }

@@ -11,21 +11,24 @@ public sealed class QuestTracker : Component
 {
     const int Order = 101;
     const float Width = 380, Text = 350;
+    const float AboveChat = 300, AboveThumbs = 455, BelowBars = 110;        // units of the screen that are others'
 
     static readonly Vector2 home = new(38, -400);
 
     Image card = null!;
     SceneObject layer = null!;
+    Rect place = null!;
 
     protected override void OnCreate()
     {
         layer = HudCanvas.Make("QuestTrackerLayer", Order, Object).Object;
-        card = Image.Make("QuestTracker", layer, null, Colour.White, new(Width, 90));
+        place = Rect.Make("Place", layer, new(Width, 90)).Tie(0, 1, home);
+        card = Image.Make("QuestTracker", place.Object, null, Colour.White, new(Width, 90));
         UiStyle.Card(card, 12);
         (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.45f), true);
-        card.Rect.Tie(0, 1, home);
+        card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
-        HudLayout.Register("quests", "Quest tracker", card.Rect, new(Width, 90));
+        HudLayout.Register("quests", "Quest tracker", place, new(Width, 90));
         CaptainProfile.LocalQuestChanged += Refresh;
         L10n.Changed += Refresh;
         Refresh();
@@ -41,6 +44,16 @@ public sealed class QuestTracker : Component
     protected override void OnUpdate()
     {
         if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
+    }
+
+    /// A long list moves up, so that it ends above the chat or the thumb's buttons. Only what is longer than the whole side gets smaller.
+    protected override void OnLateUpdate()
+    {
+        var (room, floor, height) = (place.Parent!.Height, MobileControls.Active ? AboveThumbs : AboveChat, card.Rect.Size.Y);
+        var top = room + place.Position.Y;
+        var scale = Math.Min(1, (room - BelowBars - floor) / height);
+        card.Rect.Scale = new(scale);
+        card.Rect.Position = new(0, Math.Clamp(floor + height * scale - top, 0, Math.Max(0, room - BelowBars - top)));
     }
 
     void Refresh()

@@ -39,7 +39,7 @@ public static class KeyBindings
 
     static readonly Dictionary<Key, string> labels = new()
     {
-        [Key.None] = "—", [Key.Space] = "Space", [Key.Backquote] = "`", [Key.Quote] = "'", [Key.Semicolon] = ";", [Key.Comma] = ",", [Key.Period] = ".",
+        [Key.None] = "—", [Key.Space] = "Space", [Key.Enter] = "Return", [Key.Backquote] = "`", [Key.Quote] = "'", [Key.Semicolon] = ";", [Key.Comma] = ",", [Key.Period] = ".",
         [Key.Slash] = "/", [Key.Backslash] = "\\", [Key.LeftBracket] = "[", [Key.RightBracket] = "]", [Key.Minus] = "-", [Key.Equals] = "=",
         [Key.LeftShift] = "L-Shift", [Key.RightShift] = "R-Shift", [Key.LeftAlt] = "L-Alt", [Key.RightAlt] = "R-Alt",
         [Key.LeftCtrl] = "L-Ctrl", [Key.RightCtrl] = "R-Ctrl",

@@ -82,6 +82,8 @@ public sealed partial class MapRuntime : Component
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
             UI.Guilds.GuildWindow.Ensure()!.Object.SetParent(Object);
+            UI.Chart.SeaChart.Create()?.Object.SetParent(Object);
+            UI.Logbook.LogbookWindow.Ensure()!.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }

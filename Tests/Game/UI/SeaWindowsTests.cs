@@ -1,0 +1,119 @@
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Engine;
+using Harrowdeep.UI;
+using Harrowdeep.UI.Chart;
+using Harrowdeep.UI.Logbook;
+using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tests.Game.UI;
+
+/// Sea chart and logbook under a player's hands.
+[Collection("Engine")]
+public sealed class SeaWindowsTests : IDisposable
+{
+    readonly bool wasHeadless = App.Headless;
+    readonly Player player = new();
+    readonly Sheet sheet;
+    readonly LogbookWindow book;
+    readonly List<int> answers = [];
+
+    public SeaWindowsTests()
+    {
+        App.Headless = true;
+        MapCatalog.Use(new()
+        {
+            startMapId = "home", seamless = true, seaMaps = ["home", "east"],
+            maps =
+            [
+                new() { id = "home", code = "1-1", displayName = "Home", gates = [new() { id = "east", targetMap = "east" }] },
+                new() { id = "east", code = "1-2", displayName = "East", gates = [new() { id = "west", targetMap = "home" }] },
+            ],
+        });
+        SeaWorld.Forget();
+        MapGrid.Forget();
+        sheet = new Sheet();
+        new SceneObject("OpenWindows").Add<OpenWindows>();
+        new SceneObject("SettingsWindow").Add<SettingsWindow>();
+        new SceneObject("SeaChart").Add<SeaChart>();
+        book = new SceneObject("LogbookWindow").Add<LogbookWindow>();
+    }
+
+    [Fact]
+    public void The_compass_is_answered_once_and_only_the_last_who_asked()
+    {
+        SeaChart.PickDestination(static _ => Assert.Fail("nobody waits for this answer any more"));
+        SeaChart.PickDestination(answers.Add);
+        Press("SeaChartCanvas//Cell_1-2//Paper");
+        Assert.False(SeaChart.IsOpen);
+        SeaChart.PickDestination(answers.Add);
+        sheet.Press(Key.M);
+        Assert.Equal([1, -1], answers);
+
+        sheet.Press(Key.M);
+        Interface.Press(Interface.Find("SeaChartCanvas//Cell_1-2//Paper")!);
+        Assert.True(SeaChart.IsOpen, "a cell closed the chart though nobody had asked for one");
+    }
+
+    [Fact]
+    public void A_window_that_opens_is_seen_and_Escape_closes_one_after_the_other()
+    {
+        SettingsWindow.Open(1);
+        sheet.Press(Key.M);
+        Assert.Equal((false, true), (SettingsWindow.IsOpen, SeaChart.IsOpen));
+        sheet.Press(Key.L);
+        Assert.Equal((true, true), (SeaChart.IsOpen, LogbookWindow.IsOpen));
+        Press("LogbookWindowCanvas//Btn_Category");
+        foreach (var (isBookOpen, isChartOpen) in new[] { (true, true), (false, true), (false, false) })
+        {
+            sheet.Press(Key.Escape);
+            Assert.Equal((isBookOpen, isChartOpen), (LogbookWindow.IsOpen, SeaChart.IsOpen));
+        }
+        sheet.Press(Key.M);
+        sheet.Press(Key.L);
+        sheet.Press(Key.M);
+        Assert.Equal((false, true), (LogbookWindow.IsOpen, SeaChart.IsOpen));
+    }
+
+    [Fact]
+    public void The_chart_shows_the_ship_in_her_region_and_nowhere_while_she_is_in_an_arena()
+    {
+        var ship = MapRuntime.Preview = new SceneObject("Ship");
+        sheet.Press(Key.M);
+        var home = Token();
+        ship.Position = new(1200, 0, 0);
+        sheet.Frame();
+        Assert.Equal(190, Token()!.Value.X - home!.Value.X);
+        ship.Position = SeaWorld.Arenas[0].offset;
+        sheet.Frame();
+        Assert.Null(Token());
+    }
+
+    [Fact]
+    public void The_logbook_shows_only_the_page_that_it_asked_for()
+    {
+        book.Open();
+        book.Show("paid");
+        book.OnPage(new() { cat = "", page = 1, pages = 9 });
+        Assert.Null(book.Last);
+        book.OnPage(new() { cat = "paid", page = 1, pages = 2, total = 17, rows = [new() { c = "paid", text = "A grog" }] });
+        Press("LogbookWindowCanvas//Btn_»");
+        book.OnPage(new() { cat = "paid", page = 1, pages = 2 });
+        Assert.Equal(17, book.Last!.total);
+        book.OnPage(new() { cat = "paid", page = 1, pages = 1, total = 3 });          // the second has gone meanwhile
+        Assert.Equal(3, book.Last.total);
+    }
+
+    static Vector2? Token() => Interface.Find("SeaChartCanvas//You") is { Active: true } token ? token.Rect!.Position : null;
+    static void Press(string path) => Assert.True(Interface.Find(path) is { } found && Interface.Press(found), $"{path} does not react");
+
+    public void Dispose()
+    {
+        MapRuntime.Preview = null;
+        SettingsWindow.Instance!.Object.Destroy();
+        sheet.Dispose();
+        MapCatalog.Use(null);
+        player.Dispose();
+        App.Headless = wasHeadless;
+    }
+}
