@@ -51,11 +51,11 @@ public sealed partial class AmmoFx
     [
         new("flare",       "sparks", 90, (0.4f, 0.8f),   (0.18f, 0.4f),  (0, 0.6f),    Colour.White, Colour.White, IsRainbow: true),
         new("stone",       "smoke",  10, (0.5f, 0.9f),   (0.5f, 0.9f),   (0, 0.6f),    new(0.8f, 0.75f, 0.65f, 0.45f), new(0.7f, 0.68f, 0.62f)),
-        new("heated",      "fire",   70, (0.25f, 0.45f), (0.7f, 1.3f),   (0, 0.6f),    new(1, 0.75f, 0.3f), new(0.9f, 0.2f, 0.05f)),
+        new("heated",      "fire",   70, (0.2f, 0.35f),  (0.4f, 0.8f),   (0, 0.6f),    new(1, 0.75f, 0.3f), new(0.9f, 0.2f, 0.05f)),
         new("confetti",    "debris", 36, (0.9f, 1.5f),   (0.3f, 0.5f),   (1, 2.5f),    Colour.White, Colour.White, 0.35f, IsRainbow: true),
         new("splinter",    "sparks", 14, (0.15f, 0.3f),  (0.16f, 0.3f),  (0, 0.6f),    new(1, 0.85f, 0.6f), new(0.8f, 0.5f, 0.2f)),
         new(Explosive,     "sparks", 45, (0.2f, 0.4f),   (0.2f, 0.45f),  (1.5f, 3.5f), new(1, 0.9f, 0.5f), new(1, 0.35f, 0.05f)),
-        new("burning_ice", "fire",   60, (0.3f, 0.5f),   (0.6f, 1.1f),   (0, 0.6f),    new(0.7f, 0.95f, 1), new(0.15f, 0.35f, 1)),
+        new("burning_ice", "fire",   60, (0.2f, 0.4f),   (0.4f, 0.75f),   (0, 0.6f),    new(0.7f, 0.95f, 1), new(0.15f, 0.35f, 1)),
     ];
 
     static readonly Property baseColour = "_BaseColor", metallic = "_Metallic", smoothness = "_Smoothness", emission = "_EmissionColor", picture = "_MainTex";

@@ -11,7 +11,7 @@ public sealed partial class AmmoFx : Component
 
     public const string Round = "round", Explosive = "explosive";
     const string Frost = "frozen";
-    const float CriticalHit = 1.25f, Blast = 1.2f, BlastShake = 0.45f, HammerShake = 0.25f;
+    const float CriticalHit = 1.25f, Blast = 0.7f, BlastShake = 0.45f, HammerShake = 0.25f;
 
     static AmmoFx? instance;
 

@@ -16,6 +16,9 @@ public sealed partial class NavalFx : Component
 
     public static bool Available => !App.Headless && FxLibrary.Load() != null;
 
+    /// Some gun has yet to speak, or a ball is on its way.
+    public bool IsFiring => charges.Count + flying.Count > 0;
+
     public static NavalFx Ensure() => instance ? instance : instance = new SceneObject("NavalFx").Add<NavalFx>();
 
     protected override void OnCreate()

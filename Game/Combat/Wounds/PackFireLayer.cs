@@ -23,7 +23,7 @@ sealed record PackFireLayer(
         if (IsSmoke)
         {
             FxBuilder.FadeOut(layer, Colour.White, new Colour(2.1f, 2.1f, 2.2f), 0.08f);
-            FxBuilder.Wind(layer, new Vector3(1.1f, 0.3f, 0.5f));
+            FxBuilder.Wind(layer, new Vector3(0.8f, 0.2f, 0.35f));
             FxBuilder.Spin(layer, 20);
             return;
         }
@@ -50,10 +50,10 @@ static class PackFireLayers
         new(PackFire.Size.Medium, "Flames", "fire",   20, (0.45f, 0.9f), (0.8f, 2.2f), (0.8f, 1.5f), flame, 0.55f, 0.3f),
         new(PackFire.Size.Medium, "Glow",   "ember",  6,  (0.4f, 0.7f),  0.2f,         (3, 4),       glow,  0.2f,  1),
         new(PackFire.Size.Medium, "Sparks", "sparks", 7,  (0.9f, 2),     (2, 4.5f),    (0.15f, 0.3f), spark, 0.5f, 0.7f),
-        new(PackFire.Size.Medium, "Smoke",  "smoke",  5,  (2.6f, 4.4f),  (2, 3.2f),    (0.8f, 1.3f), soot,  0.4f,  2.5f),
+        new(PackFire.Size.Medium, "Smoke",  "smoke",  9,  (2.6f, 4.4f),  (2, 3.2f),    (0.8f, 1.3f), soot,  0.4f,  2.5f),
         new(PackFire.Size.Big,    "Flames", "fire",   28, (0.5f, 1),     (1.2f, 3),    (1.1f, 2),    flame, 0.9f,  0.3f),
         new(PackFire.Size.Big,    "Glow",   "ember",  7,  (0.4f, 0.7f),  0.2f,         (4, 5.5f),    glow,  0.3f,  1),
         new(PackFire.Size.Big,    "Sparks", "sparks", 10, (1, 2.4f),     (2.5f, 5.5f), (0.15f, 0.35f), spark, 0.8f, 0.7f),
-        new(PackFire.Size.Big,    "Smoke",  "smoke",  6,  (3, 5),        (2.4f, 3.8f), (1.1f, 1.7f), soot,  0.6f,  2.5f),
+        new(PackFire.Size.Big,    "Smoke",  "smoke",  10, (3, 5),        (2.4f, 3.8f), (1.1f, 1.7f), soot,  0.6f,  2.5f),
     ];
 }
