@@ -5,7 +5,7 @@ namespace Harrowdeep.Combat.Fx;
 /// How each kind of ammunition looks in flight. What has no row looks like round shot.
 public sealed partial class AmmoFx
 {
-    const float ProjectileSize = 2.8f;
+    const float ProjectileSize = 2;
     const float PerMetre = 0.12f;
 
     /// One material: its colour, how metallic and smooth it is, and the light it gives.

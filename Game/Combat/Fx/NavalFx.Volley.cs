@@ -25,7 +25,7 @@ public sealed partial class NavalFx
         var ports = GunPorts.Resolve(firer, target.Position, out var starboard);
         if (speed <= 0) speed = GameBalanceManager.Settings.playerProjectileSpeed;
         var count = HitsOf(ports.Count, style?.HitFraction ?? (dealt > Felt ? VolleyStyle.UsualHits : 0), dealt);
-        firer.GetBelow<ShipLifeMotion>()?.Fire();
+        Recoil(firer);
         if (GameSettings.MinimalEffects)
         {
             Load(ports.Count / 2, 0, count > 0, dealt);
@@ -43,6 +43,13 @@ public sealed partial class NavalFx
 
         void Load(int port, float delay, bool isHit, float told) => charges.Add(new Charge(Clock.Time + delay, firer, ports[port], starboard,
             new ShotAim(target, isHit, told, impactFx, style), speed, chance.NextSingle()));
+    }
+
+    /// Her guns run back.
+    static void Recoil(SceneObject firer)
+    {
+        for (var i = 0; i < firer.Children.Count; i++)
+            if (firer.Children[i].Get<ShipLifeMotion>() is { } motion) motion.Fire();
     }
 
     /// How many balls of a volley hit: at least one when damage was done.

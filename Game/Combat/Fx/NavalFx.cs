@@ -1,3 +1,4 @@
+using Harrowdeep.Combat.Magic;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.UI.Settings;
 
@@ -20,6 +21,15 @@ public sealed partial class NavalFx : Component
     public bool IsFiring => charges.Count + flying.Count > 0;
 
     public static NavalFx Ensure() => instance ? instance : instance = new SceneObject("NavalFx").Add<NavalFx>();
+
+    /// Everything that a first fight would otherwise wait for. Call it while the sea loads.
+    public static void Prepare()
+    {
+        if (!Available) return;
+        FxLibrary.Load()!.Prepare();
+        ItemFx.Prepare();
+        AmmoFx.ProjectileMesh(AmmoFx.Round);
+    }
 
     protected override void OnCreate()
     {

@@ -8,7 +8,7 @@ static class NavalLayers
 
     public static readonly FxMoment[] Moments =
     [
-        new(Muzzle,     6.6f, new(1, 0.7f, 0.35f), 24, 4.5f, 0.13f),
+        new(Muzzle,     6.6f, new(1, 0.74f, 0.42f), 17, 3.5f, 0.13f),
         new(HullImpact, 5.6f, new(1, 0.6f, 0.3f),  16, 2.5f, 0.16f),
     ];
 

@@ -33,6 +33,9 @@ public sealed partial class ItemFx : Component
         return materials[(name, glow)] = made;
     }
 
+    /// Sends all pictures to the device.
+    public static void Prepare() { foreach (var row in MagicLayers.All) ParticleSystem.Prepare(Mat(row.Picture, !row.Plain)); }
+
     /// Above a ship, in her item's colour; things without a family show nothing.
     public void Cast(SceneObject ship, int item)
     {

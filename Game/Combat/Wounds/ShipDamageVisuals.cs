@@ -141,15 +141,7 @@ public sealed class ShipDamageVisuals : Component
     /// So many seats of fire burn on her deck.
     void Light(int count)
     {
-        if (fires.Length == 0)
-        {
-            if (count == 0 || !ShipHitLocator.TryGetDeckBounds(Object, out var deck)) return;
-            var size = Math.Clamp(deck.Size.Z / UsualLength, 0.8f, 1.7f);
-            fires = [.. (from seat in seats
-                         let at = new Vector3(deck.Centre.X + seat.Aside * deck.Size.X, deck.Max.Y + AboveDeck, deck.Centre.Z + seat.Ahead * deck.Size.Z)
-                         select PackFire.Spawn(seat.Size, Object, at, seat.Scale * size, withSmoke: true)).OfType<SceneObject>()];
-            foreach (var one in fires) one.Active = false;
-        }
+        if (count > 0 && fires.Length == 0) fires = LaySeats();
         for (var i = 0; i < fires.Length; i++)
         {
             if (fires[i].Active == i < count) continue;
@@ -157,6 +149,21 @@ public sealed class ShipDamageVisuals : Component
             // It begins small again, not with the flames of last time.
             foreach (var layer in fires[i].AllBelow<ParticleSystem>()) layer.Clear();
         }
+    }
+
+    SceneObject[] LaySeats()
+    {
+        if (!ShipHitLocator.TryGetDeckBounds(Object, out var deck)) return [];
+        var size = Math.Clamp(deck.Size.Z / UsualLength, 0.8f, 1.7f);
+        var laid = new List<SceneObject>();
+        foreach (var seat in seats)
+        {
+            var at = new Vector3(deck.Centre.X + seat.Aside * deck.Size.X, deck.Max.Y + AboveDeck, deck.Centre.Z + seat.Ahead * deck.Size.Z);
+            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size, withSmoke: true) is not { } fire) continue;
+            fire.Active = false;
+            laid.Add(fire);
+        }
+        return [.. laid];
     }
 
     void Unmark()

@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Npc;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -9,7 +10,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class FxCaptureTour : DuelProbe
 {
     const int Volleys = 3, Photographed = 2;
-    const float Apart = 42;
+    const float Apart = 42, Open = 75;
 
     /// While effects play, so that a slow machine sees all of them.
     const double Slow = 0.25;
@@ -21,18 +22,22 @@ public sealed class FxCaptureTour : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.For(5);
+        ShipNavGrid.EnsureBuilt(720);
         yield return Wait.For(Seek(Foe));
+        ShipHullHealth? foe = null;
         for (var volley = 0; volley < Volleys; volley++)
         {
-            if (Foe() is not { } foe) { Log.Warning("FxCapture: no hostile"); break; }
+            // The one already hurt, as long as she swims.
+            if (!foe || foe.IsSunk) foe = Foe();
+            if (!foe) { Log.Warning("FxCapture: no hostile"); break; }
             yield return Wait.For(Fire(foe, volley));
         }
-        if (Foe() is { } hurt)
+        if (!foe || foe.IsSunk) foe = Foe();
+        if (foe)
         {
             yield return Wait.For(2.5);
-            var share = MathF.Round(100 * hurt.Normalized, MidpointRounding.ToEven);
-            var at = hurt.Position;
-            camera.Look(at + 26 * hurt.Object.Right - 14 * hurt.Object.Forward + 11 * Vector3.UnitY, at + 5 * Vector3.UnitY);
+            if (foe) LookAtDamage(foe);
+            var share = foe ? MathF.Round(100 * foe.Normalized, MidpointRounding.ToEven) : 0;
             yield return Wait.For(0.6);
             yield return Wait.For(Snap($"damage_hp{share:0}"));
         }
@@ -40,7 +45,8 @@ public sealed class FxCaptureTour : DuelProbe
         Finish();
     }
 
-    ShipHullHealth? Foe() => Nearest(static npc => npc.Type is not ({ creature: true } or { structure: true }));
+    /// In open water, or an island would stand before the camera.
+    ShipHullHealth? Foe() => Nearest(static npc => npc.Type is not ({ creature: true } or { structure: true }) && ShipNavGrid.OpenWater(npc.Position, Open));
 
     IEnumerator<Wait> Fire(ShipHullHealth foe, int volley)
     {
@@ -66,6 +72,9 @@ public sealed class FxCaptureTour : DuelProbe
         Clock.Scale = 1;
         yield return Wait.For(0.4);
     }
+
+    void LookAtDamage(ShipHullHealth foe) => camera.Look(
+        foe.Position + 26 * foe.Object.Right - 14 * foe.Object.Forward + 11 * Vector3.UnitY, foe.Position + 5 * Vector3.UnitY);
 
     void Look(ShipHullHealth foe, bool fromAhead)
     {
