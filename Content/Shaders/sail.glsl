@@ -8,6 +8,7 @@
 #instance _Damage 0
 #instance _Soot 0
 #instance _Burn 0
+#instance _Spirit 0
 #property _HoleScale 2.5
 #vertex
 #include motion
@@ -30,7 +31,7 @@ void main()
     tint = vec4(lightOf(colour.rgb) * (kind == 2 ? lightOf(_BaseColor.rgb) : vec3(1.0)), colour.a);
     metres = uv;
     feel = vec4(paint.x, paint.yzw / 255.0);
-    harm = vec4(_Damage, _Soot, _Burn, 0.0);
+    harm = vec4(_Damage, _Soot, _Burn, _Spirit);
     // A flag's second colour stands whole in the place where sails have their ripple.
     ink = lightOf(mod(floor(uv2.x / vec3(65536.0, 256.0, 1.0)), 256.0) / 255.0);
     gl_Position = onScreen(where);
@@ -129,6 +130,7 @@ void main()
     if (kind == 2) sail(s);
     else if (kind == 8 || kind == 15) emblem(s);
     else if (kind == 9) flag(s);
+    s.glow += vec3(0.35, 0.85, 1.0) * harm.w;
     o = vec4(lit(s, where), covered);
 }
 #endif

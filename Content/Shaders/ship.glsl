@@ -5,13 +5,14 @@
 #instance _Recoil 0
 #instance _OarStroke 0
 #instance _Soot 0
+#instance _Spirit 0
 #vertex
 #include motion
 out vec3 where, facing;
 out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
-flat out float soot;
+flat out float soot, spirit;
 void main()
 {
     int kind = int(paint.x + 0.5);
@@ -24,6 +25,7 @@ void main()
     metres = uv;
     feel = vec3(paint.x, paint.yz / 255.0);
     soot = _Soot;
+    spirit = _Spirit;
     gl_Position = onScreen(where);
 }
 #fragment
@@ -35,7 +37,7 @@ in vec3 where, facing;
 in vec4 tint;
 in vec2 metres;
 flat in vec3 feel;
-flat in float soot;
+flat in float soot, spirit;
 out vec4 o;
 void main()
 {
@@ -46,6 +48,8 @@ void main()
         float charred = texture(_Noise, metres * 0.035).r + 0.25 * texture(_Noise, metres * 0.15).r - mix(0.78, 0.2, min(soot * 1.25, 1.0));
         s.colour *= (1.0 - 0.35 * soot) * (1.0 - 0.86 * smoothstep(0.0, 0.12, charred));
     }
+    // A light that is not of this world.
+    s.glow += vec3(0.35, 0.85, 1.0) * spirit;
     o = vec4(lit(s, where), 1.0);
 }
 #endif

@@ -120,4 +120,25 @@ static class BattleSounds
         tape.FadeOut(1.2f);
         return tape;
     }
+
+    /// Burning timber: a low roar that breathes, and resin that cracks.
+    public static Tape Fire()
+    {
+        const float loop = 16;
+        var (synth, tape) = (new Synth(5), new Tape(loop, isLoop: true));
+        tape.AddWide(0, () => synth.Bed(loop, 60, 420), 0.4f);
+        tape.AddWide(0, () => synth.Bed(loop, 900, 3800), 0.05f);
+        for (var at = 0f; at < loop - 1.2f; at += synth.Between(0.5f, 1.1f))
+        {
+            var seconds = synth.Between(0.8f, 1.6f);
+            tape.Add(at, synth.Hiss(seconds, 120, 900, Synth.Swell(seconds, 0.4f)), synth.Between(0.1f, 0.3f), synth.Between(-0.5f, 0.5f));
+        }
+        for (var i = 0; i < 330; i++)
+        {
+            var crack = synth.Between(0, 1);
+            tape.Add(synth.Between(0, loop), synth.Hiss(0.05f, 900 + 1400 * crack, 7000, Synth.Fade(0.004f + 0.008f * crack)),
+                0.1f + 0.7f * crack * crack * crack, synth.Between(-0.6f, 0.6f));
+        }
+        return tape;
+    }
 }

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Captains;
 
@@ -69,5 +70,9 @@ public sealed partial class CaptainProfile
 
     [ClientCall] public partial void LevelUpClientRpc(bool isElite, int level);
 
-    void OnLevelUpClientRpc(bool isElite, int level) { if (IsOwner) LevelUp?.Invoke(isElite, level); }
+    void OnLevelUpClientRpc(bool isElite, int level)
+    {
+        if (NavalFx.Available) AmmoFx.Ensure().LevelUp(Object, isElite);
+        if (IsOwner) LevelUp?.Invoke(isElite, level);
+    }
 }

@@ -10,7 +10,7 @@ public static partial class LoadoutCatalog
     public const int OakPlanks = 18, Sailcloth = 19, IronFittings = 20, Gunpowder = 21, HempRope = 22;
     public const int Hollow = 23, BurningIce = 24, Confetti = 25, Explosive = 26, Flare = 27;
     public const int FirstAction = 30;
-    public const int ThunderRocket = 45, SeekerMine = 48;
+    public const int ThunderRocket = 45, FrostRocket = 46, SeekerMine = 48;
     public const int TortugaLight = 53, TeleportCompass = 54, AdminTortugaLight = 55;
     public const int RepairAmmo1 = 86, RepairAmmo2 = 87, CopperHarpoon = 107;
 

@@ -3,7 +3,8 @@ using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Combat;
 
-/// Plain cannonballs in flight, with flash, splash and sounds. The damage of a shot appears where its ball lands.
+/// Volleys and shots of those who have no style of their own. Where effects are there, they show them; without them, plain cannonballs fly,
+/// with flash, splash and sounds, and the damage of a shot appears where its ball lands.
 public sealed class ProjectilePool : Component
 {
     const int Ready = 16;
@@ -37,18 +38,27 @@ public sealed class ProjectilePool : Component
 
     public void FireFrom(SceneObject firer, SceneObject target, float fallbackHeight, float speed, float dealt)
     {
+        if (NavalFx.Available)
+        {
+            NavalFx.Ensure().FireBroadside(firer, target, dealt, impactFx: true, speed, null);
+            return;
+        }
         var ports = GunPorts.Resolve(firer, target.Position, out _);
         FireAt(firer.ToWorld(ports[ports.Count / 2]), target, fallbackHeight, speed, impactFx: true, dealt, firer);
     }
 
     /// A shot at a ship, which the ball follows. A speed of 0 is the usual one.
-    public void FireAt(Vector3 from, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
+    void FireAt(Vector3 from, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
     {
         if (target) Launch(from, ShipHitLocator.GetHitPoint(target, from, fallbackHeight), target, fallbackHeight, speed, impactFx, dealt, firer);
     }
 
     /// A shot at a place.
-    public void Fire(Vector3 from, Vector3 to, float speed, bool impactFx, SceneObject? firer) => Launch(from, to, null, 0, speed, impactFx, 0, firer);
+    public void Fire(Vector3 from, Vector3 to, float speed, bool impactFx, SceneObject? firer)
+    {
+        if (NavalFx.Available) NavalFx.Ensure().FireAtPoint(from, to, firer, speed);
+        else Launch(from, to, null, 0, speed, impactFx, 0, firer);
+    }
 
     void Launch(Vector3 from, Vector3 to, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
     {

@@ -1,4 +1,5 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.Captains;
 using Harrowdeep.World;
 
@@ -113,11 +114,19 @@ public sealed partial class ShipCannonBattery
         if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target) return;
         var loaded = ammo >= 0 && ammo < LoadoutCatalog.All.Length ? LoadoutCatalog.All[ammo] : null;
         if (IsOwner) cooldown = Math.Max(cooldown, AmmoReload(loaded) * OwnerPatience);
-        Show(target, dealt);
+        Show(target, dealt, new VolleyStyle
+        {
+            Ammo = loaded?.Fx is { Length: > 0 } effect ? effect : "round",
+            Cannon = cannonFx ?? "",
+            HitFraction = fired > 0 ? (float)hits / fired : 0,
+            Crit = crits > 0,
+        });
     }
 
-    void Show(ShipHullHealth target, float dealt)
+    void Show(ShipHullHealth target, float dealt, VolleyStyle? style = null)
     {
-        if (!App.Headless) ProjectilePool.Ensure().FireVolley(Object, target.Object, dealt);
+        if (App.Headless) return;
+        if (NavalFx.Available) NavalFx.Ensure().FireBroadside(Object, target.Object, dealt, impactFx: true, 0, style);
+        else ProjectilePool.Ensure().FireVolley(Object, target.Object, dealt);
     }
 }

@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.UI;
 
 namespace Harrowdeep.Combat;
@@ -93,7 +94,7 @@ public sealed partial class ShipCannonBattery
     {
         if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target) return;
         if (IsOwner) repairCooldown = Math.Max(repairCooldown, RepairCooldownSeconds * OwnerPatience);
-        Show(target, 0);
+        Show(target, 0, new VolleyStyle { Ammo = "repair", Cannon = "repair", HitFraction = fired > 0 ? (float)hits / fired : 0 });
         if (healed <= 0.5f) return;
         var above = new Vector3(0, GameBalanceManager.Settings.playerMuzzleHeight + 6, 0);
         CombatFxPool.Ensure().SpawnLabel(target.Position + above, L10n.F("+{0:N0} hull", healed), mended, 1.4f, target.Object);

@@ -59,7 +59,8 @@ public static class ShipHitLocator
     static IEnumerable<MeshRenderer> Parts(SceneObject ship) =>
         ship.AllBelow<MeshRenderer>().Where(static part => part.Enabled && part.Mesh);
 
-    static Bounds BoxOf(Component part, Bounds box, SceneObject ship)
+    /// In the ship's space.
+    internal static Bounds BoxOf(Component part, Bounds box, SceneObject ship)
     {
         Matrix4x4.Invert(ship.World, out var toShip);
         return box.Transform(part.Object.World * toShip);

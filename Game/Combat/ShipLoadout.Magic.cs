@@ -1,3 +1,4 @@
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
 using Harrowdeep.World.Maps;
 
@@ -48,6 +49,7 @@ public sealed partial class ShipLoadout
         ItemFx.Ensure().Rocket(Object, ship, item, place =>
         {
             if (!ship || ship.IsHidden) return;
+            if (item == LoadoutCatalog.FrostRocket) AmmoFx.Ensure().Frozen(ship);
             CombatAudio.Ensure().PlayImpact(item is LoadoutCatalog.SeekerMine or LoadoutCatalog.ThunderRocket ? 1.1f : 0.8f, 1, place);
             if (dealt > LeastNumber) CombatFxPool.Ensure().SpawnDamageText(place, dealt, 0.95f, ship);
         });

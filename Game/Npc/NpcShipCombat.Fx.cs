@@ -53,6 +53,9 @@ public sealed partial class NpcShipCombat
         if (!prey) yield break;
         if (dealt > Felt) CombatFxPool.Ensure().SpawnDamageText(ShipHitLocator.GetHitPoint(prey, Position + 3 * Vector3.UnitY, 2.5f), dealt, 0.95f, prey, Position);
         CombatAudio.Ensure().PlayImpact(Dice.Shared.Range(0.7f, 0.85f), 0.9f, prey.Position);
+        if (!NavalFx.Available || prey.IsHidden) yield break;
+        NavalFx.Ensure().Splash(prey.Position, 2);
+        NavalFx.Ensure().HullImpact(ShipHitLocator.GetHitPoint(prey, Position, 2.5f), Position - prey.Position, 1.2f, prey);
     }
 
     ParticleSystem? Surge()

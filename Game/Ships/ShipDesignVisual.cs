@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
 
 namespace Harrowdeep.Ships;
@@ -8,7 +9,7 @@ namespace Harrowdeep.Ships;
 public sealed class ShipDesignVisual : Component
 {
     const string First = "elite_1", BuiltIn = "Visual_Elite", BuiltInModel = "Designs/Visual_elite_1";
-    const float ReferenceDiagonal = 27.7f;
+    const float ReferenceDiagonal = 27.7f, Abeam = 8;
 
     static readonly Dictionary<string, float> scales = [];
 
@@ -53,6 +54,13 @@ public sealed class ShipDesignVisual : Component
         if (builtIn) builtIn.Active = model == null;
         ShipAura.Dress(Object, id);
         Guard.Raise(Changed, this);
+        if (celebrate && NavalFx.Available) Celebrate();
+    }
+
+    void Celebrate()
+    {
+        AmmoFx.Ensure().LevelUp(Object, Design.Kind == DesignKind.Elite);
+        foreach (var side in (ReadOnlySpan<float>)[-Abeam, Abeam]) NavalFx.Ensure().Splash(Position + Object.Right * side, 1.4f);
     }
 
     /// The hull that every captain's ship has from the start: it stands in for a missing design, and the server measures reach on it.

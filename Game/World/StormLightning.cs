@@ -1,3 +1,4 @@
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.World;
@@ -109,6 +110,11 @@ public sealed class StormLightning : Component
         var away = Vector3.Distance(place, camera.Position with { Y = 0 });
         var bolt = LightningBolt.Make(Object, place, Math.Max(140, 2.2f * camera.Position.Y));
         strike.Object.Position = place with { Y = 30 };
+        if (NavalFx.Available)
+        {
+            NavalFx.Ensure().SplashAt(place, 3.2f);
+            NavalFx.Ensure().SplashAt(place + new Vector3(Between(-4, 4), 0, Between(-4, 4)), 2.2f);
+        }
         yield return Wait.For(Flicker(light =>
         {
             Shine(light, 0.1f * light);

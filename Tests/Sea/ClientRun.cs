@@ -30,6 +30,13 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
         Assert.Equal(pictures, taken);
     }
 
+    /// The same for a tour whose pictures are told by their number.
+    public void Shows(int pictures, double within)
+    {
+        Ends(0, within);
+        Assert.Equal(pictures, Directory.GetFiles(folder, "*.png").Length);
+    }
+
     /// `plain` names a picture that shows one colour because it should.
     ClientRun Ends(int expected, double within, string plain = "none")
     {

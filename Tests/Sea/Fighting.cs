@@ -10,6 +10,20 @@ public class Fighting
     }
 
     [Fact]
+    public void Fires_burn_on_a_hurt_deck_and_blows_are_seen()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna", level: 2).Plays("--pack-vfx-test").Passes(within: 200);
+    }
+
+    [Fact]
+    public void A_design_with_a_great_gun_fires_ahead()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 6, isAdmin: true, outfit: static profile => profile.Lies(at: new(200, 0, 120))).Plays("--fire-gun-test").Passes(within: 120);
+    }
+
+    [Fact]
     public void An_attacked_ship_waits_and_a_chosen_one_sails_on()
     {
         using var waters = new Waters();

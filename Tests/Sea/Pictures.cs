@@ -18,4 +18,35 @@ public class Pictures
         using var waters = new Waters();
         waters.Captain("Anna").Plays("--wake-turn").Shows("wake_turn_overhead", "wake_turn_captain");
     }
+
+    [Fact(Explicit = true)]
+    public void A_captains_broadsides_are_photographed()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna", level: 2).Plays("--fx-capture").Shows(pictures: 11, within: 240);
+    }
+
+    [Fact(Explicit = true)]
+    public void Every_kind_of_shot_is_photographed_in_flight()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--projectile-showcase").Shows(pictures: 9, within: 200);
+    }
+
+    [Fact(Explicit = true)]
+    public void Items_are_photographed_as_they_are_used()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 3, outfit: static profile =>
+        {
+            profile.Lies(at: new(2150, 0, -200));
+            foreach (var item in items) profile.SetCount(item, 3);
+        }).Plays("--item-fx-tour").Shows(pictures: 25, within: 400);
+    }
+
+    static readonly string[] items =
+    [
+        "gunners_grog", "iron_plating", "fair_winds", "votive_lantern", "tide_hourglass", "powder_rocket", "fire_rocket", "thunder_rocket",
+        "frostbolt_rocket", "hunters_mark", "fog_pot", "seeker_mine", "menders_tonic",
+    ];
 }

@@ -173,3 +173,10 @@ sealed class Waters : IDisposable
         return ((IPEndPoint)socket.LocalEndPoint!).Port;
     }
 }
+
+static class Outfits
+{
+    /// He signed out at sea, at this place of it.
+    public static void Lies(this ProfileData captain, System.Numerics.Vector3 at) =>
+        (captain.seaAt, captain.seaX, captain.seaZ) = ("emerald", at.X, at.Z);
+}

@@ -65,7 +65,7 @@ static class EliteFleet
         Frigate(15) with
         {
             Rig = Rig.Great, Sail = 0xfbf4e4, OddSail = 0xfbf4e4, Emblem = Emblem.EagleEmblem, Ink = 0xb4232a, Pattern = Emblem.Border, PatternInk = 0xb4232a, Band = 0xd9b27a, Top = 0xb4232a, Flag = 0xb4232a,
-            BowGuns = 1, Poops = 0, Fittings = Fittings.DeckSign, Figurehead = Figurehead.Eagle,
+            Poops = 0, Fittings = Fittings.DeckSign, Figurehead = Figurehead.Eagle,
         },
         Frigate(16) with
         {
@@ -80,7 +80,7 @@ static class EliteFleet
         Frigate(18) with
         {
             Rig = Rig.Great, Sail = 0xe9a53a, OddSail = 0xe9a53a, Pattern = Emblem.Bars, PatternInk = 0x4a2318, Emblem = Emblem.BullHorns, Ink = 0xfff0cf, Band = 0x8a4a22, Hull = 0x3a2219, Top = 0x4a2318, Flag = 0x4a2318,
-            BowGuns = 2, Poops = 0, Fittings = Fittings.Spikes | Fittings.DeckSign, Figurehead = Figurehead.Ram,
+            Poops = 0, Fittings = Fittings.Spikes | Fittings.DeckSign, Figurehead = Figurehead.Ram,
         },
         Galleon(19) with
         {
@@ -109,7 +109,7 @@ static class EliteFleet
         Galleon(24) with
         {
             Rig = Rig.Great, Sail = 0x5a2a86, OddSail = 0x5a2a86, Pattern = Emblem.Rays, PatternInk = 0x7440a6, Emblem = Emblem.QueenCrown, Ink = 0xffd05a, Band = 0xffd05a, Hull = 0x33204a, Top = 0x5a2a86, Inside = 0x43206a, Flag = 0x5a2a86,
-            BowGuns = 2, Poops = 1, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
+            Poops = 1, Fittings = Fittings.Crown | Fittings.Lanterns | Fittings.DeckSign, Figurehead = Figurehead.Lion,
         },
         Galleon(25) with
         {

@@ -82,7 +82,7 @@ static class PrizeFleet
         Galleon("admin_frostbyte") with
         {
             Sail = 0xf2fbff, OddSail = 0xcdeefe, Emblem = Emblem.Snowflake, Ink = 0x2fb4f0, InkGlow = 1, Pattern = Emblem.Border, PatternInk = 0x8fdcff, Band = 0xbfeaff, Hull = 0xe9f6fc, Bottom = 0x5d9dbd, Wale = 0x9fcfe6, Top = 0xffffff,
-            Inside = 0x8fd0ee, Deck = 0xdfe9ee, Wood = 0xb5d3e0, Mast = 0xd5e9f2, Flag = 0x2fb4f0, FlagInk = 0xffffff, Trim = 0x8fe0ff, Lamp = 0x6fe0ff, WindowGlow = 1, BowGuns = 1,
+            Inside = 0x8fd0ee, Deck = 0xdfe9ee, Wood = 0xb5d3e0, Mast = 0xd5e9f2, Flag = 0x2fb4f0, FlagInk = 0xffffff, Trim = 0x8fe0ff, Lamp = 0x6fe0ff, WindowGlow = 1, Beam = 15.2f, Guns = 0, BowGuns = 1,
             Fittings = Fittings.Ice | Fittings.Crown, Figurehead = Figurehead.Ice,
         },
         Galleon("admin_wraith") with

@@ -36,7 +36,7 @@ static unsafe class ParticleSheets
     {
         var gl = Device.Gl;
         side = Quality.IsPlain ? 128 : 512;
-        room = Math.Max(16, room * 2);
+        room = Math.Max(32, room * 2);
         if (id != 0) gl.DeleteTexture(id);
         id = gl.GenTexture();
         gl.ActiveTexture(TextureUnit.Texture0 + Unit);

@@ -5,6 +5,9 @@ namespace Harrowdeep.Engine;
 /// Birth, motion and death of the particles.
 public sealed partial class ParticleSystem
 {
+    /// The age, as a share of its life, at which a particle is shown whose whole life fell into one frame.
+    const float FirstSeen = 0.4f;
+
     const float WorldGravity = 9.81f, DragStep = 1 / 30f, LongStep = 1 / 30f;
 
     Particle[] particles = [];
@@ -104,6 +107,8 @@ public sealed partial class ParticleSystem
         {
             ref var one = ref particles[i];
             one.Age += step;
+            if (one.Age >= one.Life && !one.WasShown) one.Age = FirstSeen * one.Life;
+            one.WasShown = true;
             if (one.Age >= one.Life)
             {
                 // The last one takes the dead one's place: the order does not matter, all are sorted before drawing.

@@ -117,6 +117,12 @@ public sealed partial class ParticleSystem : Component
         }
     }
 
+    /// Sends a material's picture to the device before it is needed: in the middle of a fight the frame would wait for it.
+    public static void Prepare(Material? material)
+    {
+        if (material.OrNull()?.Texture("_MainTex") is { } picture) ParticleSheets.LayerOf(picture);
+    }
+
     protected override void OnStart()
     {
         if (App.Headless) { Enabled = false; return; }

@@ -33,6 +33,13 @@ public sealed class FxLibrary
         return loaded;
     }
 
+    /// Sends all pictures to the device.
+    public void Prepare()
+    {
+        foreach (var material in (ReadOnlySpan<Material?>)[smoke, fire, flash, sparks, droplets, spray, foam, debris, mist, flake, ember, petal, ripple])
+            ParticleSystem.Prepare(material);
+    }
+
     /// By the name that tables use.
     public Material? Named(string field) => typeof(FxLibrary).GetField(field)?.GetValue(this) as Material;
 

@@ -7,7 +7,10 @@ public static class GunPorts
     const int MostShips = 256;
     const float PortHeight = 0.62f, BeamShare = 0.95f, LengthShare = 0.45f;
 
-    sealed record Sides(List<Vector3> Port, List<Vector3> Starboard);
+    /// Guns on the forecastle, and how high their mouths are, as a share of the gun's box. A ship that has them fires no others.
+    static readonly (string Name, float Height)[] bowGuns = [("admin_galley2_Cannon", 0.6f), ("Big_cannon_body", 0.86f)];
+
+    sealed record Sides(List<Vector3> Port, List<Vector3> Starboard, bool IsBowGun = false);
 
     static readonly Dictionary<SceneObject, Sides> known = [];
 
@@ -15,16 +18,36 @@ public static class GunPorts
     public static List<Vector3> Resolve(SceneObject ship, Vector3 target, out bool starboard)
     {
         starboard = Vector3.Dot(target - ship.Position, ship.Right) >= 0;
-        if (!known.TryGetValue(ship, out var sides))
-        {
-            if (known.Count > MostShips) known.Clear();
-            known[ship] = sides = Find(ship);
-        }
+        var sides = Of(ship);
         return starboard ? sides.Starboard : sides.Port;
     }
 
+    /// She fires ahead, wherever her target lies.
+    public static bool IsBowGun(SceneObject? ship) => ship && Of(ship).IsBowGun;
+
     /// The ship wears another model.
     public static void Invalidate(SceneObject ship) => known.Remove(ship);
+
+    static Sides Of(SceneObject ship)
+    {
+        if (known.TryGetValue(ship, out var sides)) return sides;
+        if (known.Count > MostShips) known.Clear();
+        return known[ship] = BowMuzzles(ship) is { Count: > 0 } muzzles ? new Sides(muzzles, muzzles, IsBowGun: true) : Find(ship);
+    }
+
+    /// Each gun fires twice, one after the other.
+    static List<Vector3> BowMuzzles(SceneObject ship)
+    {
+        var muzzles = new List<Vector3>();
+        foreach (var (name, height) in bowGuns)
+            foreach (var gun in ship.AllBelow<MeshRenderer>())
+            {
+                if (!gun.Mesh || !gun.Name.StartsWith(name, StringComparison.Ordinal)) continue;
+                var box = ShipHitLocator.BoxOf(gun, gun.Mesh.Bounds, ship);
+                muzzles.Add(new Vector3(box.Centre.X, box.Min.Y + height * box.Size.Y, box.Max.Z));
+            }
+        return [.. muzzles, .. muzzles];
+    }
 
     static Sides Find(SceneObject ship)
     {

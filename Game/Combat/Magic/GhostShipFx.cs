@@ -1,16 +1,20 @@
 namespace Harrowdeep.Combat.Magic;
 
-/// The Sovereign Wraith: mist round the hull, cold sparks that rise, a shining wake and three lanterns that breathe.
+/// The Sovereign Wraith: mist round the hull, cold sparks that rise, a shining wake and three lanterns and a hull that breathe light.
 public sealed class GhostShipFx : ShipAura
 {
     const float LeastHalfLength = 8;
 
     static readonly Colour cyan = new(0.55f, 0.95f, 1), lamp = new(0.45f, 0.85f, 1);
 
+    static readonly Property spirit = "_Spirit";
+
     Light[] lanterns = [];
+    Renderer[] model = [];
 
     protected override void Build()
     {
+        model = [.. Object.AllBelow<MeshRenderer>(withInactive: true).Where(static part => part.Materials.Any(static m => m && m.Has(spirit)))];
         var half = ShipHitLocator.TryGetDeckBounds(Object, out var deck) ? Math.Max(LeastHalfLength, deck.Size.Z / 2) : 14;
         var mist = Layer("WraithMist", ItemFx.Mat("fog", glow: false), new(0, 0.6f, 0), new(0.9f * half, 0.5f, 2 * half), (3, 5), (4, 7), new(0.82f, 0.95f, 1, 0.24f), 8);
         mist.Spin = (-0.17f, 0.17f);
@@ -23,7 +27,16 @@ public sealed class GhostShipFx : ShipAura
 
     protected override void Glow(bool isAfloat)
     {
+        Breathe(isAfloat ? 0.18f + 0.07f * (1 + MathF.Sin(1.3f * Time)) : 0);
         for (var i = 0; i < lanterns.Length; i++)
             lanterns[i].Intensity = isAfloat ? 2 + 0.45f * (MathF.Sin(1.7f * Time + 3.1f * i) + MathF.Sin(4.3f * Time + 1.9f * i)) : 0;
+    }
+
+    void Breathe(float light) { foreach (var part in model) if (part) part.OwnBlock.Set(spirit, light); }
+
+    protected override void OnDestroy()
+    {
+        Breathe(0);
+        base.OnDestroy();
     }
 }

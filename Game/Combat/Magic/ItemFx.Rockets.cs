@@ -6,7 +6,7 @@ namespace Harrowdeep.Combat.Magic;
 /// What flies from ship to ship, and mines that come up beside one.
 public sealed partial class ItemFx
 {
-    const int FrostRocket = 46, Heavy = 92, Dragonfire = 93;
+    const int Heavy = 92, Dragonfire = 93;
     const float LaunchHeight = 6, HighestArc = 10, ArcShare = 0.12f;
     const float MineRises = 0.7f;
     const int ThreadPoints = 24;
@@ -21,7 +21,7 @@ public sealed partial class ItemFx
         var to = ShipHitLocator.GetHitPoint(target, shooter.Position, 4);
         var distance = Vector3.Distance(from, to);
         var arc = Math.Min(distance * ArcShare, HighestArc);
-        var isFrost = item == FrostRocket;
+        var isFrost = item == LoadoutCatalog.FrostRocket;
         var rocket = new SceneObject("ItemFx_Rocket", Object, from) { BelongsTo = shooter };
         var model = GameRes.Load<Model>("Fx/Items/item_rocket")?.Place("Rocket", rocket);
         if (model) model.LocalScale *= item == LoadoutCatalog.ThunderRocket ? 2.4f : 1.8f;
@@ -70,15 +70,16 @@ public sealed partial class ItemFx
         {
             LoadoutCatalog.FireRocket or Dragonfire => "hit_fire",
             LoadoutCatalog.ThunderRocket or Heavy => "hit_thunder",
-            FrostRocket => "hit_frost",
+            LoadoutCatalog.FrostRocket => "hit_frost",
             _ => "hit_powder",
         };
         var isHeavy = item >= Heavy;
         // Rings lie level whichever way it came from.
         Play(hit, at, Turn.Yaw(Turn.HeadingOf(Turn.Along(back))), isHeavy ? 1.4f : 1, target ? target : null);
-        if (item == FrostRocket) return;
+        if (item == LoadoutCatalog.FrostRocket) return;
         ExplosionFx.Play(ExplosionFx.Kind.Burst, at, isHeavy ? 1.7f : 1.25f);
         ExplosionFx.Play(ExplosionFx.Kind.Blast, at, isHeavy ? 1.5f : 1.05f);
+        if (isHeavy || item == LoadoutCatalog.ThunderRocket) CameraShake.AddAt(at, isHeavy ? 0.8f : 0.5f);
     }
 
     IEnumerator<Wait> Surface(SceneObject target, Action<Vector3>? onImpact)
@@ -103,6 +104,7 @@ public sealed partial class ItemFx
         Spouts.Throw(at, 1.8f);
         ExplosionFx.Play(ExplosionFx.Kind.Burst, at + Vector3.UnitY, 1.5f);
         ExplosionFx.Play(ExplosionFx.Kind.Blast, at + Vector3.UnitY, 1.3f);
+        CameraShake.AddAt(at, 0.35f);
         onImpact?.Invoke(at);
 
         static float Any(float most) => (Random.Shared.NextSingle() * 2 - 1) * most;

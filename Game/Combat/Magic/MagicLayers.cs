@@ -1,3 +1,5 @@
+using Harrowdeep.Combat.Fx;
+
 namespace Harrowdeep.Combat.Magic;
 
 /// Everything that items show, a row for each layer. Signs lie on the water and tell the item by their form; the colour is its family's.
@@ -10,24 +12,24 @@ static class MagicLayers
         soot = new(0.3f, 0.28f, 0.26f, 0.6f), water = new(0.92f, 0.97f, 1, 0.85f);
 
     /// How long an effect of one moment lasts, and the flash that goes with it.
-    public static readonly (string Effect, float Seconds, Colour Light, float Range, float Peak, float Fade)[] Moments =
+    public static readonly FxMoment[] Moments =
     [
-        ("hit_fire",     3,    fire,    22, 6,  0.5f),
-        ("hit_powder",   3,    fire,    22, 6,  0.5f),
-        ("hit_frost",    2.5f, frost,   24, 5,  0.7f),
-        ("hit_thunder",  3,    thunder, 40, 10, 0.45f),
-        ("mine_blast",   3,    fire,    26, 7,  0.5f),
-        ("mine_pulse",   1.6f, default, 0,  0,  0),
-        ("mark_stamp",   1.2f, curse,   24, 4,  0.5f),
-        ("cast_Damage",  2.5f, fire,    30, 5,  0.6f),
-        ("cast_Defence", 2.5f, bronze,  26, 3,  0.8f),
-        ("cast_Speed",   2.2f, default, 0,  0,  0),
-        ("cast_Wisdom",  3,    gold,    24, 3,  1.2f),
-        ("cast_Time",    2.6f, gold,    30, 5,  0.8f),
-        ("cast_Mending", 2.8f, heal,    24, 3,  1),
-        ("cast_Banner",  2.6f, banner,  24, 3,  1),
-        ("teleport_burst", 2.5f, sky,   45, 8,  0.6f),
-        ("tortuga_vanish", 3.5f, default, 0, 0, 0),
+        new("hit_fire",     3,    fire,    22, 6,  0.5f),
+        new("hit_powder",   3,    fire,    22, 6,  0.5f),
+        new("hit_frost",    2.5f, frost,   24, 5,  0.7f),
+        new("hit_thunder",  3,    thunder, 40, 10, 0.45f),
+        new("mine_blast",   3,    fire,    26, 7,  0.5f),
+        new("mine_pulse",   1.6f, default, 0,  0,  0),
+        new("mark_stamp",   1.2f, curse,   24, 4,  0.5f),
+        new("cast_Damage",  2.5f, fire,    30, 5,  0.6f),
+        new("cast_Defence", 2.5f, bronze,  26, 3,  0.8f),
+        new("cast_Speed",   2.2f, default, 0,  0,  0),
+        new("cast_Wisdom",  3,    gold,    24, 3,  1.2f),
+        new("cast_Time",    2.6f, gold,    30, 5,  0.8f),
+        new("cast_Mending", 2.8f, heal,    24, 3,  1),
+        new("cast_Banner",  2.6f, banner,  24, 3,  1),
+        new("teleport_burst", 2.5f, sky,   45, 8,  0.6f),
+        new("tortuga_vanish", 3.5f, default, 0, 0, 0),
     ];
 
     public static readonly MagicLayer[] All =

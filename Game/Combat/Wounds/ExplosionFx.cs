@@ -58,8 +58,8 @@ public sealed class ExplosionFx : Component
         one.Position = at;
         one.LocalScale = new Vector3(Math.Max(scale, Smallest));
         one.Active = true;
-        foreach (var child in one.Children)
-            if (child.Get<ParticleSystem>() is { } layer) { layer.Clear(); layer.Play(); }
+        for (var i = 0; i < one.Children.Count; i++)
+            if (one.Children[i].Get<ParticleSystem>() is { } layer) { layer.Clear(); layer.Play(); }
         playing.Add((one, kind, Clock.Time + Lasts));
     }
 

@@ -15,6 +15,11 @@ public sealed class ShipDamageVisuals : Component
     const float SinkingFire = 6, SinkingSoot = 0.3f;
     const float FirstMast = 0.4f, MastsFall = 3.2f;
     const float Hit = 0.01f;
+    const float SeatsBurn = 7, UsualLength = 22, AboveDeck = 0.4f;
+
+    /// Where her deck burns, as shares of its breadth and length from the middle; the first seats are lit first.
+    static readonly (PackFire.Size Size, float Aside, float Ahead, float Scale)[] seats =
+        [(PackFire.Size.Medium, -0.18f, 0.28f, 1.5f), (PackFire.Size.Big, 0.12f, -0.05f, 1.2f), (PackFire.Size.Medium, -0.08f, -0.32f, 1.4f)];
 
     static readonly Property tears = "_Damage", burn = "_Burn", soot = "_Soot", topple = "_Topple";
 
@@ -23,6 +28,7 @@ public sealed class ShipDamageVisuals : Component
     Renderer[] cloth = [], timber = [], rig = [];
     (SceneObject Whole, SceneObject Broken)[] pairs = [];
     ClothFire? fire;
+    SceneObject[] fires = [];
     float lastHull = -1, lastHp = -1, sunkFor, fall;
     bool wasSunk;
 
@@ -62,6 +68,8 @@ public sealed class ShipDamageVisuals : Component
         if (!hull) return;
         fire?.Place.Destroy();
         fire = null;
+        foreach (var seat in fires) seat.Destroy();
+        fires = [];
         IsBroken = IsMarked = false;
         Collect();
     }
@@ -111,6 +119,7 @@ public sealed class ShipDamageVisuals : Component
             fall = share * share * (3 - 2 * share);
         }
         Paint(Shown, fierce * flicker, Harm.Share(1.2f * Shown), black);
+        Light(!hull.IsSunk ? Harm.Fires(fierce) : sunkFor < SeatsBurn ? seats.Length : 0);
         if (fierce <= 0) return;
         fire ??= new ClothFire(Object, library);
         if (!hull.IsSunk) fire.Burn(22 + 48 * fierce, 4 + 14 * fierce, fierce * fierce);
@@ -129,8 +138,37 @@ public sealed class ShipDamageVisuals : Component
         foreach (var part in rig) part.OwnBlock.Set(topple, fall);
     }
 
+    /// So many seats of fire burn on her deck.
+    void Light(int count)
+    {
+        if (count > 0 && fires.Length == 0) fires = LaySeats();
+        for (var i = 0; i < fires.Length; i++)
+        {
+            if (fires[i].Active == i < count) continue;
+            fires[i].Active = i < count;
+            // It begins small again, not with the flames of last time.
+            foreach (var layer in fires[i].AllBelow<ParticleSystem>()) layer.Clear();
+        }
+    }
+
+    SceneObject[] LaySeats()
+    {
+        if (!ShipHitLocator.TryGetDeckBounds(Object, out var deck)) return [];
+        var size = Math.Clamp(deck.Size.Z / UsualLength, 0.8f, 1.7f);
+        var laid = new List<SceneObject>();
+        foreach (var seat in seats)
+        {
+            var at = new Vector3(deck.Centre.X + seat.Aside * deck.Size.X, deck.Max.Y + AboveDeck, deck.Centre.Z + seat.Ahead * deck.Size.Z);
+            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size, withSmoke: true) is not { } fire) continue;
+            fire.Active = false;
+            laid.Add(fire);
+        }
+        return [.. laid];
+    }
+
     void Unmark()
     {
+        Light(0);
         IsMarked = false;
         fall = 0;
         Paint(0, 0, 0, 0);

@@ -116,6 +116,7 @@ public sealed class ShipWreckBreakup : Component
             ExplosionFx.Play(ExplosionFx.Kind.Blast, at + Vector3.UnitY * 3, 2);
             ExplosionFx.Play(ExplosionFx.Kind.Burst, at + Vector3.UnitY * 2 + new Vector3(ahead.Z, 0, -ahead.X) * 1.5f, 2);
         }
+        CameraShake.AddAt(at, 0.55f);
         Spouts.Throw(at, 2.4f);
         CombatAudio.Ensure().PlayImpact(0.55f, 1, at);
     }

@@ -31,7 +31,7 @@ public sealed class Spouts : Component
     void Build()
     {
         if (FxLibrary.Load() is not { } library) return;
-        column = Layer("Column", library.spray, (0.8f, 1.3f), (4, 10), (1.6f, 2.8f), 8, 0.5f);
+        column = Layer("Column", library.spray, (0.9f, 1.5f), (4, 12), (2, 3.4f), 7, 0.4f);
         // A veil of water stands upright.
         column.StartTurn = (-0.2f, 0.2f);
         column.Shape = new Vector2(0.8f, 1.5f);
@@ -54,8 +54,13 @@ public sealed class Spouts : Component
     /// At sea level below or above the point. Scale 1 is a cannon ball.
     public static void Throw(Vector3 at, float scale)
     {
-        if (App.Headless || GameSettings.MinimalEffects) return;
-        Ensure().Rise(at with { Y = OceanWaves.SampleHeight(at) }, scale);
+        ThrowFrom(at with { Y = OceanWaves.SampleHeight(at) }, scale);
+    }
+
+    /// Exactly there, for water that is not the sea's.
+    public static void ThrowFrom(Vector3 at, float scale)
+    {
+        if (!App.Headless && !GameSettings.MinimalEffects) Ensure().Rise(at, scale);
     }
 
     void Rise(Vector3 at, float scale)
@@ -63,7 +68,7 @@ public sealed class Spouts : Component
         if (!column || !drops) return;
         Position = at;
         Object.LocalScale = new Vector3(Math.Clamp(scale, 0.4f, 3));
-        column.Emit(12);
+        column.Emit(16);
         drops.Emit(16);
         Foam(at, PatchSize * scale, 0.9f);
     }

@@ -28,6 +28,18 @@ public abstract class DuelProbe : Probe
     protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) => Afloat(Weak).Where(isWanted)
         .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
 
+    /// To where the sea's own ships are planned, one group after the other, until a wanted one is in sight.
+    protected IEnumerator<Wait> Seek(Func<ShipHullHealth?> find)
+    {
+        foreach (var region in SeaWorld.Regions)
+            foreach (var group in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
+            {
+                if (find()) yield break;
+                Motor.DevTeleport((region.offset + group.center) with { Y = Waterline }, Quaternion.Identity);
+                yield return MapTravel.Patiently(() => find(), 4);
+            }
+    }
+
     protected static NpcIdentity[] Afloat(float hull = 0) =>
         [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];
 

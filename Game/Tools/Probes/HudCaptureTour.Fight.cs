@@ -13,18 +13,6 @@ public sealed partial class HudCaptureTour
 
     ShipHullHealth? Hostile() => Nearest(static npc => !npc.Object.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal));
 
-    /// To where hostile ships sail, one group after the other, until one is in sight.
-    IEnumerator<Wait> SeekFight()
-    {
-        foreach (var region in SeaWorld.Regions)
-            foreach (var group in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
-            {
-                if (Hostile()) yield break;
-                Motor.DevTeleport((region.offset + group.center) with { Y = 0.3f }, Quaternion.Identity);
-                yield return MapTravel.Patiently(() => Hostile(), 4);
-            }
-    }
-
     IEnumerator<Wait> Fight(ShipHullHealth target)
     {
         var npc = target.Get<NpcIdentity>()!;

@@ -31,7 +31,7 @@ public sealed partial class HudCaptureTour : DuelProbe
         camera.Look(Ship.Position + 34 * Ship.Right + 2.2f * Vector3.UnitY, Ship.Position + 3.5f * Vector3.UnitY);
         yield return Shot("02_waterline_side", 0.3);
         camera.Off();
-        yield return Wait.For(SeekFight());
+        yield return Wait.For(Seek(Hostile));
         if (Hostile() is { } target) yield return Wait.For(Fight(target));
         else Log.Warning("HudCapture: no hostile");
         yield return Wait.For(Rank());

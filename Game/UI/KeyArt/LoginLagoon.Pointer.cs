@@ -1,3 +1,5 @@
+using Harrowdeep.Combat.Fx;
+
 namespace Harrowdeep.UI.KeyArt;
 
 /// The water answers the pointer with rings, and the view leans after it.
@@ -24,7 +26,7 @@ public sealed partial class LoginLagoon
         nextRing = (nextRing + 1) % Rings;
     }
 
-    public void Splash(Vector3 at, float scale) => splashes.At(at, scale);
+    public void Splash(Vector3 at, float scale) { if (NavalFx.Available) NavalFx.Ensure().SplashAt(at, scale); }
 
     void FollowPointer(double now)
     {

@@ -21,7 +21,6 @@ public sealed partial class LoginLagoon : Component
     readonly List<Mesh> made = [];
     LagoonKit kit = null!;
     Camera camera = null!;
-    Splashes splashes = null!;
     Texture ground = null!;
     float? shadowDistance;
 
@@ -71,7 +70,6 @@ public sealed partial class LoginLagoon : Component
         BuildGround();
         BuildIsland();
         BuildLife();
-        splashes = new Splashes(Object);
         if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls) gulls.Object.SetParent(Object, keepWorldPlace: true);
     }
 

@@ -73,6 +73,7 @@ public sealed partial class MapRuntime : Component
         else BuildMap(map);
         if (!App.Headless)
         {
+            Combat.Fx.NavalFx.Prepare();
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaCommandPanel.Create()!.Object.SetParent(Object);
             CombatHud.Create()!.Object.SetParent(Object);
