@@ -1,6 +1,6 @@
 using System.Security.Cryptography;
 
-namespace Harrowdeep.Tests;
+namespace Harrowdeep.Tests.Engine;
 
 /// What packer and players must do alike, byte for byte.
 [Collection("Engine")]
