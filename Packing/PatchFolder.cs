@@ -6,6 +6,11 @@ sealed class PatchFolder(string folder, Target target)
     const string Hot = "hot.signed.json", Desktop = "manifest.signed.json", Sets = "content3.signed.json", Before = "before";
     const string Platform = "StandaloneWindows64";      // every system but phones
 
+    HotManifest release = null!;
+    SetManifest content = null!;
+    DesktopManifest? desktop;
+    string game = "", sets = "";
+
     public Target Target => target;
 
     public IEnumerable<string> Lists => new[] { Hot, Desktop, Sets }.Select(PathOf).Where(File.Exists);
@@ -17,11 +22,17 @@ sealed class PatchFolder(string folder, Target target)
             throw new PackingException($"{version} isn't later than the published {standing.version}: installed games would never take it. Pack again in a minute.");
     }
 
-    public void Publish(HotManifest release, string game, string sets, Signing signing)
+    /// Compares with what is published; throws when installed games would break.
+    public void Prepare(HotManifest packed, string gameFolder, string setsFolder)
     {
-        var desktop = Engine(release, game);
-        var content = new SetManifest { version = release.version, sets = [.. Directory.GetFiles(sets).Order(StringComparer.Ordinal).Select(Describe)] };
+        (release, game, sets) = (packed, gameFolder, setsFolder);
+        desktop = Engine();
+        content = new SetManifest { version = release.version, sets = [.. Directory.GetFiles(sets).Order(StringComparer.Ordinal).Select(Describe)] };
+    }
 
+    /// Files first: whoever reads a new list finds what it names.
+    public void Publish(Signing signing)
+    {
         foreach (var file in release.files) Put(Path.Combine(game, "Data/hot", file.name), "hot/" + file.sha256);
         foreach (var entry in content.sets) Put(Path.Combine(sets, entry.name), entry.file, entry.chunks, "content/c/");
         if (desktop != null) foreach (var file in desktop.files) Put(Path.Combine(game, file.path), "files/" + file.sha256, file.chunks, "files/");
@@ -49,7 +60,7 @@ sealed class PatchFolder(string folder, Target target)
     static List<ChunkRef> ChunksOf(string path) => Chunker.Of(path).ConvertAll(c => new ChunkRef { sha256 = c.Sha256, size = c.Size });
 
     /// The list of the whole game, or null while installed ones need only the new release: nobody fetches it twice.
-    DesktopManifest? Engine(HotManifest release, string game)
+    DesktopManifest? Engine()
     {
         var files = Directory.GetFiles(game, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal).AsParallel().AsOrdered().Select(path => new DesktopFile
         {

@@ -9,8 +9,8 @@ try
     release.Pack(to);
     return 0;
 }
-catch (PackingException e)
+catch (Exception e) when (e is PackingException or AggregateException { InnerException: PackingException })
 {
-    Console.Error.WriteLine(e.Message);
+    Console.Error.WriteLine((e.InnerException ?? e).Message);
     return 1;
 }

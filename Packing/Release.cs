@@ -26,7 +26,9 @@ sealed class Release
         var signing = address == null ? null : Signing.Open(Path.Combine(root, "Signing"), patches.SelectMany(p => p.Lists));
         if (address != null) patches.ForEach(p => p.CheckStamp(version));
         var realms = Realms();
-        Parallel.ForEach(patches, patch => Pack(to, patch, address == null ? null : $"{address}{patch.Target.Name}/", signing, realms));
+        Parallel.ForEach(patches, patch => Prepare(Work(to, patch.Target), patch, address == null ? null : $"{address}{patch.Target.Name}/", signing, realms));
+        // Only when all systems' games are right does any of them get a new list.
+        Parallel.ForEach(patches, patch => Finish(to, patch, signing));
 
         Console.WriteLine($"Packed {version}");
         foreach (var target in Target.All) Console.WriteLine($"  for new players, {target.Name}: {GameFolder(to, target)}");
@@ -37,17 +39,17 @@ sealed class Release
 
     static string GameFolder(string to, Target target) => Path.Combine(to, target.Name, "Saltgrave");
 
-    void Pack(string to, PatchFolder patch, string? address, Signing? signing, byte[]? realms)
+    /// Beside its place until everything is right.
+    static string Work(string to, Target target) => Path.Combine(to, $".{target.Name}");
+
+    void Prepare(string work, PatchFolder patch, string? address, Signing? signing, byte[]? realms)
     {
-        var target = patch.Target;
-        // Beside its place until everything is right.
-        var work = Path.Combine(to, $".{target.Name}");
         if (Directory.Exists(work)) Directory.Delete(work, recursive: true);
         var (game, sets) = (Path.Combine(work, "game"), Path.Combine(work, "sets"));
         var hot = Directory.CreateDirectory(Path.Combine(game, "Data/hot")).FullName;
         Directory.CreateDirectory(sets);
 
-        CopyProgram(Path.Combine(root, "out/pack", target.Runtime, "game"), game);
+        CopyProgram(Path.Combine(root, "out/pack", patch.Target.Runtime, "game"), game);
         foreach (var file in new DirectoryInfo(built).GetFiles())
             if (file.Name == HotManifest.Module || file.Name.StartsWith(HotManifest.ScenePrefix, StringComparison.Ordinal)) file.CopyTo(Path.Combine(hot, file.Name));
         var texts = new Dictionary<string, byte[]>();
@@ -68,15 +70,18 @@ sealed class Release
             .Append(InstalledVersion.File).Order(StringComparer.Ordinal);
         File.WriteAllText(Path.Combine(game, InstalledVersion.File), Json.Write(new InstalledVersion { version = version, files = [.. files] }, indented: true));
 
-        if (signing != null)
-        {
-            if (enciphers) Encipher(sets, signing);
-            patch.Publish(list, game, sets, signing);
-        }
-        var place = GameFolder(to, target);
+        if (signing == null) return;
+        if (enciphers) Encipher(sets, signing);
+        patch.Prepare(list, game, sets);
+    }
+
+    static void Finish(string to, PatchFolder patch, Signing? signing)
+    {
+        if (signing != null) patch.Publish(signing);
+        var (work, place) = (Work(to, patch.Target), GameFolder(to, patch.Target));
         if (Directory.Exists(place)) Directory.Delete(place, recursive: true);
         Directory.CreateDirectory(Path.GetDirectoryName(place)!);
-        Directory.Move(game, place);
+        Directory.Move(Path.Combine(work, "game"), place);
         Directory.Delete(work, recursive: true);
     }
 
