@@ -73,7 +73,7 @@ public static class Download
             var buffer = new byte[64 << 10];
             for (long got = 0; ;)
             {
-                var read = await body.ReadAsync(buffer, patience.Token).ConfigureAwait(false);
+                var read = await Read(body, buffer, patience.Token).ConfigureAwait(false);
                 if (read == 0) return;
                 got += read;
                 if (got > longest) throw new HttpRequestException($"it doesn't end after {longest} bytes");
@@ -83,6 +83,13 @@ public static class Download
             }
         }
         catch (OperationCanceledException) when (!stop.IsCancellationRequested) { throw new HttpRequestException("the host fell silent"); }
+    }
+
+    /// An IOException is the disk's from here on.
+    static async Task<int> Read(Stream body, byte[] buffer, CancellationToken stop)
+    {
+        try { return await body.ReadAsync(buffer, stop).ConfigureAwait(false); }
+        catch (Exception e) when (e is IOException or InvalidDataException) { throw new HttpRequestException($"the line broke: {e.Message}", e); }
     }
 
     /// Ends a download that stands still, or whose last minute leaves more than an hour to go.
