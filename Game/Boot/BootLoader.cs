@@ -26,7 +26,7 @@ public sealed class BootLoader : Component
             Scenes.Load(OceanScene);
         }
         else if (Gallery.IsWanted) Gallery.Open();
-        else ContentDownloader.Run(Continue);
+        else AndroidUpdatePrompt.Gate(static () => ContentDownloader.Run(Continue));
     }
 
     /// A client whose game is up to date goes on.

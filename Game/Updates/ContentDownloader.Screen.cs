@@ -92,8 +92,8 @@ public sealed partial class ContentDownloader
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, Math.Max(0.1f, cTotal / Megabyte));
         Fill(got / total);
         if (!IsTextDue()) return;
-        var text = L10n.F("{0:0.0} / {1:0.0} MB", got, total);
-        if (kept > 0) text += "  ·  " + L10n.F("{0:0} MB kept", kept / Megabyte);
+        var text = $"{got:0.0} / {total:0.0} MB";
+        if (kept > 0) text += $"  ·  {kept / Megabyte:0} MB kept";
         Line = text + Pace(began, got, total - got);
     }
 
@@ -101,7 +101,7 @@ public sealed partial class ContentDownloader
     {
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, Math.Max(0.1f, cTotal / Megabyte));
         Fill(got / total);
-        if (IsTextDue()) Line = L10n.F("{0:0.0} / {1:0.0} MB changed  ·  {2:0} MB kept", got, total, kept / Megabyte) + Pace(began, got);
+        if (IsTextDue()) Line = $"{got:0.0} / {total:0.0} MB changed  ·  {kept / Megabyte:0} MB kept" + Pace(began, got);
     }
 
     void ShowWholeProgress(double began)
@@ -109,7 +109,7 @@ public sealed partial class ContentDownloader
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, cTotal / Megabyte);
         var share = Math.Clamp(got / Math.Max(total, 1e-6f), 0, 1);
         Fill(share);
-        if (IsTextDue()) Line = L10n.F("{0:0} / {1:0} MB  ·  {2:0} %", got, total, share * 100) + Pace(began, got, total - got);
+        if (IsTextDue()) Line = $"{got:0} / {total:0} MB  ·  {share * 100:0} %" + Pace(began, got, total - got);
     }
 
     /// How fast it comes, and how long it takes yet; nothing before that can be told.
@@ -118,15 +118,15 @@ public sealed partial class ContentDownloader
         var elapsed = (float)(Clock.Unscaled - began);
         var rate = elapsed > 0.5f ? got / elapsed : 0;
         if (rate <= 0.05f) return "";
-        var text = "  ·  " + L10n.F("{0:0.0} MB/s", rate);
+        var text = $"  ·  {rate:0.0} MB/s";
         return left == null ? text : text + "  ·  " + Eta(left.Value / rate);
     }
 
     internal static string Eta(float seconds) => seconds switch
     {
-        < 60 => L10n.T("under a minute"),
-        < 3600 => L10n.F("~{0} min", MathF.Ceiling(seconds / 60)),
-        _ => L10n.F("~{0:0.0} h", seconds / 3600),
+        < 60 => "under a minute",
+        < 3600 => $"~{MathF.Ceiling(seconds / 60)} min",
+        _ => $"~{seconds / 3600:0.0} h",
     };
 
     /// The player reads a few words, the log gets the cause.
@@ -134,7 +134,7 @@ public sealed partial class ContentDownloader
     {
         Log.Warning($"Content: {why} ({cause}), trying again");
         Title = StillAtAnchor;
-        Line = L10n.T(why) + "  ·  " + L10n.T("retrying in 5 s");
+        Line = $"{why}  ·  retrying in 5 s";
         Fill(0);
         yield return Wait.ForReal(RetryAfter);
     }
@@ -159,7 +159,7 @@ public sealed partial class ContentDownloader
         var isAnswered = false;
         var panel = Image.Make("MobileDataAsk", screen, null, Colour.White, new Vector2(760, 190), new Vector2(0, -210));
         UiStyle.Window(panel, 18);
-        UiKit.Text(panel.Object, L10n.F("Download {0:0} MB over mobile data?", bytes / Megabyte), ZoneBanner.HeadingFont(), 26, new Colour(1, 0.9f, 0.7f), new Vector2(740, 40), TextPlace.Middle)
+        UiKit.Text(panel.Object, $"Download {bytes / Megabyte:0} MB over mobile data?", ZoneBanner.HeadingFont(), 26, new Colour(1, 0.9f, 0.7f), new Vector2(740, 40), TextPlace.Middle)
             .Rect.Position = new Vector2(0, 45);
         Offer("Download now", -165, true);
         Offer("Wait for Wi-Fi", 165, false);
