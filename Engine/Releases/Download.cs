@@ -9,10 +9,11 @@ public static class Download
     /// Signed lists and pieces of files are never longer.
     public const int LongestPiece = Chunker.Longest;
 
-    static readonly TimeSpan silence = TimeSpan.FromSeconds(15);
+    /// The longest time without a byte; tests can't wait that long.
+    internal static TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(15);
 
     // Its own time-out ends with the headers once a body is streamed; Patience watches over the whole answer.
-    static readonly HttpClient http = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = silence })
+    static readonly HttpClient http = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = Silence })
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
@@ -106,14 +107,14 @@ public static class Download
         {
             this.size = size;
             source = CancellationTokenSource.CreateLinkedTokenSource(stop);
-            source.CancelAfter(silence);
+            source.CancelAfter(Silence);
         }
 
         public CancellationToken Token => source.Token;
 
         public void Came(long got)
         {
-            source.CancelAfter(silence);
+            source.CancelAfter(Silence);
             var seconds = Stopwatch.GetElapsedTime(since).TotalSeconds;
             if (seconds < Window) return;
             if ((size - got) * seconds / (got - before) > LongestRest) throw new HttpRequestException("it is too slow to end within an hour");

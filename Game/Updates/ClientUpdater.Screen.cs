@@ -38,10 +38,10 @@ public sealed partial class ClientUpdater
         fill.Enabled = share > 0;
     }
 
-    Wait ShowProgress()
+    Wait ShowProgress(StagedUpdate update)
     {
-        Fill(progress);
-        detail.Text = status;
+        Fill(update.Progress);
+        detail.Text = update.Status;
         return Wait.NextFrame;
     }
 }

@@ -14,17 +14,8 @@ public sealed partial class ClientUpdater : Component
     PatchHost host = null!;
     FileStream? onlyOne;
 
-    /// Written by the workers, shown by the main thread.
-    volatile string status = "";
-    volatile float progress;
-
     /// An update is on screen.
     public static bool Busy { get; private set; }
-
-    /// The folder that holds the program.
-    internal static string InstallDir => Path.GetDirectoryName(Path.TrimEndingDirectorySeparator(Path.GetFullPath(Folders.Data)))!;
-
-    static string StagingDir => Path.Combine(InstallDir, Handover.Staging);
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
@@ -60,24 +51,25 @@ public sealed partial class ClientUpdater : Component
 
         Busy = true;
         BuildUi();
-        detail.Text = status = $"New version {manifest.version} — checking files…";
+        var update = new StagedUpdate(host, manifest);
+        detail.Text = update.Status;
         if (!TakeFolder(out var trouble))
         {
             yield return Wait.For(Fail(trouble));
             yield break;
         }
-        var compared = Task.Run(() => Attempt(() => Changed(manifest)));
-        while (!compared.IsCompleted) yield return ShowProgress();
+        var compared = Task.Run(() => Attempt(update.Changed));
+        while (!compared.IsCompleted) yield return ShowProgress(update);
         if (compared.Result is not { } changed)
         {
             yield return Wait.For(Fail("Could not read the game files."));
             yield break;
         }
-        var fetched = Task.Run(() => Attempt(() => Stage(manifest, changed) ? "" : null));
-        while (!fetched.IsCompleted) yield return ShowProgress();
+        var fetched = Task.Run(() => Attempt(() => update.Stage(changed) ? "" : null));
+        while (!fetched.IsCompleted) yield return ShowProgress(update);
         if (fetched.Result == null)
         {
-            yield return Wait.For(Fail(status));
+            yield return Wait.For(Fail(update.Status));
             yield break;
         }
         Fill(1);
@@ -100,7 +92,7 @@ public sealed partial class ClientUpdater : Component
     /// The script that could not install an update leaves a note: this start plays, the next one tries again.
     static bool HasJustFailed()
     {
-        var note = Path.Combine(InstallDir, Handover.Note);
+        var note = Path.Combine(StagedUpdate.InstallDir, Handover.Note);
         if (!File.Exists(note)) return false;
         Log.Warning("Update: the last one could not be installed; the next start tries again");
         Download.Discard(note);
@@ -118,7 +110,7 @@ public sealed partial class ClientUpdater : Component
 
     static InstalledVersion? Installed()
     {
-        try { return Json.Read<InstalledVersion>(File.ReadAllText(Path.Combine(InstallDir, InstalledVersion.File))); }
+        try { return Json.Read<InstalledVersion>(File.ReadAllText(Path.Combine(StagedUpdate.InstallDir, InstalledVersion.File))); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException || Envelope.IsMalformed(e)) { return null; }
     }
 
@@ -137,10 +129,10 @@ public sealed partial class ClientUpdater : Component
         trouble = "";
         try
         {
-            var probe = Path.Combine(InstallDir, "_update_probe");
+            var probe = Path.Combine(StagedUpdate.InstallDir, "_update_probe");
             File.WriteAllText(probe, "");
             File.Delete(probe);
-            onlyOne = FolderLock.TryTake(StagingDir);
+            onlyOne = FolderLock.TryTake(StagedUpdate.StagingDir);
             if (onlyOne == null) trouble = "Another game is installing it.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -167,16 +159,16 @@ public sealed partial class ClientUpdater : Component
         // Only what came with the old game goes: what a player or an operator has put here stays.
         var kept = manifest.files.Select(static f => f.path).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var gone = (installed?.files ?? []).Where(path => Outside.IsGamePath(path) && !kept.Contains(path));
-        var plan = new Handover(InstallDir, manifest.exe, Environment.ProcessId, changed.Select(static f => f.path), gone);
+        var plan = new Handover(StagedUpdate.InstallDir, manifest.exe, Environment.ProcessId, changed.Select(static f => f.path), gone);
         if (OperatingSystem.IsWindows())
         {
-            var script = Path.Combine(StagingDir, "_apply.ps1");
+            var script = Path.Combine(StagedUpdate.StagingDir, "_apply.ps1");
             File.WriteAllText(script, plan.ForWindows(), new System.Text.UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
             Start("powershell.exe", "-NoProfile", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-File", script);
         }
         else
         {
-            var script = Path.Combine(StagingDir, "_apply.sh");
+            var script = Path.Combine(StagedUpdate.StagingDir, "_apply.sh");
             File.WriteAllText(script, plan.ForLinux());
             Start("/bin/sh", script);
         }

@@ -1,7 +1,8 @@
 namespace Harrowdeep.Updates;
 
-/// Which installed files differ from the new game's, and the new ones beside them. All of it on workers.
-public sealed partial class ClientUpdater
+/// A newer game on its way: which installed files differ from it, and the new ones beside them. All of it on workers.
+/// Nothing installed is touched.
+sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
 {
     const int Attempts = 3;
     const float Megabyte = 1 << 20;
@@ -15,17 +16,25 @@ public sealed partial class ClientUpdater
         public long size, ticks;
     }
 
+    /// Shown by the main thread.
+    public volatile string Status = $"New version {manifest.version} — checking files…";
+    public volatile float Progress;
+
+    /// The folder that holds the program.
+    public static string InstallDir => Path.GetDirectoryName(Path.TrimEndingDirectorySeparator(Path.GetFullPath(Folders.Data)))!;
+    public static string StagingDir => Path.Combine(InstallDir, Handover.Staging);
+
     static string HashCachePath => Path.Combine(InstallDir, "_update_cache.json");
 
     static string Staged(DesktopFile file) => Path.Combine(StagingDir, Handover.New, file.path);
 
-    List<DesktopFile> Changed(DesktopManifest manifest)
+    public List<DesktopFile> Changed()
     {
         var known = KnownDigests();
         var changed = new List<DesktopFile>();
         for (var i = 0; i < manifest.files.Count; i++)
         {
-            status = $"Checking files {i + 1} / {manifest.files.Count}";
+            Status = $"Checking files {i + 1} / {manifest.files.Count}";
             var file = manifest.files[i];
             var installed = new FileInfo(Path.Combine(InstallDir, file.path));
             if (!installed.Exists || installed.Length != file.size || !Digest.Same(DigestOf(installed, file.path, known), file.sha256)) changed.Add(file);
@@ -52,14 +61,14 @@ public sealed partial class ClientUpdater
         return digest;
     }
 
-    /// Brings every changed file into the staging folder. False with the reason in `status`.
-    bool Stage(DesktopManifest manifest, List<DesktopFile> changed)
+    /// Brings every changed file into the staging folder. False with the reason in Status.
+    public bool Stage(List<DesktopFile> changed)
     {
         var missing = KeepWhatMatches(changed);
         var local = Rebuild.NewIndex();
         foreach (var source in missing.Select(static f => Path.Combine(InstallDir, f.path)).Concat(DownloadedRelease()).Where(File.Exists))
         {
-            status = $"Comparing {Path.GetFileName(source)}…";
+            Status = $"Comparing {Path.GetFileName(source)}…";
             try { Rebuild.Index(source, local); }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Update: could not compare {source} ({e.Message})"); }
         }
@@ -118,7 +127,7 @@ public sealed partial class ClientUpdater
         }
         catch (Exception e) when (Download.IsFailure(e)) { Log.Warning($"Update: rebuilding {file.path} failed ({e.Message})"); }
         Download.Discard(Staged(file));
-        status = $"Rebuilding {Path.GetFileName(file.path)} failed, downloading it whole…";
+        Status = $"Rebuilding {Path.GetFileName(file.path)} failed, downloading it whole…";
         return false;
     }
 
@@ -130,13 +139,13 @@ public sealed partial class ClientUpdater
             {
                 Download.ToFile(AddressOf(file.sha256), Staged(file), file.size, got => Tell(file, before + got, total)).GetAwaiter().GetResult();
                 if (Digest.Same(Digest.OfFile(Staged(file)), file.sha256)) return true;
-                status = $"Checksum mismatch on {file.path}, retrying…";
+                Status = $"Checksum mismatch on {file.path}, retrying…";
             }
-            catch (Exception e) when (Download.IsFailure(e)) { status = $"Download error ({e.GetType().Name}), retrying…"; }
-            Log.Warning($"Update: {status}");
+            catch (Exception e) when (Download.IsFailure(e)) { Status = $"Download error ({e.GetType().Name}), retrying…"; }
+            Log.Warning($"Update: {Status}");
             Download.Discard(Staged(file));
         }
-        status = $"Update failed: could not download {file.path}. Restart the game to try again.";
+        Status = $"Update failed: could not download {file.path}. Restart the game to try again.";
         return false;
     }
 
@@ -144,7 +153,7 @@ public sealed partial class ClientUpdater
 
     void Tell(DesktopFile file, long done, long total)
     {
-        progress = total == 0 ? 1 : Math.Clamp(done / (float)total, 0, 1);
-        status = $"Downloading {Path.GetFileName(file.path)}  ·  {done / Megabyte:0.0} / {total / Megabyte:0.0} MB";
+        Progress = total == 0 ? 1 : Math.Clamp(done / (float)total, 0, 1);
+        Status = $"Downloading {Path.GetFileName(file.path)}  ·  {done / Megabyte:0.0} / {total / Megabyte:0.0} MB";
     }
 }
