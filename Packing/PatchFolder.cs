@@ -76,7 +76,7 @@ sealed class PatchFolder(string folder, Target target)
             if (changed.Count == 0) return null;
             var ofTheEngine = changed.FindAll(path => !path.StartsWith("Data/", StringComparison.Ordinal));
             if (ofTheEngine.Count > 0 && Standing<HotManifest>(Hot) is { } hot && hot.starter >= release.starter)
-                throw new PackingException($"{string.Join(", ", ofTheEngine.Take(5))} differ from the published game's, under the same number {release.starter}. "
+                throw new PackingException($"Starter, engine or libraries have changed ({string.Join(", ", ofTheEngine.Take(5))}), but their number is still {release.starter}. "
                     + "Raise HotManifest.Starter: new game code on an old engine would break in mid-play.");
         }
         files.AsParallel().ForAll(file => file.chunks = ChunksOf(Path.Combine(game, file.path)));

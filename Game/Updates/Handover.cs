@@ -13,6 +13,9 @@ public sealed class Handover
     readonly string folder, exe;
     readonly int process;
 
+    /// A scanner may hold a file for a while; half a second lies between two tries.
+    internal int Tries { get; init; } = 20;
+
     public Handover(string folder, string exe, int process, IEnumerable<string> changed, IEnumerable<string> gone)
     {
         (this.folder, this.exe, this.process) = (folder, exe, process);
@@ -28,7 +31,7 @@ public sealed class Handover
         var script = new StringBuilder($$"""
             #!/bin/sh
             cd {{Sh(folder)}} || exit 1
-            try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt 20 ] || return 1; sleep 0.5; done; }
+            try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
             keep() { mkdir -p "$(dirname "_update/old/$1")" && { ln "$1" "_update/old/$1" 2>/dev/null || cp -p "$1" "_update/old/$1"; }; }
             put() {
                 mkdir -p "$(dirname "./$1")" || return 1
@@ -37,11 +40,9 @@ public sealed class Handover
             }
             drop() { [ ! -e "./$1" ] || { try keep "./$1" && try rm -f "./$1"; }; }
             unput() {
-                if [ ! -e "_update/new/$1" ]; then
-                    ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1"
-                    [ -e "_update/old/$1" ] || rm -f "./$1"
-                fi
-                undrop "$1"
+                if [ -e "_update/new/$1" ]; then [ -e "./$1" ] || undrop "$1"; return; fi
+                ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1"
+                if [ -e "_update/old/$1" ]; then undrop "$1"; else rm -f "./$1"; fi
             }
             undrop() { [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1"; }
             install() {
@@ -81,7 +82,7 @@ public sealed class Handover
             $old = [IO.Path]::Combine($game, '_update', 'old')
             function Try-Again($work) {
                 for ($n = 1; ; $n++) {
-                    try { & $work; return } catch { if ($n -ge 20) { throw }; Start-Sleep -Milliseconds 500 }
+                    try { & $work; return } catch { if ($n -ge {{Tries}}) { throw }; Start-Sleep -Milliseconds 500 }
                 }
             }
             function Make-Folder($file) { [void][IO.Directory]::CreateDirectory([IO.Path]::GetDirectoryName($file)) }
@@ -102,9 +103,9 @@ public sealed class Handover
             function Bring-Back($path) {
                 $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path); $from = [IO.Path]::Combine($stage, $path)
                 try {
-                    if (-not [IO.File]::Exists($to)) { if ([IO.File]::Exists($kept)) { [IO.File]::Move($kept, $to) } }
+                    if ([IO.File]::Exists($from)) { if (-not [IO.File]::Exists($to)) { [IO.File]::Move($kept, $to) } }
                     elseif ([IO.File]::Exists($kept)) { [IO.File]::Replace($kept, $to, $from, $true) }
-                    elseif (-not [IO.File]::Exists($from)) { [IO.File]::Move($to, $from) }
+                    else { [IO.File]::Move($to, $from) }
                 } catch { }
             }
             try { Wait-Process -Id {{process}} -Timeout 15 } catch { }
