@@ -8,6 +8,7 @@ public static class GameRes
 
     static Bundle? _bundle;
     static string[] _keys = [];
+    static SetTable _sets = new();
     static readonly Dictionary<string, Shader> _shaders = [];
 
     public static bool FromBundle => _bundle != null;
@@ -16,6 +17,7 @@ public static class GameRes
     {
         _bundle = bundle;
         _keys = bundle?.Load<TextAsset>(IndexKey)?.Text.Split('\n') ?? [];
+        _sets = Json.Read<SetTable>(bundle?.Load<TextAsset>(Key(SetTable.Resource))?.Text) ?? new SetTable();
         _shaders.Clear();
         // Headless processes paint nothing.
         foreach (var key in _keys)
@@ -24,7 +26,17 @@ public static class GameRes
     }
 
     /// Null when there is none of that path and type; callers have their own fallback.
-    public static T? Load<T>(string path) where T : class => _bundle == null ? BuiltIn.Load<T>(path) : _bundle.Load<T>(Key(path));
+    public static T? Load<T>(string path) where T : class
+    {
+        if (_bundle == null) return BuiltIn.Load<T>(path);
+        var key = Key(path);
+        // Here it is found from source only: installed games have it in a set.
+        if (_sets.Of(key) is { } set) Log.Error($"GameRes: {path} belongs to the set \"{set}\": ask GameContent for it");
+        return _bundle.Load<T>(key);
+    }
+
+    /// For GameContent, whose sets may lack what is here.
+    internal static T? Find<T>(string path) where T : class => _bundle == null ? BuiltIn.Load<T>(path) : _bundle.Load<T>(Key(path));
 
     /// Makes a large asset ready while frames go on; Load then costs nothing.
     public static Task Prepare(string path) => _bundle?.Prepare(Key(path)) ?? Task.CompletedTask;

@@ -23,9 +23,10 @@ public sealed partial class StarterBoot
     /// This runtime compiles as it goes and needs no such image: always 0, "taken".
     static int LoadMetadata(byte[] _) => 0;
 
-    static Assembly LoadModule()
+    static Assembly LoadModule(ReleaseInUse release)
     {
-        var bytes = ReadStreamingBytes(ModuleName + ".dll.bytes") ?? throw new StartException("the game code is missing");
+        var bytes = release.Bytes(HotManifest.Module) ?? throw new StartException("the game code is missing");
+        loaded = release.List.version;
         return AssemblyLoadContext.Default.Assemblies.FirstOrDefault(a => a.GetName().Name == ModuleName)
             ?? AssemblyLoadContext.Default.LoadFromStream(new MemoryStream(bytes));
     }

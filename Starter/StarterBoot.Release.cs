@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Harrowdeep.Starter;
 
 /// The files of the release in use.
@@ -5,19 +7,20 @@ public sealed partial class StarterBoot
 {
     static readonly Dictionary<string, Bundle> bundles = [];
 
-    static string Streaming(string rel) => Path.Combine(Folders.Data, "hot", rel);
+    /// The version whose module this process has loaded: it can't be unloaded again.
+    static string? loaded;
 
     static HotManifest ReadBaseline()
     {
-        var text = ReadStreamingText("hot.json");
+        var text = ReadStreamingBytes("hot.json");
         return (text == null ? null : Json.Read<HotManifest>(text))
-            ?? throw new StartException($"this app has no game files ({Streaming("hot.json")})");
+            ?? throw new StartException($"this app has no game files ({ReleaseInUse.Shipped("hot.json")})");
     }
 
     /// A file of the shipped "hot" folder, or null when it can't be read.
     static byte[]? ReadStreamingBytes(string rel)
     {
-        var path = Streaming(rel);
+        var path = ReleaseInUse.Shipped(rel);
         try { return File.Exists(path) ? File.ReadAllBytes(path) : null; }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -26,31 +29,35 @@ public sealed partial class StarterBoot
         }
     }
 
-    static string? ReadStreamingText(string rel) =>
-        ReadStreamingBytes(rel) is { } bytes ? System.Text.Encoding.UTF8.GetString(bytes) : null;
-
     /// Each bundle is opened once in a process, also over several tries; null when it is missing or damaged.
-    static Bundle? LoadBundle(string name)
+    static Bundle? LoadBundle(ReleaseInUse release, string name)
     {
         if (bundles.TryGetValue(name, out var known)) return known;
-        var path = Streaming(name);
-        if (!File.Exists(path)) return null;
-        try { return bundles[name] = Bundle.Open(path); }
+        if (release.Open(name) is not { } file) return null;
+        try { return bundles[name] = Bundle.Open(name, file); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
-            Log.Warning($"Starter: {path} can't be used: {e.Message}");
+            Log.Warning($"Starter: {name} can't be used: {e.Message}");
             return null;
         }
     }
 
     /// The scenes of a release come in bundles of their own.
-    void RegisterScenes(System.Reflection.Assembly module)
+    static void RegisterScenes(ReleaseInUse release, System.Reflection.Assembly module)
     {
-        foreach (var file in baseline.files.Where(f => f.name.StartsWith("scene_", StringComparison.Ordinal)))
+        foreach (var file in release.List.files.Where(f => f.name.StartsWith(HotManifest.ScenePrefix, StringComparison.Ordinal)))
         {
-            var bundle = LoadBundle(file.name) ?? throw new StartException($"a game scene is missing: {file.name}");
+            var bundle = LoadBundle(release, file.name) ?? throw new StartException($"a game scene is missing: {file.name}");
             foreach (var scene in bundle.Keys.Select(bundle.Load<SceneRecord>).OfType<SceneRecord>())
                 Scenes.RegisterExternalScene(scene.path, Builder(module, scene));
         }
+    }
+
+    /// An earlier try has loaded another release's code: only a new process can play this one.
+    static void StartAnew(string version)
+    {
+        Log.Info($"Starter: starting anew for release {version}");
+        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, CommandLine.All.Skip(1)))?.Dispose();
+        App.Quit();
     }
 }

@@ -26,10 +26,16 @@ public sealed partial class StarterBoot
 
     void Status(string text, float fraction)
     {
-        if (!App.Headless) Show(text, fraction);
+        Progress(text, fraction);
         if (text == status) return;
         status = text;
         Log.Info(text.Replace('\n', ' '));
+    }
+
+    /// What changes with every frame stays out of the log.
+    void Progress(string text, float fraction)
+    {
+        if (!App.Headless) Show(text, fraction);
     }
 
     /// A method of its own: a headless process must not even load what the window is made of.

@@ -7,8 +7,6 @@ public sealed partial class StarterBoot : Component
     const int FramesPerSecond = 60;
     const int SecondsBeforeRetry = 10;
 
-    HotManifest baseline = null!;
-
     /// Which release is played; empty until one was chosen.
     public static string Report { get; private set; } = "";
 
@@ -44,20 +42,37 @@ public sealed partial class StarterBoot : Component
 
     IEnumerator<Wait> Run()
     {
-        baseline = ReadBaseline();
-        // A newer release from the patch host, fetched and verified, takes the shipped one's place here.
-        Report = $"release {baseline.version} (baseline)";
+        var baseline = ReadBaseline();
+        App.Version = baseline.version;
+        var release = new ReleaseInUse(baseline, null);
+        if (ReleaseFinder.For(baseline) is { } finder)
+        {
+            Status(finder.Now.Text, 0);
+            var found = Task.Run(finder.Find);
+            while (!found.IsCompleted)
+            {
+                Progress(finder.Now.Text, finder.Now.Fraction);
+                yield return Wait.NextFrame;
+            }
+            release = found.Result ?? release;
+        }
+        Report = $"release {release.List.version} ({(release.IsDownloaded ? "downloaded" : "baseline")})";
+        if (loaded != null && loaded != release.List.version)
+        {
+            StartAnew(release.List.version);
+            yield break;
+        }
         Log.Info($"Starter: starting {Report}");
         Status("Loading the game...", 1);
         yield return Wait.NextFrame;
 
         AddMetadata(baseline.aot);
-        var module = LoadModule();
-        HandOver(module, LoadBundle("res") ?? throw new StartException("the game data is missing"));
+        var module = LoadModule(release);
+        HandOver(module, LoadBundle(release, HotManifest.Resources) ?? throw new StartException("the game data is missing"));
 
         var methods = InitMethods(module);
         foreach (var type in BeforeBoot) RunInits(methods, type);
-        RegisterScenes(module);
+        RegisterScenes(release, module);
 
         Scenes.Loaded += AfterBoot;
         Scenes.Load("Boot");

@@ -19,6 +19,9 @@ public static class App
     /// Frames a second to keep below; 0 means as many as possible.
     public static int FrameCap { get; set; } = 60;
 
+    /// Of the program with what it was shipped with; its end tells when it was built.
+    public static string Version { get; set; } = "";
+
     public static bool IsQuitting { get; private set; }
     public static int ExitCode { get; private set; }
 

@@ -48,6 +48,13 @@ public static unsafe partial class Window
         }
     }
 
+    /// Shows a web address in the player's browser.
+    public static void OpenAddress(string address)
+    {
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return;
+        if (!SDL_OpenURL(uri.AbsoluteUri)) Log.Warning($"{uri} can't be opened: {SDL_GetError()}");
+    }
+
     /// Raised with true when the player turns to the window, with false when away from it.
     public static event Action<bool>? FocusChanged;
 

@@ -92,7 +92,7 @@ public sealed partial class NetSession
         connections.Add(connection);
         if (hash != ConfigHash)
         {
-            SendAway(connection, "This game and the server are of different versions. Update the game and try again.");
+            SendAway(connection, "This game and the server are of different versions. Close the game and start it again.");
             return;
         }
         connection.Approval = new Approval(

@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tools;
+using Harrowdeep.Updates;
 
 namespace Harrowdeep.Boot;
 
@@ -25,7 +26,7 @@ public sealed class BootLoader : Component
             Scenes.Load(OceanScene);
         }
         else if (Gallery.IsWanted) Gallery.Open();
-        else Continue();
+        else AndroidUpdatePrompt.Gate(static () => ContentDownloader.Run(Continue));
     }
 
     /// A client whose game is up to date goes on.

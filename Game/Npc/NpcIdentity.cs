@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Ships;
+using Harrowdeep.Updates;
 
 namespace Harrowdeep.Npc;
 
@@ -61,6 +62,6 @@ public sealed partial class NpcIdentity : NetComponent
     static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];
 
     static Model? ModelOf(NpcType kind) => kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
-        ? GameRes.Load<Model>(DesignCatalog.Get(DesignOf(kind)).Visual)
-        : GameRes.Load<Model>("Npc/Visual_" + kind.visual);
+        ? ShipDesignVisual.ModelOf(DesignOf(kind))
+        : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
 }

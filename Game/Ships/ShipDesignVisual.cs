@@ -2,6 +2,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
+using Harrowdeep.Updates;
 
 namespace Harrowdeep.Ships;
 
@@ -39,7 +40,7 @@ public sealed class ShipDesignVisual : Component
     {
         var id = captain!.Design.Length > 0 ? captain.Design : First;
         if (id == shown) return;
-        if (id != wanted) (wanted, coming) = (id, GameRes.Prepare(DesignCatalog.Get(id).Visual));
+        if (id != wanted) (wanted, coming) = (id, GameContent.Prepare(DesignCatalog.Get(id).Visual));
         if (coming.IsCompleted && FittingOut.TakeTurn()) Apply(id, celebrate: shown.Length > 0);
     }
 
@@ -48,7 +49,7 @@ public sealed class ShipDesignVisual : Component
         (shown, Design, IsCelebrated) = (id, DesignCatalog.Get(id), celebrate);
         if (current) current.Destroy();
         current = null;
-        var model = GameRes.Load<Model>(Design.Visual);
+        var model = GameContent.Load<Model>(Design.Visual);
         if (model != null) current = Wear(Object, "Visual_Design_" + id, model, SizeScale(id, model));
         else Log.Warning($"Design visual missing for {id}; keeping the built-in Elite");
         if (builtIn) builtIn.Active = model == null;
@@ -62,6 +63,9 @@ public sealed class ShipDesignVisual : Component
         AmmoFx.Ensure().LevelUp(Object, Design.Kind == DesignKind.Elite);
         foreach (var side in (ReadOnlySpan<float>)[-Abeam, Abeam]) NavalFx.Ensure().Splash(Position + Object.Right * side, 1.4f);
     }
+
+    /// A server measures every design on the first one: it has no other.
+    public static Model? ModelOf(string id) => App.Headless ? GameRes.Load<Model>(BuiltInModel) : GameContent.Load<Model>(DesignCatalog.Get(id).Visual);
 
     /// The hull that every captain's ship has from the start: it stands in for a missing design, and the server measures reach on it.
     public static void BuildIn(SceneObject ship)

@@ -9,7 +9,7 @@ public static class Refusals
     const string Unreachable = "The harbour office can't be reached. Check your internet connection.";
     const string Unsafe = "This server can't be joined safely. Tell the people who run it.";
     const string Unready = "This sea can't take captains aboard just now. Tell the people who run it.";
-    const string Outdated = "This game and the server are of different versions. Update the game and try again.";
+    const string Outdated = "This game and the server are of different versions. Close the game and start it again.";
     const string SignInAgain = "Please sign in again.";
 
     static readonly (string Begins, string Says)[] all =

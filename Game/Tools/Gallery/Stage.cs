@@ -1,4 +1,5 @@
 using Harrowdeep.Ships;
+using Harrowdeep.Updates;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -62,7 +63,7 @@ public sealed class Stage
 
     SceneObject Sail(string name, Vector3 at, float yaw, float speed)
     {
-        var ship = GameRes.Load<Model>(name)!.Place(name, Root, at);
+        var ship = GameContent.Load<Model>(name)!.Place(name, Root, at);
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
         Set(ship, "_Fill", 0.55f + 0.06f * speed);
         Set(ship, "_Phase", chance.NextSingle() * 6);

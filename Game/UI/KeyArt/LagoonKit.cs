@@ -1,3 +1,5 @@
+using Harrowdeep.Updates;
+
 namespace Harrowdeep.UI.KeyArt;
 
 /// What the lagoon is made of, as the content set brings it. Whatever it made or loaded goes with it.
@@ -22,7 +24,7 @@ public sealed class LagoonKit : Component
     /// Null when the content set has no lagoon.
     public static LagoonKit? Load(SceneObject parent)
     {
-        if (GameRes.Load<Model>(Key) is not { } model) return null;
+        if (GameContent.Load<Model>(Key) is not { } model) return null;
         var kit = model.Place("Lagoon", parent).Add<LagoonKit>();
         kit.island = kit.Object.Find("Island");
         kit.corals = [.. kit.Object.Children.Where(static child => child.Name.StartsWith("Coral", StringComparison.Ordinal)).Select(static child => child.Get<MeshRenderer>()!)];
@@ -51,12 +53,12 @@ public sealed class LagoonKit : Component
     }
 
     Material? Creature(string name) =>
-        GameRes.Load<Texture>($"{Key}/{name}") ? Surface("Harrowdeep/Lagoon Creature", "_MainTex", name) : null;
+        GameContent.Load<Texture>($"{Key}/{name}") ? Surface("Harrowdeep/Lagoon Creature", "_MainTex", name) : null;
 
     Material Surface(string shader, string property, string picture)
     {
         var material = new Material(shader, picture);
-        if (GameRes.Load<Texture>($"{Key}/{picture}") is not { } texture) return material;
+        if (GameContent.Load<Texture>($"{Key}/{picture}") is not { } texture) return material;
         material.Set(property, texture);
         pictures.Add(texture);
         return material;

@@ -1,5 +1,6 @@
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Login;
+using Harrowdeep.Updates;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.KeyArt;
@@ -139,8 +140,8 @@ public sealed class LoginKeyArt : Component
 
     /// A design's own model comes first.
     static Model? Find(string name) =>
-        (name.StartsWith(ArtShip, StringComparison.Ordinal) ? GameRes.Load<Model>(DesignShip + name[ArtShip.Length..]) : null)
-            ?? GameRes.Load<Model>(name);
+        (name.StartsWith(ArtShip, StringComparison.Ordinal) ? GameContent.Load<Model>(DesignShip + name[ArtShip.Length..]) : null)
+            ?? GameContent.Load<Model>(name);
 
     Sailer AddSailer(Model[] fleet, int index, Vector3 at, int direction, float speed, float phase)
     {

@@ -1,3 +1,5 @@
+using Harrowdeep.Updates;
+
 namespace Harrowdeep.UI;
 
 /// Named pictures of the interface with their borders, and the makers of images and texts.
@@ -25,7 +27,7 @@ public static class HudArt
     public static Sprite? Load(string path, float border = 0)
     {
         if (sprites.TryGetValue((path, border), out var known) && known) return known;
-        var texture = GameRes.Load<Texture>(path) ?? GameRes.Load<Texture>("UI/" + Path.GetFileName(path));
+        var texture = GameRes.Load<Texture>(path) ?? GameContent.Load<Texture>("UI/" + Path.GetFileName(path));
         if (texture == null) return GameRes.Load<Sprite>(path);
         var scale = widths.TryGetValue(path, out var width) ? texture.Width / width : 1;
         return sprites[(path, border)] = new Sprite(texture, border * scale, 100 * scale);

@@ -101,8 +101,7 @@ public sealed partial class LoginScreen
         LoginParts.FooterButton(root, "Credits", 200, 50, ShowCredits);
         LoginParts.FooterButton(root, "Quit", 200, 270, static () => App.Quit());
         BuildLanguagePicker(root, 590);
-        var build = typeof(LoginScreen).Assembly.GetName().Version?.ToString(3);
-        var version = LoginParts.Text(root, $"Saltgrave v0.1.0  ·  build {build}", LoginChrome.Body, 19,
+        var version = LoginParts.Text(root, $"Saltgrave v{App.Version.Replace("-", "  ·  build ")}", LoginChrome.Body, 19,
             new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));

@@ -70,7 +70,7 @@ public static partial class GameSettings
     public static int DisplayH { get => (int)MathF.Round(F("displayH", 0)); private set => SetF("displayH", value); }
 
     /// A phone or tablet, which gets lighter defaults.
-    public static bool Phone => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
+    public static bool Phone { get; internal set; } = OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
 
     // What sounds multiply their own volume by.
     public static float EffectsGain => EffectsOn ? Math.Clamp(EffectsVolume, 0, 1) : 0;

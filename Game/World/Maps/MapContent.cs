@@ -1,3 +1,5 @@
+using Harrowdeep.Updates;
+
 namespace Harrowdeep.World.Maps;
 
 /// Lays a map's islands into the scene, with what they are made of for ships: ground, piers and rocks as meshes, cards as boxes.
@@ -13,7 +15,7 @@ public static class MapContent
     /// Null when the program was shipped without it.
     public static SceneObject? Place(MapDefinition map, string name, Vector3 at)
     {
-        if (map.contentKey.Length == 0 || GameRes.Load<Model>(map.contentKey) is not { } model) return null;
+        if (map.contentKey.Length == 0 || GameContent.Load<Model>(map.contentKey) is not { } model) return null;
         var root = model.Place(name, null, at);
         foreach (var place in root.Tree(withInactive: true))
         {

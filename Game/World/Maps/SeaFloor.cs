@@ -1,3 +1,5 @@
+using Harrowdeep.Updates;
+
 namespace Harrowdeep.World.Maps;
 
 /// What lies under a region's water: its heights colour the sea, and the waves die down over its shallows.
@@ -26,7 +28,7 @@ static class SeaFloor
 
     static Texture? Put(MapDefinition map, string what, Property texture, Property where, Property isOn, Vector4 place)
     {
-        var picture = map.contentKey.Length > 0 ? GameRes.Load<Texture>($"{map.contentKey} {what}") : null;
+        var picture = map.contentKey.Length > 0 ? GameContent.Load<Texture>($"{map.contentKey} {what}") : null;
         Globals.Set(texture, picture);
         Globals.Set(where, place);
         Globals.Set(isOn, picture == null ? 0 : SeaWorld.Active ? 1 : Own);

@@ -89,7 +89,7 @@ public sealed partial class SettingsWindow
         var place = Camera.Main.OrNull() is { } camera ? $"{camera.Position.X:0}, {camera.Position.Z:0}" : "—";
         var captain = CaptainProfile.Local.OrNull() is { } local ? AsIs.Wrap(local.CaptainName) : "—";
         connection.Write($"FPS: {fps:0}  |  Memory: {Environment.WorkingSet >> 20:N0} MB  |  Server: {Server}\n"
-            + $"Camera: {place}  |  Mouse at sea: {PointerAtSea()}  |  Captain: {captain}  |  Build {typeof(SettingsWindow).Assembly.GetName().Version?.ToString(3)}");
+            + $"Camera: {place}  |  Mouse at sea: {PointerAtSea()}  |  Captain: {captain}  |  Build {App.Version}");
     }
 
     static string Server

@@ -1,0 +1,147 @@
+using System.Text;
+
+namespace Harrowdeep.Updates;
+
+/// What is left to do once the game has ended: put the new files into place, remove the old ones, start again.
+/// One list of steps, written for either system's shell. What was replaced is kept until the end; when a step fails, it comes back.
+public sealed class Handover
+{
+    public const string Staging = "_update", New = "new", Note = "_update_failed";
+
+    /// The version comes last: until then the next start finds the update unfinished.
+    readonly List<(bool IsNew, string Path)> steps;
+    readonly string folder, exe;
+    readonly int process;
+
+    /// A scanner may hold a file for a while; half a second lies between two tries.
+    internal int Tries { get; init; } = 20;
+
+    public Handover(string folder, string exe, int process, IEnumerable<string> changed, IEnumerable<string> gone)
+    {
+        (this.folder, this.exe, this.process) = (folder, exe, process);
+        steps =
+        [
+            .. changed.OrderBy(static path => path == InstalledVersion.File).Select(static path => (true, path)),
+            .. gone.Select(static path => (false, path)),
+        ];
+    }
+
+    public string ForLinux()
+    {
+        var script = new StringBuilder($$"""
+            #!/bin/sh
+            cd {{Sh(folder)}} || exit 1
+            try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
+            keep() { mkdir -p "$(dirname "_update/old/$1")" && { ln "$1" "_update/old/$1" 2>/dev/null || cp -p "$1" "_update/old/$1"; }; }
+            put() {
+                mkdir -p "$(dirname "./$1")" || return 1
+                [ ! -e "./$1" ] || try keep "./$1" || return 1
+                try mv -f "_update/new/$1" "./$1"
+            }
+            drop() { [ ! -e "./$1" ] || { try keep "./$1" && try rm -f "./$1"; }; }
+            unput() {
+                if [ -e "_update/new/$1" ]; then [ -e "./$1" ] || undrop "$1"; return; fi
+                ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1"
+                if [ -e "_update/old/$1" ]; then undrop "$1"; else rm -f "./$1"; fi
+            }
+            undrop() { [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1"; }
+            install() {
+
+            """.ReplaceLineEndings("\n"));
+        foreach (var (isNew, path) in steps) script.Append($"    {(isNew ? "put" : "drop")} {Sh(path)} || return 1\n");
+        script.Append($$"""
+                return 0
+            }
+            n=0
+            while kill -0 {{process}} 2>/dev/null && [ $n -lt 30 ]; do n=$((n + 1)); sleep 0.5; done
+            if kill -0 {{process}} 2>/dev/null; then kill -9 {{process}} 2>/dev/null; sleep 2; fi
+            sleep 0.5
+            rm -rf _update/old
+            if install; then
+                rm -rf _update
+            else
+
+            """.ReplaceLineEndings("\n"));
+        foreach (var (isNew, path) in Enumerable.Reverse(steps)) script.Append($"    {(isNew ? "unput" : "undrop")} {Sh(path)}\n");
+        script.Append($"""
+                : > {Note}
+            fi
+            exec {Sh("./" + exe)}
+
+            """.ReplaceLineEndings("\n"));
+        return script.ToString();
+    }
+
+    /// For the shell that Windows brings, which knows nothing newer than version 5.1.
+    public string ForWindows()
+    {
+        var script = new StringBuilder($$"""
+            $ErrorActionPreference = 'Stop'
+            $game = {{Ps(folder)}}
+            $stage = [IO.Path]::Combine($game, '_update', 'new')
+            $old = [IO.Path]::Combine($game, '_update', 'old')
+            function Try-Again($work) {
+                for ($n = 1; ; $n++) {
+                    try { & $work; return } catch { if ($n -ge {{Tries}}) { throw }; Start-Sleep -Milliseconds 500 }
+                }
+            }
+            function Make-Folder($file) { [void][IO.Directory]::CreateDirectory([IO.Path]::GetDirectoryName($file)) }
+            function Put($path) {
+                $from = [IO.Path]::Combine($stage, $path); $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
+                Make-Folder $to; Make-Folder $kept
+                Try-Again { if ([IO.File]::Exists($to)) { [IO.File]::Replace($from, $to, $kept, $true) } else { [IO.File]::Move($from, $to) } }
+            }
+            function Drop($path) {
+                $from = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
+                Make-Folder $kept
+                Try-Again { if ([IO.File]::Exists($from)) { [IO.File]::Move($from, $kept) } }
+            }
+            function Bring-Dropped($path) {
+                $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
+                try { if ([IO.File]::Exists($kept)) { [IO.File]::Move($kept, $to) } } catch { }
+            }
+            function Bring-Back($path) {
+                $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path); $from = [IO.Path]::Combine($stage, $path)
+                try {
+                    if ([IO.File]::Exists($from)) { if (-not [IO.File]::Exists($to)) { [IO.File]::Move($kept, $to) } }
+                    elseif ([IO.File]::Exists($kept)) { [IO.File]::Replace($kept, $to, $from, $true) }
+                    else { [IO.File]::Move($to, $from) }
+                } catch { }
+            }
+            try { Wait-Process -Id {{process}} -Timeout 15 } catch { }
+            if (Get-Process -Id {{process}} -ErrorAction SilentlyContinue) { try { Stop-Process -Id {{process}} -Force } catch { }; Start-Sleep -Seconds 2 }
+            Start-Sleep -Milliseconds 500
+            try {
+                if ([IO.Directory]::Exists($old)) { [IO.Directory]::Delete($old, $true) }
+
+            """.ReplaceLineEndings("\r\n"));
+        foreach (var (isNew, path) in steps) script.Append($"    {(isNew ? "Put" : "Drop")} {Ps(path)}\r\n");
+        script.Append("""
+                try { [IO.Directory]::Delete([IO.Path]::Combine($game, '_update'), $true) } catch { }
+            } catch {
+
+            """.ReplaceLineEndings("\r\n"));
+        foreach (var (isNew, path) in Enumerable.Reverse(steps)) script.Append($"    {(isNew ? "Bring-Back" : "Bring-Dropped")} {Ps(path)}\r\n");
+        script.Append($$"""
+                try { [IO.File]::WriteAllText([IO.Path]::Combine($game, '{{Note}}'), '') } catch { }
+            }
+            $start = New-Object Diagnostics.ProcessStartInfo
+            $start.FileName = [IO.Path]::Combine($game, {{Ps(exe)}})
+            $start.WorkingDirectory = $game
+            $start.UseShellExecute = $false
+            [void][Diagnostics.Process]::Start($start)
+
+            """.ReplaceLineEndings("\r\n"));
+        return script.ToString();
+    }
+
+    static string Sh(string text) => $"'{text.Replace("'", "'\\''")}'";
+
+    /// That shell ends a text at curly marks too.
+    static string Ps(string text)
+    {
+        var quoted = new StringBuilder("'");
+        foreach (var c in text) quoted.Append(c).Append("'‘’‚‛".Contains(c) ? c.ToString() : "");
+        return quoted.Append('\'').ToString();
+    }
+}

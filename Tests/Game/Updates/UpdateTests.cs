@@ -1,0 +1,191 @@
+using System.Diagnostics;
+using System.Text;
+using Harrowdeep.Tests.Sea;
+using Harrowdeep.Updates;
+
+namespace Harrowdeep.Tests.Game.Updates;
+
+/// An installed game that replaces itself: the new files are fetched beside it, then a script of the system's shell takes over.
+[Collection("Engine")]
+public sealed class UpdateTests : IDisposable
+{
+    const string Exe = "Harrowdeep";
+    static readonly string[] shells = OperatingSystem.IsWindows() ? ["pwsh"] : ["sh", "pwsh"];
+
+    readonly string usualData = Folders.Data, usualPersistent = Folders.Persistent, folder = Directory.CreateTempSubdirectory("installed").FullName;
+    readonly TimeSpan usualSilence = Download.Silence;
+    readonly TestHost host = new();
+    readonly string game;
+
+    public UpdateTests()
+    {
+        game = Directory.CreateDirectory(Path.Combine(folder, "Ship's [new] Anna’s Café")).FullName;
+        (Folders.Data, Folders.Persistent) = (Path.Combine(game, "Data"), Path.Combine(folder, "player"));
+        Download.Silence = TimeSpan.FromSeconds(0.3);
+        Install(1);
+        Put("Server/config/secret", "the operator's");
+        Put("my notes.txt", "the player's");
+    }
+
+    public void Dispose()
+    {
+        (Folders.Data, Folders.Persistent, Download.Silence) = (usualData, usualPersistent, usualSilence);
+        host.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    public static TheoryData<string> Shells => [.. shells];
+
+    [Theory]
+    [InlineData(Mood.BreaksOff), InlineData(Mood.FallsSilent), InlineData(Mood.NeverEnds), InlineData(Mood.ChangesAByte), InlineData(Mood.SendsAPage), InlineData(Mood.Lacks)]
+    public void With_a_bad_host_nothing_changes_and_a_good_one_brings_the_rest(Mood mood)
+    {
+        var newer = Publish(2);
+        host.Is(mood, "files/" + newer.files[^1].sha256);
+        var update = Update(newer);
+        Assert.False(update.Stage(update.Changed()));
+        Assert.Contains("Restart the game to try again.", update.Status);
+        AssertIs(1);
+        host.Is(Mood.Good);
+        host.Asked.Clear();
+        update = Update(newer);
+        Assert.True(update.Stage(update.Changed()));
+        Assert.Equal("files/" + newer.files[^1].sha256, Assert.Single(host.Asked));
+        AssertIs(1);
+    }
+
+    [Theory, MemberData(nameof(Shells))]
+    public void A_game_replaces_itself_also_after_a_try_that_was_cut_off(string shell)
+    {
+        var second = Publish(2);
+        host.Is(Mood.BreaksOff, "files/" + second.files[^1].sha256);
+        Assert.False(Update(second).Stage(Update(second).Changed()));
+        host.Is(Mood.Good);
+
+        var third = Publish(3);
+        var update = Update(third);
+        var changed = update.Changed();
+        Assert.True(update.Stage(changed));
+        Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 });
+        AssertIs(3);
+        Assert.False(Directory.Exists(StagedUpdate.StagingDir));
+        Assert.False(File.Exists(Path.Combine(game, "only in 1")));
+        Assert.Equal("3", Started());
+    }
+
+    [Theory, MemberData(nameof(Shells))]
+    public void When_one_file_cannot_be_replaced_the_old_game_comes_back(string shell)
+    {
+        var newer = Publish(2);
+        var update = Update(newer);
+        var changed = update.Changed();
+        Assert.True(update.Stage(changed));
+        var held = Path.Combine(game, "Data/hot/res");
+        if (!Hold("+i", held)) Assert.Skip("This disk can't hold a file");
+        try { Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 }); }
+        finally { Hold("-i", held); }
+        AssertIs(1);
+        Assert.True(File.Exists(Path.Combine(game, "only in 1")));
+        Assert.True(File.Exists(Path.Combine(game, Handover.Note)));
+        Assert.Equal("1", Started());
+        // What was fetched is still there for the next try.
+        host.Asked.Clear();
+        Assert.True(Update(newer).Stage(Update(newer).Changed()));
+        Assert.Empty(host.Asked);
+    }
+
+    [Fact]
+    public void A_list_that_would_harm_is_refused()
+    {
+        Assert.Null(Publish(2).Fault());
+        foreach (var path in new[] { "../x", "/etc/x", "Server/config/secret", "a\\b" })
+        {
+            var list = Publish(2);
+            list.files[1].path = path;
+            Assert.NotNull(list.Fault());
+        }
+        Assert.NotNull(new DesktopManifest { version = "0.1.0-202701010002", exe = Exe }.Fault());
+        var withoutExe = Publish(2);
+        withoutExe.files.RemoveAll(static f => f.path == Exe);
+        Assert.NotNull(withoutExe.Fault());
+    }
+
+    [Theory]
+    [InlineData("0.1.0-202701010002", "0.1.0-202701010001", true), InlineData("0.1.0-202701010002", null, true), InlineData("0.1.0-202701010002", "0.1.0-local", true)]
+    [InlineData("0.1.0-202701010001", "0.1.0-202701010001", false), InlineData("0.1.0-202701010001", "0.1.0-202701010002", false)]
+    public void Only_a_newer_game_is_installed(string published, string? installed, bool isNewer) => Assert.Equal(isNewer, ClientUpdater.IsNewer(published, installed));
+
+    /// The program notes which release was started.
+    static Dictionary<string, string> Files(int number) => new()
+    {
+        [Exe] = $"#!/bin/sh\necho {number} > started\n",
+        ["Data/hot/res"] = $"art of {number}",
+        [$"lib/Fünf {number}'s $HOME `x`"] = "the same in all",
+        [InstalledVersion.File] = Json.Write(new InstalledVersion { version = $"0.1.0-20270101000{number}" }),
+    };
+
+    void Install(int number)
+    {
+        foreach (var (path, text) in Files(number)) Put(path, text);
+        Put("only in 1", "old");
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Path.Combine(game, Exe), (UnixFileMode)0b111_101_101);
+    }
+
+    void Put(string path, string text)
+    {
+        var full = Path.Combine(game, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        File.WriteAllText(full, text);
+    }
+
+    DesktopManifest Publish(int number) => new()
+    {
+        version = $"0.1.0-20270101000{number}",
+        exe = Exe,
+        files = [.. Files(number).Select(file =>
+        {
+            var bytes = Encoding.UTF8.GetBytes(file.Value);
+            return new DesktopFile { path = file.Key, sha256 = host.PutByDigest("files/", bytes), size = bytes.Length };
+        })],
+    };
+
+    StagedUpdate Update(DesktopManifest manifest) => new(new PatchHost(host.Address, host.PublicKey), manifest);
+
+    void AssertIs(int number)
+    {
+        foreach (var (path, text) in Files(number)) Assert.Equal(text, File.ReadAllText(Path.Combine(game, path)));
+        Assert.Equal("the operator's", File.ReadAllText(Path.Combine(game, "Server/config/secret")));
+        Assert.Equal("the player's", File.ReadAllText(Path.Combine(game, "my notes.txt")));
+    }
+
+    /// The old game, which ends a moment after the script has begun.
+    static int Leaving() => Process.Start(new ProcessStartInfo("sleep", "0.7"))!.Id;
+
+    void Run(string shell, Handover plan)
+    {
+        var script = Path.Combine(StagedUpdate.StagingDir, shell == "sh" ? "_apply.sh" : "_apply.ps1");
+        if (shell == "sh") File.WriteAllText(script, plan.ForLinux());
+        else File.WriteAllText(script, plan.ForWindows(), new UTF8Encoding(true));
+        var start = shell == "sh" ? new ProcessStartInfo("/bin/sh", [script]) : new ProcessStartInfo("dotnet", ["tool", "run", "pwsh", "-NoProfile", "-File", script]);
+        start.WorkingDirectory = SeaProcess.Repository;
+        if (shell == "pwsh") Do("dotnet", "tool", "restore");
+        using var process = Process.Start(start)!;
+        Assert.True(process.WaitForExit(60_000));
+    }
+
+    static bool Hold(string change, string file) => Do("chattr", change, file);
+
+    static bool Do(string program, params string[] arguments)
+    {
+        using var process = Process.Start(new ProcessStartInfo(program, arguments) { WorkingDirectory = SeaProcess.Repository, RedirectStandardError = true, RedirectStandardOutput = true })!;
+        process.WaitForExit();
+        return process.ExitCode == 0;
+    }
+
+    string Started()
+    {
+        var note = Path.Combine(game, "started");
+        for (var tries = 0; tries < 100 && !File.Exists(note); tries++) Thread.Sleep(50);
+        return File.ReadAllText(note).Trim();
+    }
+}
