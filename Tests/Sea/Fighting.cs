@@ -78,4 +78,11 @@ public class Fighting
         waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim).Passes(within: 120);
         first.Passes(within: 120);
     }
+
+    [Fact]
+    public void Numbers_over_ships_tell_what_their_hulls_have_lost()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--dmg-text-test").Passes(within: 240);
+    }
 }

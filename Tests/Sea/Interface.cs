@@ -20,4 +20,12 @@ public class Interface
         waters.Guest("Bess").Plays("--minimap-test", large).Passes(within: 90);
         waters.Guest("Cate").Plays("--hold-sail-test").Passes(within: 90);
     }
+
+    [Fact]
+    public void Plates_keep_clear_of_the_panels_and_each_menu_opens()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--plate-test", large).Passes(within: 150);
+        waters.Guest("Bess").Plays("--menu-shot", large).Passes(within: 150);
+    }
 }

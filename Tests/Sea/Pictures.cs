@@ -20,6 +20,13 @@ public class Pictures
     }
 
     [Fact(Explicit = true)]
+    public void The_interface_is_photographed_from_the_first_sail_to_the_sinking()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 500);
+    }
+
+    [Fact(Explicit = true)]
     public void A_captains_broadsides_are_photographed()
     {
         using var waters = new Waters();
