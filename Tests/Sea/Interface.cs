@@ -13,6 +13,15 @@ public class Interface
     }
 
     [Fact]
+    public void Hulls_turn_in_the_drydock_and_nowhere_else()
+    {
+        using var waters = new Waters();
+        var admin = waters.Captain("Bess", isAdmin: true);
+        Assert.Contains("admin False", waters.Guest("Anna").Plays("--shipyard-test").Passes(within: 120));
+        Assert.Contains("admin True", admin.Plays("--shipyard-test").Passes(within: 120));
+    }
+
+    [Fact]
     public void Rulers_and_chart_go_along_and_leaving_stops_the_ship()
     {
         using var waters = new Waters();

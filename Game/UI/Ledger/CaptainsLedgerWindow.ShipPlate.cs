@@ -57,11 +57,11 @@ public sealed partial class CaptainsLedgerWindow
         var differs = !isAlone && Math.Abs(difference) >= LeastDifference;
         Label(strip.Rect, key, Body, 19, rowKey, -106, 0, 196);
         var room = differs ? 130 : 226;
-        Names(strip.Rect, value, Heading, 20, Foam, differs ? 50 : 98, 0, room, TextPlace.MiddleRight);
+        Names(strip.Rect, value, Heading, 20, Foam, differs ? 36 : 98, 0, room, TextPlace.MiddleRight);
         if (!differs) return;
         var size = Math.Abs(difference);
         var change = unit switch { "" => Short((long)Math.Round(size)), "%" => $"{size:0.#}%", _ => L10n.F("{0:0} kn", size) };
-        Shadow(Names(strip.Rect, (difference > 0 ? "+" : "-") + change, Heading, 18, difference > 0 ? Good : Bad, 163, 0, 90, TextPlace.MiddleRight));
+        Shadow(Names(strip.Rect, (difference > 0 ? "+" : "-") + change, Heading, 18, difference > 0 ? Good : Bad, 161, 0, 94, TextPlace.MiddleRight));
     }
 
     void BuildLaunch(Rect box, ProfileData p, DesignDef design, bool isNow)

@@ -43,6 +43,9 @@ public sealed partial class CaptainsLedgerWindow
         DockBand(true, 190, topShade);
         DockBand(false, 330, lowShade);
         BuildDockShip(design);
+        var shade = Img(EnsureDock(), Glow, Colour.Black.Faded(0.75f), 900, 330);
+        shade.KeepsAspect = false;
+        shade.Rect.Pin(0, 1, new(330, -90));
         DockTitle("Shipyard", "The drydock  ·  choose the hull you sail");
         BuildProgress(p, now);
         BuildDockPlate(p, design, now);
