@@ -17,8 +17,15 @@ public sealed partial class ShipLoadout
     public void Use(int i)
     {
         if (i < 0 || i >= catalog.Length) return;
-        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active) SeaChart.PickDestination(region => { if (region >= 0 && this) UseTeleport(region); });
+        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active) AskWhereTo(i);
         else Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
+    }
+
+    /// The sea chart asks, but only for a compass that turns. Of any other the server says what is wrong with it.
+    void AskWhereTo(int compass)
+    {
+        if (!Has(compass) || CooldownLeft(compass) > ReadyWithin) Send(compass, ShipHullHealth.Nobody);
+        else SeaChart.PickDestination(region => { if (region >= 0 && this) UseTeleport(region); });
     }
 
     /// To a region by its number.

@@ -80,8 +80,8 @@ static partial class ProgramTexts
     private static partial Regex ForMachines { get; }
 
     /// Behind these stand names of objects and files, which nobody sees.
-    [GeneratedRegex(@"(?:SceneObject|\bMake|Find|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Place|Material)\($"
-        + "|[=!]= $|const string .*= $")]
+    [GeneratedRegex(@"(?:SceneObject|\bMake|Find|Below|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Place|Material)\($"
+        + @"|UiKit\.(?:Picture|Button|Sign|List)\([\w.]+, $|[=!]= $|const string .*= $")]
     private static partial Regex Name { get; }
 
     [GeneratedRegex("^[^a-z]*[A-Z].*[A-Za-z]{2}|[A-Za-z]{2}.* [A-Za-z]", RegexOptions.Singleline)]
