@@ -10,6 +10,9 @@ public sealed class Spouts : Component
     const int MostPatches = 32, Rim = 20;
     const float PatchLife = 4.5f, PatchSize = 2.6f, PatchGrowth = 2.2f;
 
+    /// Water of twice the size does not rise twice as high.
+    const float Rises = 0.7f;
+
     static readonly Property intensity = "_Intensity";
     static Spouts? instance;
     static Mesh? disc;
@@ -67,7 +70,7 @@ public sealed class Spouts : Component
     {
         if (!column || !drops) return;
         Position = at;
-        Object.LocalScale = new Vector3(Math.Clamp(scale, 0.4f, 3));
+        Object.LocalScale = new Vector3(Math.Clamp(MathF.Pow(scale, Rises), 0.4f, 3));
         column.Emit(16);
         drops.Emit(16);
         Foam(at, PatchSize * scale, 0.9f);
