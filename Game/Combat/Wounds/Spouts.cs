@@ -47,7 +47,7 @@ public sealed class Spouts : Component
 
     ParticleSystem Layer(string name, Material? material, Between life, Between speed, Between size, float angle, float radius)
     {
-        var layer = FxBuilder.Looping(Object, name, material, life, speed, size, new Colour(0.96f, 0.99f, 1));
+        var layer = FxBuilder.Looping(Object, name, material, life, speed, size, new Colour(1.2f, 1.23f, 1.25f));
         FxBuilder.Shape(layer, EmitterShape.Cone, angle, radius);
         layer.Emitter.Turn = Turn.Euler(-90, 0);
         FxBuilder.Sheet(layer);
@@ -72,7 +72,7 @@ public sealed class Spouts : Component
         Position = at;
         Object.LocalScale = new Vector3(Math.Clamp(MathF.Pow(scale, Rises), 0.4f, 3));
         column.Emit(16);
-        drops.Emit(16);
+        drops.Emit(22);
         Foam(at, PatchSize * scale, 0.9f);
     }
 
