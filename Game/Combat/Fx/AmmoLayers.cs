@@ -39,8 +39,8 @@ static class AmmoLayers
 
     public static readonly FxLayer[] All =
     [
-        new("frozen", "Frost", "smoke", 16, (1.8f, 3), (1, 4), (2.4f, 4), frost with { A = 0.45f }) { Shape = EmitterShape.Sphere, Radius = 6, Grows = (0.5f, 1.5f) },
-        new("frozen", "Glitter", "sparks", 60, (1, 2.4f), (0.5f, 3), (0.5f, 1), frost) { Shape = EmitterShape.Sphere, Radius = 7 },
+        new("frozen", "Frost", "smoke", 22, (1.8f, 3), (1, 4), (2.2f, 3.6f), frost with { A = 0.55f }) { Shape = EmitterShape.Sphere, Radius = 5, Grows = (0.5f, 1.5f), Turns = (new(1.2f, 1.35f, 1.45f), new(1.2f, 1.35f, 1.45f)) },
+        new("frozen", "Glitter", "sparks", 60, (1, 2.4f), (0.5f, 3), (0.8f, 1.6f), frost) { Shape = EmitterShape.Sphere, Radius = 7 },
 
         .. Rise("level_up", 80, gold),
         .. Rise("elite_up", 120, elite),

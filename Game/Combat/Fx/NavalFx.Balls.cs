@@ -37,8 +37,10 @@ public sealed partial class NavalFx
         var at = ball.Position;
         var target = aim.Target.OrNull();
         var ammo = aim.Style?.Ammo;
-        if (!aim.Hits) FallShort(at, ammo);
-        else if (target is not { IsHidden: true }) Strike(at, ball.From - at, target, ammo, aim);
+        // Neither blow nor splash betrays a ship that nobody sees.
+        if (target is { IsHidden: true }) return;
+        if (aim.Hits) Strike(at, ball.From - at, target, ammo, aim);
+        else FallShort(at, ammo);
         if (aim.Dealt <= Felt) return;
         CombatFxPool.Ensure().SpawnDamageText(at, aim.Dealt, 0.95f, target, ball.From);
         if (aim.Style is { Crit: true }) CombatFxPool.Ensure().SpawnLabel(at + Vector3.UnitY * 3, "Critical!", critical, 1, target);

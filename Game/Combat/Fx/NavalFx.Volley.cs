@@ -80,6 +80,8 @@ public sealed partial class NavalFx
 
     void Fire(in Charge charge, SceneObject firer, SceneObject target)
     {
+        // What fights in the mist is not seen at all.
+        if (firer.IsHidden && target.IsHidden) return;
         var muzzle = firer.ToWorld(charge.Port);
         var way = GunPorts.IsBowGun(firer) ? target.Position - muzzle : charge.Starboard ? firer.Right : -firer.Right;
         way = Level(way);

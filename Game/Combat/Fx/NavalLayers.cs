@@ -21,8 +21,8 @@ static class NavalLayers
             { Shape = EmitterShape.Cone, Angle = 8, Radius = 0.1f, Grows = (1, 0.5f), Turns = (new(1, 0.92f, 0.7f), new(1, 0.45f, 0.12f)), Peak = 0.02f, Drag = 0.25f, Nearer = 3 },
         new(Muzzle, "Sparks", "sparks", 6, (0.15f, 0.4f), (6, 15), (0.14f, 0.26f), new(1, 0.72f, 0.3f))
             { Shape = EmitterShape.Cone, Angle = 16, Radius = 0.1f, Gravity = 1.2f, Turns = (new(1, 0.9f, 0.6f), new(1, 0.5f, 0.15f)), Peak = 0.02f },
-        new(Muzzle, "Smoke", "smoke", 7, (3.5f, 6.5f), (1, 16), (0.7f, 1.6f), new(1, 0.99f, 0.96f, 0.72f))
-            { Shape = EmitterShape.Cone, Angle = 14, Radius = 0.2f, Grows = (0.5f, 2), Turns = (new(1, 0.99f, 0.95f), new(0.88f, 0.89f, 0.91f)), Peak = 0.04f, Drag = 0.14f, Wind = new(3, 1.6f, 1.3f), Spin = 25 },
+        new(Muzzle, "Smoke", "smoke", 6, (3.5f, 6.5f), (1, 16), (0.7f, 1.6f), new(1, 0.99f, 0.96f, 0.72f))
+            { Shape = EmitterShape.Cone, Angle = 14, Radius = 0.2f, Grows = (0.5f, 2), Turns = (new(1, 0.99f, 0.95f), new(0.88f, 0.89f, 0.91f)), Peak = 0.04f, Drag = 0.14f, Wind = new(3, 1.6f, 1.3f), Noise = (0.9f, 0.35f), Spin = 25 },
 
         new(HullImpact, "Splinters", "debris", 14, (0.8f, 1.5f), (4, 11), (0.3f, 0.65f), new(0.32f, 0.2f, 0.1f))
             { Shape = EmitterShape.Cone, Angle = 55, Radius = 0.3f, Gravity = 1.4f, Spin = 400, Peak = 0.01f },

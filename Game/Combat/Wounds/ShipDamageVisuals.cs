@@ -15,7 +15,7 @@ public sealed class ShipDamageVisuals : Component
     const float SinkingFire = 6, SinkingSoot = 0.3f;
     const float FirstMast = 0.4f, MastsFall = 3.2f;
     const float Hit = 0.01f;
-    const float SeatsBurn = 7, UsualLength = 22, AboveDeck = 0.4f;
+    const float SeatsBurn = 3.5f, UsualLength = 22, AboveDeck = 0.4f;
 
     /// Where her deck burns, as shares of its breadth and length from the middle; the first seats are lit first.
     static readonly (PackFire.Size Size, float Aside, float Ahead, float Scale)[] seats =

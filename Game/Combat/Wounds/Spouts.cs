@@ -10,6 +10,9 @@ public sealed class Spouts : Component
     const int MostPatches = 32, Rim = 20;
     const float PatchLife = 4.5f, PatchSize = 2.6f, PatchGrowth = 2.2f;
 
+    /// Water of twice the size does not rise twice as high.
+    const float Rises = 0.7f;
+
     static readonly Property intensity = "_Intensity";
     static Spouts? instance;
     static Mesh? disc;
@@ -44,7 +47,7 @@ public sealed class Spouts : Component
 
     ParticleSystem Layer(string name, Material? material, Between life, Between speed, Between size, float angle, float radius)
     {
-        var layer = FxBuilder.Looping(Object, name, material, life, speed, size, new Colour(0.96f, 0.99f, 1));
+        var layer = FxBuilder.Looping(Object, name, material, life, speed, size, new Colour(1.2f, 1.23f, 1.25f));
         FxBuilder.Shape(layer, EmitterShape.Cone, angle, radius);
         layer.Emitter.Turn = Turn.Euler(-90, 0);
         FxBuilder.Sheet(layer);
@@ -67,9 +70,9 @@ public sealed class Spouts : Component
     {
         if (!column || !drops) return;
         Position = at;
-        Object.LocalScale = new Vector3(Math.Clamp(scale, 0.4f, 3));
+        Object.LocalScale = new Vector3(Math.Clamp(MathF.Pow(scale, Rises), 0.4f, 3));
         column.Emit(16);
-        drops.Emit(16);
+        drops.Emit(22);
         Foam(at, PatchSize * scale, 0.9f);
     }
 

@@ -14,13 +14,15 @@ sealed class BattleAtRest() : BattlePage(fights: false);
 abstract class BattlePage(bool fights) : MeasuredPage
 {
     const ulong Nobody = ulong.MaxValue;
-    const int Ships = 10, FramesPerSecond = 60;
+    const int Ships = 10, Endless = 230, FramesPerSecond = 60;
     const float Reload = 4;
 
     /// By then the sea is full of smoke.
     const float Settled = 9;
 
     readonly List<SceneObject> fleet = [];
+
+    static int Objects => Scenes.Roots.Sum(static root => root.Tree(withInactive: true).Count()) + Scenes.Kept.Sum(static root => root.Tree(withInactive: true).Count());
 
     public override void Build(Stage stage)
     {
@@ -48,6 +50,13 @@ abstract class BattlePage(bool fights) : MeasuredPage
         for (var frame = 0; frame < 3; frame++) yield return Wait.NextFrame;
         Screenshot.Take(Path.Combine(folder, Name + ".png"));
         yield return Wait.NextFrame;
+        // What is used again does not grow.
+        var (objects, volleys) = (Objects, director.Volleys);
+        var cap = App.FrameCap;
+        (Costs.SkipsDevice, App.FrameCap) = (true, 0);
+        while (fights && director.Volleys < Endless) yield return Wait.NextFrame;
+        (Costs.SkipsDevice, App.FrameCap) = (false, cap);
+        File.AppendAllText(Path.Combine(folder, GetType().Name + ".md"), $"\n{objects} objects after {volleys} volleys, {Objects} after {director.Volleys}\n");
         Clock.Source = clock;
     }
 
@@ -58,6 +67,8 @@ abstract class BattlePage(bool fights) : MeasuredPage
         public List<SceneObject> Fleet = [];
         public bool Fights;
 
+        public int Volleys { get; private set; }
+
         float time;
 
         protected override void OnUpdate()
@@ -67,12 +78,13 @@ abstract class BattlePage(bool fights) : MeasuredPage
             if (!Fights) return;
             for (var i = 0; i < Fleet.Count; i++)
             {
-                var hull = Fleet[i].Get<ShipHullHealth>()!;
+                if (Fleet[i].Get<ShipHullHealth>() is not { } hull) continue;
                 if (i < 3) hull.ServerSetHp((0.45f - 0.13f * i) * hull.MaxHp);
                 if (i == 3 && time > Settled - 2 && !hull.IsSunk) hull.ApplyDamage(hull.Hp + 1, Nobody);
                 var loaded = Reload * i / Fleet.Count;
-                if (!hull.IsSunk && (int)((time + step + loaded) / Reload) > (int)((time + loaded) / Reload))
-                    NavalFx.Ensure().FireBroadside(Fleet[i], Fleet[(i + 5) % Fleet.Count], 100, impactFx: true, 0, new VolleyStyle());
+                if (hull.IsSunk || (int)((time + step + loaded) / Reload) == (int)((time + loaded) / Reload)) continue;
+                Volleys++;
+                NavalFx.Ensure().FireBroadside(Fleet[i], Fleet[(i + 5) % Fleet.Count], 100, impactFx: true, 0, new VolleyStyle());
             }
             time += step;
         }

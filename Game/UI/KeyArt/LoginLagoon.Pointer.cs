@@ -6,6 +6,9 @@ namespace Harrowdeep.UI.KeyArt;
 public sealed partial class LoginLagoon
 {
     const int Rings = 8;
+
+    /// White water hardly stands out from the light ground: it takes more of it than at sea.
+    const float BrightWater = 1.7f;
     const float TrailEvery = 0.18f, TrailStepSquared = 2.5f;
 
     static readonly Property ripples = "_LagoonRipples";
@@ -26,7 +29,7 @@ public sealed partial class LoginLagoon
         nextRing = (nextRing + 1) % Rings;
     }
 
-    public void Splash(Vector3 at, float scale) { if (NavalFx.Available) NavalFx.Ensure().SplashAt(at, scale); }
+    public void Splash(Vector3 at, float scale) { if (NavalFx.Available) NavalFx.Ensure().SplashAt(at, scale * BrightWater); }
 
     void FollowPointer(double now)
     {
