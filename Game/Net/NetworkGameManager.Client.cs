@@ -27,7 +27,12 @@ public sealed partial class NetworkGameManager
         hasJoined = false;
         if (reason == Logout) ReturnToLogin(null);
         // Whoever was refused before joining reads why, except that a sea which restarts is worth waiting for.
-        else if (IsRefusal(reason, wasAtSea, SeaReconnect.InProgress)) ReturnToLogin(reason);
+        else if (IsRefusal(reason, wasAtSea, SeaReconnect.InProgress))
+        {
+            // Who looks for the way back to sea brings him home himself: coming twice, he would find the reason gone.
+            if (SeaReconnect.InProgress) RealmCatalog.LastRejection = reason;
+            else ReturnToLogin(reason);
+        }
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting) SeaReconnect.Begin(reason == Restarting);
     }
 

@@ -17,10 +17,10 @@ sealed partial class SeaProcess : IDisposable
     public SeaProcess(params string[] arguments) : this(arguments, null) { }
 
     /// Its log goes into a file too; a client needs a display.
-    public SeaProcess(string[] arguments, string? logFile, string? display = null)
+    public SeaProcess(string[] arguments, string? logFile, string? display = null, string? program = null)
     {
         if (logFile != null) file = new StreamWriter(logFile, append: true) { AutoFlush = true };
-        var start = new ProcessStartInfo(Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
+        var start = new ProcessStartInfo(program ?? Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
         {
             RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
         };

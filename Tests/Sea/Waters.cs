@@ -166,7 +166,7 @@ sealed class Waters : IDisposable
         return Path.Combine(Config, file + ".pem");
     }
 
-    static int FreePort(ProtocolType protocol)
+    internal static int FreePort(ProtocolType protocol)
     {
         using var socket = new Socket(AddressFamily.InterNetwork, protocol == ProtocolType.Tcp ? SocketType.Stream : SocketType.Dgram, protocol);
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));

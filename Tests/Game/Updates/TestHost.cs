@@ -26,6 +26,9 @@ public sealed class TestHost : IDisposable
 
     public string Address => $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/";
     public string PublicKey => key.ToXmlString(false);
+    /// Serves this folder too.
+    public string? Folder { get; set; }
+
     public ConcurrentQueue<string> Asked { get; } = new();
 
     public void Is(Mood now, string with = "") => (mood, badAt) = (now, with);
@@ -67,7 +70,9 @@ public sealed class TestHost : IDisposable
         var path = asked.ToString().Split(' ')[1][1..];
         Asked.Enqueue(path);
         var does = path.StartsWith(badAt, StringComparison.Ordinal) ? mood : Mood.Good;
-        if (does == Mood.Lacks || !files.TryGetValue(path, out var body))
+        if (!files.TryGetValue(path, out var body) && Folder != null && File.Exists(Path.Combine(Folder, path)))
+            body = await File.ReadAllBytesAsync(Path.Combine(Folder, path), stop.Token);
+        if (does == Mood.Lacks || body == null)
         {
             await Send(line, "404 Not Found", 0, []);
             return;

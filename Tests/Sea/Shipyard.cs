@@ -1,0 +1,61 @@
+using Harrowdeep.Packing;
+using Harrowdeep.Tests.Game.Updates;
+
+namespace Harrowdeep.Tests.Sea;
+
+/// Packs what was built here, as an operator does, and serves it to installed games. Outside the work tree, whose own settings they would find.
+sealed class Shipyard : IDisposable
+{
+    const string Secret = "a secret of this test";
+
+    readonly string folder = Directory.CreateTempSubdirectory("shipyard").FullName;
+
+    public Shipyard()
+    {
+        var built = Path.Combine(SeaProcess.Repository, "out/game");
+        Link(Path.Combine(built, "Data/hot"), "out/game/Data/hot");
+        // This machine's runtime serves; the packing command brings one for players.
+        var game = Directory.CreateDirectory(Path.Combine(folder, "out/pack/linux-x64/game")).FullName;
+        foreach (var file in Directory.GetFiles(built).Where(static f => !f.Contains("Harrowdeep.Content"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(file)), file);
+        foreach (var library in Directory.GetFiles(Path.Combine(built, "runtimes/linux-x64/native"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(library)), library);
+        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), "");
+        Directory.CreateDirectory(Config);
+        Host.Folder = Path.Combine(folder, "out/release/patch");
+    }
+
+    public TestHost Host { get; } = new();
+
+    /// The player's folder of the first release.
+    public string Installed => Path.Combine(folder, "installed");
+    public string Persistent => Path.Combine(folder, "player");
+
+    string Config => Path.Combine(folder, "Server/config");
+
+    /// Releases differ in what their realm is called.
+    public void Pack(string stamp, bool isInstalled = false)
+    {
+        File.WriteAllText(Path.Combine(Config, "patch.json"), Json.Write(new PatchConfig { url = Host.Address }));
+        File.WriteAllText(Path.Combine(Config, "realms.json"), $$"""{"realms":[{"id":"a","name":"Sea of {{stamp}}"}]}""");
+        new Release(folder, stamp, enciphers: false).Pack(Path.Combine(folder, "out/release"));
+        if (!isInstalled) return;
+        Directory.Move(Path.Combine(folder, "out/release/linux/Saltgrave"), Installed);
+        var settings = Directory.CreateDirectory(Path.Combine(Installed, "Server/config")).FullName;
+        File.WriteAllText(Path.Combine(settings, "profile.local.json"), $$"""{"secret":"{{Secret}}"}""");
+    }
+
+    public SeaProcess Start(string log, string? display, params string[] options) =>
+        new([.. options, "--persistent-folder", Persistent], Path.Combine(folder, log), display, Path.Combine(Installed, "Harrowdeep"));
+
+    public void Dispose()
+    {
+        Host.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    void Link(string to, string at)
+    {
+        var path = Path.Combine(folder, at);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        Directory.CreateSymbolicLink(path, to);
+    }
+}

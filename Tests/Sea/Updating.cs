@@ -1,0 +1,31 @@
+using System.Net.Sockets;
+
+namespace Harrowdeep.Tests.Sea;
+
+public class Updating
+{
+    [Fact]
+    public void An_installed_game_fetches_the_next_release_once_for_all_its_roles_and_sails()
+    {
+        using var yard = new Shipyard();
+        using var display = new VirtualDisplay();
+        yard.Pack("202701010001", isInstalled: true);
+        yard.Pack("202701010002");
+
+        var port = Waters.FreePort(ProtocolType.Tcp);
+        string[] common = ["--profile", $"127.0.0.1:{port}", "--port-offset", $"{Waters.FreePort(ProtocolType.Udp) - 7777}"];
+        using var profiles = yard.Start("profiles.log", null, ["--profile-service", "--profile-port", $"{port}", .. common]);
+        using var sea = yard.Start("sea.log", null, ["--headless", .. common]);
+        string[] small = ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", .. common];
+        using var first = yard.Start("first.log", display.Name, ["--no-intro", .. small]);
+        foreach (var process in new[] { profiles, sea, first }) process.Says("starting release 0.1.0-202701010002 (downloaded)", 60);
+        first.Says("Boot → FrontEnd", 60);
+        Assert.Single(yard.Host.Asked, static path => path.StartsWith("linux/hot/"));
+        first.Ends();
+
+        sea.Says("Dedicated server map=", 60);
+        using var client = yard.Start("client.log", display.Name, ["--gold-path", .. small]);
+        client.Says("Gold path: {", 120);
+        Assert.Empty(profiles.Errors.Concat(sea.Errors).Concat(first.Errors).Concat(client.Errors));
+    }
+}
