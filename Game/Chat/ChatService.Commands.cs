@@ -111,6 +111,7 @@ public sealed partial class ChatService
     void ClearAll()
     {
         foreach (var kept in history) kept.Clear();
+        waiting.Clear();
         SendTo(Session.Clients, new Line { ch = (int)Ch.Clear, t = Now });
         Announce("The chat was cleared by an admin.");
     }

@@ -45,9 +45,11 @@ public sealed class ChatTests : IDisposable
         Says(anna, "Nobody hears this", (Ch)(-1));
         Says(anna, "Nor this", Ch.System);
         ServerSystem("A storm is coming.");
+        ServerSystem("It is here.");        // a moment later, so it goes out with whatever follows
         Assert.Equal(2, Heard(bert).Count);
 
         var cleo = sea.Ship("Cleo");
+        Assert.Equal(3, Heard(bert).Count);
         Assert.Equal(Heard(bert).Select(static l => (l.text, l.t)), Heard(cleo).Select(static l => (l.text, l.t)));
         Assert.Single(cleo.Messages, static m => m.Name == Channel);
     }
