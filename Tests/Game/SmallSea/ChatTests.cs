@@ -164,6 +164,7 @@ public sealed class ChatTests : IDisposable
 
     [Theory]
     [InlineData("fuuck this shitstorm, $h1t", "fuuck this *********, ****")]
+    [InlineData("hijo de puta, ¡HIJO DE PUTAS!", "************, ¡*************!")]
     [InlineData("4550 gold, 800 pearls, a5 o0 3e", "4550 gold, 800 pearls, a5 o0 3e")]
     [InlineData("putative merdane cunta götür piçarra retardo porra Scunthorpe banco porro", null)]
     [InlineData("γάμος μαλακός μαλάκιο πουθενά, ΜΑΛΆΚΑ", "γάμος μαλακός μαλάκιο πουθενά, ******")]
