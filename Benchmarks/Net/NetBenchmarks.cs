@@ -15,6 +15,9 @@ static class NetBenchmarks
     [Benchmark("net-load", "plain|secure [count]: clients at 30 ticks a second; the server's use of one core")]
     static int Load(string[] a) => NetLoad.Run(IsSecure(a), Number(a, 1, 64));
 
+    [Benchmark("net-chat", "[count]: captains who talk; the server's use of one core, and what each reads")]
+    static int Talk(string[] a) => NetChat.Run(Number(a, 0, 256));
+
     [Benchmark("net-server", "port certificate: the server process that the others start")]
     static int Server(string[] a) => NetServerProcess.Run(int.Parse(a[0]), a[1]);
 

@@ -14,6 +14,7 @@ static class NetServerProcess
         return App.Run(() =>
         {
             session.Messages.HandleOnServer("echo", any, m => session.Messages.ToClient(m.From, "echo", m.Text));
+            session.Messages.HandleOnServer(Chat.ChatService.Channel, any, m => NetChat.Answer(session, m));
             session.Messages.HandleOnServer("quit", any, _ =>
             {
                 session.Messages.ToAll("last", new string('l', 100_000));

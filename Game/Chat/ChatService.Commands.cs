@@ -17,7 +17,7 @@ public sealed partial class ChatService
         switch (verb.ToLowerInvariant())
         {
             case "/w" or "/whisper" or "/msg": Whisper(sender, name, isAdmin, rest); break;
-            case "/who": Tell(sender, "At sea: " + AsIs.Wrap(string.Join(", ", OnlineNames()))); break;
+            case "/who": Tell(sender, $"At sea: {AsIs.Wrap(string.Join(", ", OnlineNames()))}"); break;
             case var _ when !isAdmin: Tell(sender, PlayerHelp); break;
             case "/clear": ClearAll(); break;
             case "/mods": Tell(sender, ModsText()); break;
@@ -89,10 +89,9 @@ public sealed partial class ChatService
     void Ban(ulong admin, string target, string argument)
     {
         var days = Number(argument) is > 0 and var given ? Math.Min(given, LongestBan) : 0;
-        var span = days > 0 ? $"for {days} day(s)" : "for good";
         SetMod(target, BanKind, days > 0 ? Now + days * 86400L : 0, NameOf(admin));
-        Tell(admin, $"{AsIs.Wrap(target)} is banned from chat {span}.");
-        TellByName(target, $"An admin banned you from chat {span}.");
+        Tell(admin, days > 0 ? $"{AsIs.Wrap(target)} is banned from chat for {days} day(s)." : $"{AsIs.Wrap(target)} is banned from chat for good.");
+        TellByName(target, days > 0 ? $"An admin banned you from chat for {days} day(s)." : "An admin banned you from chat for good.");
         CaptainRegistry.Record(admin, "chat_ban", $"{target}:{(days > 0 ? $"{days}d" : "permanent")}");
     }
 
@@ -111,6 +110,7 @@ public sealed partial class ChatService
     void ClearAll()
     {
         foreach (var kept in history) kept.Clear();
+        waiting.Clear();
         SendTo(Session.Clients, new Line { ch = (int)Ch.Clear, t = Now });
         Announce("The chat was cleared by an admin.");
     }

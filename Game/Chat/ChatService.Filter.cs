@@ -8,12 +8,13 @@ public sealed partial class ChatService
 {
     /// Each masks all words that begin with it, in every language: a short one would hit harmless words, such as Turkish "cunta",
     /// Spanish "retardo" or English "putative". One of only a, e, i, o and s would mask numbers.
+    /// "_" is a blank.
     internal static readonly string[] BadWords =
     [
         "fuck", "motherfuck", "shit", "bullshit", "bitch", "asshole", "whore", "nigger", "faggot",
-        "caralho", "foda", "fodido", "punheta", "cuzão", "filho da puta",
-        "gilipollas", "hijo de puta", "hijoputa", "maricon", "maricón",
-        "orospu", "siktir", "yarrak", "pezevenk", "amına koy",
+        "caralho", "foda", "fodido", "punheta", "cuzão", "filho_da_puta",
+        "gilipollas", "hijo_de_puta", "hijoputa", "maricon", "maricón",
+        "orospu", "siktir", "yarrak", "pezevenk", "amına_koy",
         "μαλάκα", "πουτάνα", "γαμήσ", "πούστη", "πουστη",
     ];
 
@@ -35,6 +36,6 @@ public sealed partial class ChatService
     }
 
     /// Also finds a word whose letters were replaced by signs that look like them.
-    static string Pattern(string word) => Regex.Escape(word.ToLowerInvariant())
+    static string Pattern(string word) => Regex.Escape(word.ToLowerInvariant().Replace('_', ' '))
         .Replace("a", "[a4@]").Replace("e", "[e3]").Replace("i", "[i1!]").Replace("o", "[o0]").Replace("s", "[s5$]");
 }

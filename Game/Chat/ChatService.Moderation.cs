@@ -88,7 +88,7 @@ public sealed partial class ChatService
     string ModsText()
     {
         string[] texts = [.. Load().Where(Active).Select(static entry =>
-            $"{AsIs.Wrap(entry.name)} {entry.kind} ({(entry.until == 0 ? "for good" : $"{Left(entry, 60)} min")})")];
+            AsIs.Wrap(entry.name) + " " + entry.kind + (entry.until == 0 ? " (for good)" : $" ({Left(entry, 60)} min)"))];
         return texts.Length > 0 ? "Muted / banned: " + string.Join(", ", texts) : "Nobody is muted or banned.";
     }
 }

@@ -40,12 +40,17 @@ public sealed partial class ChatService : Component
     const int MostKept = 40;                                        // lines of each public channel
     const int MostInWindow = 6;
     const double Window = 20, Pause = 1.5;                          // seconds
+    // While many talk at once, their lines go out together: it is the packets that cost. Clients take more than four for history.
+    const double Gather = 0.3;
+    internal const int MostTogether = 4;
     const string Slower = "Easy, captain: wait a moment before the next message.";
 
     static readonly MessageRule rule = new("chat", 6, 12, MostBytes: 2048);
 
     readonly Queue<Line>[] history = [new(), new(), new()];
     readonly Dictionary<ulong, Queue<double>> spoken = [];          // by client: when it was heard lately
+    readonly List<Line> waiting = [];                               // said to everybody, not sent yet
+    double nextPost;
     bool isReady;
 
     static NetSession Session => NetSession.Current;
@@ -82,8 +87,13 @@ public sealed partial class ChatService : Component
     protected override void OnUpdate()
     {
         if (!Session.IsListening) return;
-        Enabled = false;
-        if (!Session.IsServer) return;
+        if (!Session.IsServer) Enabled = false;
+        else if (!isReady) Open();
+        else if (waiting.Count > 0 && Clock.Unscaled >= nextPost) SendWaiting(Session.Clients);
+    }
+
+    void Open()
+    {
         isReady = true;
         Session.Messages.HandleOnServer(Channel, rule, OnClientMessage);
         Session.Connected += SendHistoryTo;
@@ -151,24 +161,24 @@ public sealed partial class ChatService : Component
         return true;
     }
 
-    /// Without tags and marks, on one line, and short.
-    public static string Clean(string? text)
+    /// What a player wrote, without tags and marks, on one line, and short.
+    public static string Clean(string? text) => Tidy(WithoutMarks(text ?? ""));
+
+    static string Tidy(string text)
     {
-        if (string.IsNullOrEmpty(text)) return "";
         text = Tags.Replace(text, "");
-        text = string.Concat(text.Where(static c => (char.IsWhiteSpace(c) || !char.IsControl(c)) && c is not (AsIs.Begin or AsIs.End)));
+        text = string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c)));
         text = Blanks.Replace(text, " ").Trim();
         if (text.Length <= MaxLen) return text;
         return text[..(char.IsHighSurrogate(text[MaxLen - 1]) ? MaxLen - 1 : MaxLen)];
     }
 
-    /// News of the game for everybody at sea.
+    /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && Clean(text) is { Length: > 0 } clean) Instance.Announce(clean);
+        if (Instance && Session.IsServer && Tidy(text) is { Length: > 0 } news) Instance.Announce(news);
     }
 
-    /// Names in the text are marked as such, so that clients translate only what is ours.
     void Announce(string text) => Post(new Line { ch = (int)Ch.System, text = text, t = Now });
 
     /// To everybody. Whoever comes later reads it too.
@@ -178,7 +188,16 @@ public sealed partial class ChatService : Component
         var kept = history[line.ch];
         kept.Enqueue(line);
         if (kept.Count > MostKept) kept.Dequeue();
-        SendTo(Session.Clients, line);
+        waiting.Add(line);
+        if (waiting.Count >= MostTogether || Clock.Unscaled >= nextPost) SendWaiting(Session.Clients);
+    }
+
+    void SendWaiting(IReadOnlyCollection<ulong> clients)
+    {
+        if (waiting.Count == 0) return;
+        nextPost = Clock.Unscaled + Gather;
+        SendTo(clients, [.. waiting]);
+        waiting.Clear();
     }
 
     void Tell(ulong client, string text) => SendTo([client], new Line { ch = (int)Ch.System, text = text, t = Now });
@@ -192,6 +211,8 @@ public sealed partial class ChatService : Component
 
     void SendHistoryTo(ulong client)
     {
+        // The others first: what waits for them is part of the history already.
+        SendWaiting([.. Session.Clients.Where(other => other != client)]);
         Line[] lines = [.. history.SelectMany(static kept => kept).OrderBy(static line => line.t)];
         if (lines.Length > 0) SendTo([client], lines);
         if (CaptainRegistry.Get(client) is { } captain) Log.Info($"Chat: {captain.Profile.name} joined");

@@ -9,6 +9,9 @@ public sealed class HoldToMove : Component, IPointerDown, IPointerUp, IDrag, IDr
 
     static HoldToMove? moving;
 
+    /// A panel is on its way.
+    public static bool IsMoving => moving;
+
     string layoutId = "";
     Rect panel = null!;
     ScrollView? scroll;

@@ -55,7 +55,7 @@ public sealed partial class ChatHud
         var face = button.Get<Image>()!;
         face.Radius = 9;
         var caption = button.Object.AllBelow<Label>().First();
-        caption.SmallestSize = 10;
+        caption.SmallestSize = 8;
         caption.IsAsIs = true;
         tabs.Add((face, caption));
     }

@@ -8,8 +8,6 @@ namespace Harrowdeep.UI.Chat;
 /// The lines that come, and how they look.
 public sealed partial class ChatHud
 {
-    const int LargestNews = 4;              // lines; more at once are the history
-
     const string Time = "#8A96A0", Game = "#9FE3EE", Guild = "#B9A6FF", Captain = "#FFD98A", Admin = "#7FE0D0", Called = "#FFE96A",
         Whispered = "#6DF58A", Whispering = "#A8E6B4";
 
@@ -34,7 +32,7 @@ public sealed partial class ChatHud
         foreach (var line in batch.lines)
             if (line.ch == (int)Ch.Clear) lines.Clear();
             else if (line.ch == (int)Ch.Roster) SetRoster(line.text);
-            else if (!isAgain || !lines.IsKnown(line)) Add(line, batch.lines.Length <= LargestNews);
+            else if (!isAgain || !lines.IsKnown(line)) Add(line, batch.lines.Length <= MostTogether);
         Render();
     }
 

@@ -100,7 +100,7 @@ public sealed partial class ChatHud : Component
     void Fade()
     {
         var isHidden = isCollapsed && !HudLayout.Editing || SettingsWindow.IsOpen;
-        var isBusy = isHovered || input.IsFocused || HudLayout.Editing || Clock.Unscaled - lastActivity < StaysClear;
+        var isBusy = isHovered || input.IsFocused || HudLayout.Editing || HoldToMove.IsMoving || Clock.Unscaled - lastActivity < StaysClear;
         var (target, rate) = (isHidden ? 0 : isBusy ? 1 : Faded, isCollapsed ? 6 : 3);
         group.CatchesPointer = !isHidden;
         if (group.Alpha == target) return;

@@ -45,9 +45,11 @@ public sealed class ChatTests : IDisposable
         Says(anna, "Nobody hears this", (Ch)(-1));
         Says(anna, "Nor this", Ch.System);
         ServerSystem("A storm is coming.");
+        ServerSystem("It is here.");        // a moment later, so it goes out with whatever follows
         Assert.Equal(2, Heard(bert).Count);
 
         var cleo = sea.Ship("Cleo");
+        Assert.Equal(3, Heard(bert).Count);
         Assert.Equal(Heard(bert).Select(static l => (l.text, l.t)), Heard(cleo).Select(static l => (l.text, l.t)));
         Assert.Single(cleo.Messages, static m => m.Name == Channel);
     }
@@ -162,6 +164,7 @@ public sealed class ChatTests : IDisposable
 
     [Theory]
     [InlineData("fuuck this shitstorm, $h1t", "fuuck this *********, ****")]
+    [InlineData("hijo de puta, ¡HIJO DE PUTAS!", "************, ¡*************!")]
     [InlineData("4550 gold, 800 pearls, a5 o0 3e", "4550 gold, 800 pearls, a5 o0 3e")]
     [InlineData("putative merdane cunta götür piçarra retardo porra Scunthorpe banco porro", null)]
     [InlineData("γάμος μαλακός μαλάκιο πουθενά, ΜΑΛΆΚΑ", "γάμος μαλακός μαλάκιο πουθενά, ******")]
