@@ -79,7 +79,11 @@ public sealed partial class Sprite
             using var source = new SKPixmap(info, (nint)pixels);
             using var image = SKImage.FromPixels(source);
             var isSmaller = width < Part.Width || height < Part.Height;
-            var sampling = !texture.IsSmooth ? new SKSamplingOptions(SKFilterMode.Nearest)
+            var isSame = width == (int)Part.Width && height == (int)Part.Height;
+            // A picture as large as the screen would hold up the frame; at more than half its size it needs no smaller copies of itself.
+            var isLarge = width * height > LargestInAtlas && width * 2 > Part.Width;
+            var sampling = !texture.IsSmooth || isSame ? new SKSamplingOptions(SKFilterMode.Nearest)
+                : isSmaller && isLarge ? new SKSamplingOptions(SKFilterMode.Linear)
                 : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
                 : new SKSamplingOptions(SKCubicResampler.Mitchell);
             var part = new SKRect(Part.Left, Part.Top, Part.Left + Part.Width, Part.Top + Part.Height);

@@ -131,8 +131,9 @@ public class Texture : Thing
     {
         using var bitmap = SKBitmap.Decode(encoded, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
             ?? throw new InvalidDataException($"{Name} is a damaged picture");
-        encoded = null;
+        // In this order: another thread may be unpacking it ahead of time.
         pixels = bitmap.Bytes;
+        encoded = null;
     }
 
     public override string ToString() => Name;

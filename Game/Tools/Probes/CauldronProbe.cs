@@ -34,6 +34,8 @@ public sealed class CauldronProbe : Probe
         CauldronWindow.Open();
         window = CauldronWindow.Instance!;
         yield return Wait.For(Snap("01_open", 1));
+        Interface.Press("CauldronWindowCanvas//Btn_Amount");
+        yield return Wait.For(Snap("01_amounts", 0.4));
         yield return Wait.For(Feed());
         yield return Wait.For(FeedFromAfar());
         window.Hide();

@@ -2,6 +2,7 @@ using Harrowdeep.Balance;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
 using Harrowdeep.UI.Harbour;
+using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -32,8 +33,13 @@ public sealed class TavernProbe : Probe
         yield return Wait.For(TieUp());
         yield return Wait.For(LookFromTheSea());
         var isAtBerth = TavernCatalog.AtBerth(Ship.Position);
-        tavern.Enter();
+        KeyBindings.TapTalk();
         yield return Wait.For(Snap("tavern_03_interior", 0.8));
+        Check(TavernUi.Inside, "Talk leads ashore");
+        tavern.Enter();
+        if (Interface.Find("TavernUiCanvas//Room") is { } room) Interface.Click(room);
+        yield return Wait.ForReal(1);
+        Check(!Motor.Sailing, "a click into the room sends no ship anywhere");
         yield return Wait.For(Drink(isAtBerth));
         yield return Wait.For(Snap("tavern_04_after_grog"));
         tavern.Leave();

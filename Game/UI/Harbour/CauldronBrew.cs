@@ -26,6 +26,8 @@ sealed class CauldronBrew
         bubbles = Many(Bubbles, "Bubble", steamOver, null);
         puffs = Many(Puffs, "Puff", steamOver, light);
         sparks = Many(Sparks, "Spark", steamOver, LoginChrome.Sprite("T_LoginSpark"));
+        foreach (var puff in puffs) puff.Rect.Size = new(235);          // one that grew would be drawn anew at every size
+        foreach (var spark in sparks) spark.Rect.Size = new(26);
         foreach (var bubble in bubbles) (bubble.Radius, bubble.Border) = (RoundedBar.Pill, 2.5f);
     }
 
@@ -75,7 +77,6 @@ sealed class CauldronBrew
         var side = i % 3 - 1;
         var fall = side == 0 ? 150 * age : 30 * MathF.Sin(MathF.PI * age) - 130 * age * age;
         puff.Rect.Position = mouth + new Vector2(side * (70 + 165 * MathF.Sqrt(age)) + 60 * (chance - 0.5f), fall);
-        puff.Rect.Size = new(110 + 190 * age);
         puff.Colour = steam with { A = (0.62f + 0.3f * surge) * MathF.Sin(MathF.PI * age) };
     }
 
@@ -85,7 +86,6 @@ sealed class CauldronBrew
         var (age, chance) = Life(i, t, 1.8);
         var strength = i < 7 ? 1 : Math.Min(1, surge * 1.5f);
         spark.Rect.Position = mouth + new Vector2(220 * (chance - 0.5f) + 14 * (float)Math.Sin(3 * t + i), 20 + 190 * age);
-        spark.Rect.Size = new(26);
         spark.Colour = CauldronBrew.spark with { A = strength * (1 - age) };
     }
 }

@@ -7,7 +7,7 @@ namespace Harrowdeep.UI.Harbour;
 [Order(540)]
 sealed class TavernSign : Component
 {
-    const float ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f;
+    const float ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f, Farthest = 600;
 
     /// Over the roof at the pier's head.
     static readonly Vector3 place = TavernCatalog.PierPos + new Vector3(12, 26, 3);
@@ -27,8 +27,11 @@ sealed class TavernSign : Component
     protected override void OnLateUpdate()
     {
         if (Camera.Main.OrNull() is not { } camera) return;
+        var distance = Vector3.Distance(place, camera.Position);
+        sign.Active = distance < Farthest;
+        if (!sign.Active) return;
         sign.Position = place;
         sign.Rotation = camera.Rotation;                // upright in the picture, wherever it stands
-        sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * Vector3.Distance(sign.Position, camera.Position), Smallest, Largest));
+        sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * distance, Smallest, Largest));
     }
 }

@@ -101,6 +101,7 @@ public sealed class TavernUi : GameWindow
     {
         prompt.Label.Object.Active = isDue;
         if (!isDue) return;
+        TavernRoom.Prepare();
         var isStill = speed < StillBelow;
         if (MobileControls.Active) prompt.Write(isStill ? "The Salty Lantern — tap Talk to go ashore" : "The Salty Lantern — tap Stop to tie up");
         else if (isStill) prompt.Write("The Salty Lantern — press {0} to go ashore", KeyBindings.Label(Bind.Talk));

@@ -96,6 +96,7 @@ public sealed partial class SeaMapsTests : IDisposable
         var cauldron = new Vector3(221.5f, 0, -417.3f);
         Assert.True(Enumerable.Range(0, 25).Any(i => ShipNavGrid.Reachable(Vector3.Zero, cauldron + Around(i * 15, i == 0 ? 0 : 40))),
             "The cauldron lies out of reach");
+        Assert.True(ShipNavGrid.Blocked(TavernCatalog.PierPos + new Vector3(12, 0, 3)) && ShipNavGrid.Blocked(cauldron), "Ships sail through the tavern or the cauldron");
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -111,6 +112,8 @@ public sealed partial class SeaMapsTests : IDisposable
             (2006, -472, 1860, -412),               // onto the land, with a bay on the way
             (2737, 808, 2879, 718),                 // round a cape, with the bow to the beach
             (471, -291, 346, -466),
+            (-158, -372, -158, -312),               // past the tavern
+            (221, -455, 221, -380),                 // past the cauldron
         })
         {
             ship.ServerTeleport(new Vector3(x, 0, z), Quaternion.Identity);
