@@ -6,7 +6,7 @@ namespace Harrowdeep.Boot;
 /// What the opening is shown on. All measures are those of a 1920 x 1080 screen.
 public sealed partial class IntroSequence
 {
-    const int Order = 1500;
+    const int Order = UI.Layers.Intro;
     const float LogoWidth = 940;
 
     static readonly Colour gold = new(1, 0.84f, 0.48f), cream = new(0.97f, 0.92f, 0.8f);

@@ -7,7 +7,7 @@ namespace Harrowdeep.Net;
 /// Finds the way back to the sea that was lost: six tries, each a little later than the one before.
 public sealed class SeaReconnect : Component
 {
-    const int Order = 210, Tries = 6;
+    const int Order = UI.Layers.Reconnect, Tries = 6;
     const double ShutdownPatience = 5, LeastShipWait = 3, ShipPatience = 100;
 
     static readonly Colour gold = new(1, 0.86f, 0.5f), mist = new(0.72f, 0.8f, 0.8f), sand = new(0.8f, 0.76f, 0.66f);

@@ -97,7 +97,7 @@ public sealed class AndroidUpdatePrompt : Component
 
     void Show(Offer offer, string url)
     {
-        var canvas = Canvas.Make("UpdateCanvas", 300, Object);
+        var canvas = Canvas.Make("UpdateCanvas", UI.Layers.PhoneUpdate, Object);
         canvas.Reference = new Vector2(1600, 900);
         canvas.Object.Add<UiScaleExempt>();
         var back = Image.Make("Backdrop", canvas.Object, null, Colour.Black.Faded(0.6f));

@@ -13,7 +13,7 @@ public sealed partial class ClientUpdater
 
     void BuildUi()
     {
-        var canvas = Canvas.Make("UpdaterCanvas", 2000, Object);
+        var canvas = Canvas.Make("UpdaterCanvas", UI.Layers.Updater, Object);
         canvas.Object.Add<UiScaleExempt>();
         var dim = Image.Make("Dim", canvas.Object, null, Colour.Black.Faded(0.7f));
         dim.Rect.Stretch();

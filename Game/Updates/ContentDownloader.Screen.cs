@@ -28,7 +28,7 @@ public sealed partial class ContentDownloader
             var camera = new SceneObject("ContentCamera", Object).Add<Camera>();
             (camera.Background, camera.BackgroundColour, camera.Layers) = (Background.Colour, Colour.Black, 0);
         }
-        var canvas = Canvas.Make("ContentCanvas", 400, Object);
+        var canvas = Canvas.Make("ContentCanvas", UI.Layers.Content, Object);
         canvas.Reference = new Vector2(1600, 900);
         canvas.Object.Add<UiScaleExempt>();
         screen = canvas.Object;

@@ -28,7 +28,7 @@ public sealed class StormLightning : Component
     protected override void OnCreate()
     {
         next = Clock.Time + Between(2, 5);
-        flash = Image.Make("Flash", Canvas.Make("StormFlash", 1, Object).Object, null, flashColour);
+        flash = Image.Make("Flash", Canvas.Make("StormFlash", UI.Layers.Lightning, Object).Object, null, flashColour);
         flash.Rect.Stretch();
         claps = Array.ConvertAll(thunders, static thunder => Clip(thunder.Clip));
         (rain, thunder) = (Object.Add<AudioSource>(), Object.Add<AudioSource>());

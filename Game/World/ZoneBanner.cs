@@ -5,7 +5,7 @@ namespace Harrowdeep.World;
 /// The title card that fades in when the captain arrives somewhere. Its fonts and its maker of texts serve many windows.
 public sealed class ZoneBanner : Component
 {
-    const int Order = 109;                      // above the HUD, below every window
+    const int Order = UI.Layers.RegionCard;
     const float FadeIn = 1.1f, FadeOut = 1.3f;
 
     static ZoneBanner? current;

@@ -110,7 +110,7 @@ public sealed partial class ItemFx
     {
         static readonly Colour ink = new(0.75f, 0.92f, 1);
 
-        readonly Canvas canvas = Canvas.Make("TeleportCountdown", 7);
+        readonly Canvas canvas = Canvas.Make("TeleportCountdown", UI.Layers.Teleport);
         readonly Label text;
         readonly string destination;
         int shown = -1;

@@ -45,7 +45,7 @@ public sealed partial class SeaChart : GameWindow
     public static bool IsOpen => instance.OrNull()?.IsShown == true;
 
     protected override Vector2 WindowSize => new(1186, 676);
-    protected override int Layer => 110;
+    protected override int Layer => Layers.SeaChart;
     protected override Vector2 Place => new(0, 20);
     /// One sails on with the chart open.
     protected override bool DimsGame => false;

@@ -4,7 +4,7 @@ namespace Harrowdeep.UI.Chat;
 
 public sealed partial class ChatHud
 {
-    const int Order = 98;
+    const int Order = Layers.Chat;
     const float W = 480, H = 250, InputH = 36;
     const float Cross = 56, Gap = 8, SoftEdge = 6;
 

@@ -20,7 +20,7 @@ public sealed partial class GuildWindow : GameWindow
     public bool InGuild => Reply?.InGuild == true;
 
     protected override Vector2 WindowSize => new(1280, 800);
-    protected override int Layer => 122;
+    protected override int Layer => Layers.Book;
     protected override Vector2 Place => new(0, 10);
 
     Guild Guild => Reply!.mine!;

@@ -34,7 +34,7 @@ public sealed partial class CauldronWindow : GameWindow
     public bool IsBrewing => ritual.IsOpen;
 
     protected override Vector2 WindowSize => new(1300, 780);
-    protected override int Layer => 140;
+    protected override int Layer => Layers.Cauldron;
 
     public static void Toggle()
     {

@@ -16,7 +16,7 @@ sealed class TavernSign : Component
 
     protected override void OnCreate()
     {
-        var canvas = Canvas.Make("TavernLabel", 5, Object);
+        var canvas = Canvas.Make("TavernLabel", Layers.Plates, Object);
         canvas.IsInWorld = true;
         canvas.CatchesPointer = false;
         sign = canvas.Object;

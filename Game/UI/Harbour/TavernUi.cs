@@ -36,7 +36,7 @@ public sealed class TavernUi : GameWindow
     public static bool TalkHere { get; private set; }
 
     protected override Vector2 WindowSize => new(BandWidth, BandHeight);
-    protected override int Layer => 130;
+    protected override int Layer => Layers.Tavern;
     protected override bool DimsGame => false;
     protected override Vector2 Place => new(0, AboveEdge + (BandHeight * Plate.Scale.Y - Root.Rect!.Extent.Y) / 2);
 
@@ -56,7 +56,7 @@ public sealed class TavernUi : GameWindow
         Instance = this;
         ShipLoadout.LocalNotice += OnNotice;
         L10n.Changed += Tell;
-        var hint = HudCanvas.Make("TavernPrompt", 6, Object);
+        var hint = HudCanvas.Make("TavernPrompt", Layers.AdmiralPlate, Object);
         hint.CatchesPointer = false;
         prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, 40), TextPlace.Middle));
         prompt.Label.Rect.Position = new(0, -170);

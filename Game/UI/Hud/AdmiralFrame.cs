@@ -10,7 +10,7 @@ namespace Harrowdeep.UI.Hud;
 [Order(535)]
 public sealed class AdmiralFrame : Component
 {
-    const int Order = 6;
+    const int Order = Layers.AdmiralPlate;
     const float Scale = 250 / 232f;                 // of the art's pixels
     const float Below = 1.5f, DropBy = 22, FadesBy = 4, TrailFalls = 0.25f;
     const double ScanEvery = 0.5, SunkShown = 3, SunkFades = 1.5;

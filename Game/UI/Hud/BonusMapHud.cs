@@ -8,7 +8,7 @@ namespace Harrowdeep.UI.Hud;
 /// The captain's run through a bonus map: the countdowns, the wave, the way out, and a dark sail over each change of sea.
 public sealed class BonusMapHud : Component
 {
-    const int Order = 108, SailOrder = 900;
+    const int Order = Layers.BonusMap, SailOrder = Layers.BonusCrossing;
     const float Covers = 0.3f, Lifts = 0.45f;
     const double Patience = 3.4, Settles = 0.35;
 

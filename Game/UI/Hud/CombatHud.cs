@@ -13,7 +13,7 @@ public sealed partial class CombatHud : Component
 {
     public const string CanvasName = "CombatHudCanvas";
 
-    const int Order = 100;
+    const int Order = Layers.Hud;
     const float IntroSeconds = 0.9f, SlideFrom = 372, StampSeconds = 2.2f;
 
     public static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f),

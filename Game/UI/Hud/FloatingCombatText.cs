@@ -31,7 +31,7 @@ public sealed class FloatingCombatText : Component
     public static FloatingCombatText Ensure()
     {
         if (instance) return instance;
-        var canvas = Canvas.Make("FloatingCombatText", 90);
+        var canvas = Canvas.Make("FloatingCombatText", Layers.DamageNumbers);
         canvas.CatchesPointer = false;
         canvas.Object.KeepAcrossScenes();
         instance = canvas.Object.Add<FloatingCombatText>();

@@ -7,7 +7,7 @@ namespace Harrowdeep.UI.Hud;
 [Order(532)]
 public sealed class HitIndicator : Component
 {
-    const int Order = 40;
+    const int Order = Layers.HitArcs;
     const double Life = 1.2, SameShooterFor = 0.3, MeasuredFor = 2;
     const float Radius = 150, MaxAlpha = 0.55f, SameShooterWithin = 15;
 

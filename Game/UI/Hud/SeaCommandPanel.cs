@@ -9,7 +9,7 @@ namespace Harrowdeep.UI.Hud;
 /// The two ways off a bad moment at sea: leaving it, and after the ship has sunk a new start.
 public sealed class SeaCommandPanel : Component
 {
-    const int UsualOrder = 60, SunkOrder = 125;
+    const int UsualOrder = Layers.LeaveButtons, SunkOrder = Layers.Sunk;
     const double SunkPause = 2.5;           // seconds in which the ship is seen to go down
 
     static readonly Colour gold = new(0.95f, 0.8f, 0.42f), paper = new(0.96f, 0.91f, 0.8f), bright = new(1, 0.95f, 0.82f);

@@ -10,7 +10,7 @@ namespace Harrowdeep.UI.Hud;
 [Order(534)]
 public sealed class ShipNameplates : Component
 {
-    const int Order = 5, MostOthers = 6, MostLifts = 4;
+    const int Order = Layers.Plates, MostOthers = 6, MostLifts = 4;
     const double ScanEvery = 0.5;
     const float Below = 1.5f, DropBy = 34, Lift = 30, Wide = 120, High = 34;
 

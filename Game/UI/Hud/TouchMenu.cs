@@ -9,7 +9,7 @@ public sealed class TouchMenu : Component
     /// `Show` decides, each time the menu opens, whether a tile is there.
     public sealed record Entry(string Icon, string Label, Action Click, Func<bool>? Show = null, bool Special = false);
 
-    const int Order = 118, Columns = 4;
+    const int Order = Layers.TouchMenu, Columns = 4;
 
     static readonly Vector2 tileSize = new(250, 190), step = new(272, 212);
     static readonly Colour titleInk = new(1, 0.88f, 0.58f);

@@ -14,7 +14,7 @@ public abstract class GameWindow : Component
     Canvas? canvas;
 
     protected abstract Vector2 WindowSize { get; }
-    protected virtual int Layer => 121;
+    protected virtual int Layer => Layers.Window;
     /// Room that stays free above and below.
     protected virtual float Margin => AboveAndBelow;
     protected virtual Vector2 Place => Vector2.Zero;

@@ -18,7 +18,7 @@ public sealed partial class CaptainsLedgerWindow
 
     void MakeEffects()
     {
-        effects = HudCanvas.Make("LedgerFx", 125, Object);
+        effects = HudCanvas.Make("LedgerFx", Layers.LedgerEffects, Object);
         effects.CatchesPointer = false;
         var back = Image.Make("Tip", effects.Object, null, new(0.11f, 0.07f, 0.05f, 0.97f), new(TipWide, 80));
         Framed(back);

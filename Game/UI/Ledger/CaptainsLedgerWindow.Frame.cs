@@ -30,7 +30,7 @@ public sealed partial class CaptainsLedgerWindow
 
     void MakeFrame()
     {
-        canvas = HudCanvas.Make("LedgerCanvas", 120, Object);
+        canvas = HudCanvas.Make("LedgerCanvas", Layers.Ledger, Object);
         windowLayer = Rect.Make("Window", canvas.Object).Stretch();
         windowGroup = windowLayer.Object.Add<CanvasGroup>();
         var dim = Image.Make("Dim", windowLayer.Object, null, new(0, 0.02f, 0.04f, 0.5f));

@@ -41,7 +41,7 @@ public sealed partial class LogbookWindow : GameWindow
     public LogbookPage? Last { get; private set; }
 
     protected override Vector2 WindowSize => new(980, 672);
-    protected override int Layer => 122;
+    protected override int Layer => Layers.Book;
     protected override Vector2 Place => new(0, -40);
 
     public static LogbookWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("LogbookWindow").Add<LogbookWindow>();

@@ -84,7 +84,7 @@ public sealed class FrontEndStub : Component
     {
         if (Interface.Find(CanvasName)) return;
         keyArt.HideHero();
-        var canvas = Canvas.Make(CanvasName, 40);
+        var canvas = Canvas.Make(CanvasName, Layers.FrontEnd);
         canvas.Object.Add<UiScaleExempt>();
         var root = canvas.Object;
         Image.Make("Backdrop", root, null, new Colour(0.024f, 0.12f, 0.16f, 0.35f)).Rect.Stretch();

@@ -7,7 +7,7 @@ public sealed partial class LoginScreen : Component
 {
     enum Mode { SignIn, Register }
 
-    const int Order = 50;
+    const int Order = Layers.Login;
     const float LogoWidth = 760, LogoHeight = 250;
 
     internal static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f);

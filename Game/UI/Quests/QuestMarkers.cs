@@ -18,7 +18,7 @@ public sealed class QuestMarkers : Component
         public Vector3 At;
     }
 
-    const int Order = 4;
+    const int Order = Layers.QuestSigns;
     const float GiverAbove = 16, SpotAbove = 26, TalkWithin = 60, Farthest = 900;
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
     const float ShipBelow = 24, OverShip = 0.3f;

@@ -9,7 +9,7 @@ namespace Harrowdeep.UI.Quests;
 [Order(535)]
 public sealed class QuestTracker : Component
 {
-    const int Order = 101;
+    const int Order = Layers.QuestTracker;
     const float Width = 380, Text = 350;
     const float AboveChat = 300, AboveThumbs = 455, BelowBars = 110;        // units of the screen that are others'
 

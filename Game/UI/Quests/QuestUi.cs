@@ -24,7 +24,7 @@ public sealed class QuestUi : GameWindow
     public static bool DialogOpen => Instance.OrNull()?.IsShown == true;
 
     protected override Vector2 WindowSize => new(1160, 720);
-    protected override int Layer => 122;
+    protected override int Layer => Layers.Book;
     protected override Vector2 Place => new(0, -10);
 
     public static QuestUi? Create() => App.Headless || !SeaWorld.Active ? null : Instance ? Instance : new SceneObject("QuestUi").Add<QuestUi>();

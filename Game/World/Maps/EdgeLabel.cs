@@ -13,7 +13,7 @@ sealed class EdgeLabel
 
     public EdgeLabel(SceneObject parent, string name, string text)
     {
-        var canvas = Canvas.Make(name, 5, parent);
+        var canvas = Canvas.Make(name, UI.Layers.Plates, parent);
         canvas.IsInWorld = true;
         sign = canvas.Object;
         sign.LocalScale = new Vector3(0.05f);

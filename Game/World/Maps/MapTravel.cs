@@ -7,7 +7,7 @@ namespace Harrowdeep.World.Maps;
 /// The client's way from one map's sea server to the next, under a card that names where it leads.
 public sealed class MapTravel : Component
 {
-    const int Order = 200;
+    const int Order = UI.Layers.Crossing;
     const double ShutdownPatience = 4, ShipPatience = 15;
 
     static readonly Colour mist = new(0.66f, 0.76f, 0.76f);

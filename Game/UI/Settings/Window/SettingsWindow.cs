@@ -30,7 +30,7 @@ public sealed partial class SettingsWindow : GameWindow
     public static SettingsWindow? Instance { get; private set; }
     public static bool IsOpen => Instance.OrNull()?.IsShown == true;
 
-    protected override int Layer => 900;
+    protected override int Layer => Layers.Settings;
     protected override Vector2 WindowSize => size;
     // The command bar and the chart stay in sight: one sees what one changes.
     protected override float Margin => 118 + 245;
