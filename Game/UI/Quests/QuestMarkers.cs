@@ -13,7 +13,7 @@ namespace Harrowdeep.UI.Quests;
 public sealed class QuestMarkers : Component
 {
     /// A sign and the place that it stands over.
-    sealed record Sign(Image Face, CanvasGroup Group)
+    sealed record Sign(Image Face, CanvasGroup Group, Image Pointer)
     {
         public Vector3 At;
     }
@@ -23,7 +23,7 @@ public sealed class QuestMarkers : Component
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
-    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480;
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
     static readonly Vector2 size = new(115, 138);
@@ -65,7 +65,7 @@ public sealed class QuestMarkers : Component
         var face = Image.Make("Sign", parent, HudArt.Legacy("Login/T_LoginGlow"), light, 2.2f * size);
         face.Rect.Anchor = Vector2.Zero;
         Image.Make("Mark", face.Object, HudArt.Get(art), Colour.White, size);
-        return new(face, face.Object.Add<CanvasGroup>());
+        return new(face, face.Object.Add<CanvasGroup>(), Image.Make("Pointer", face.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), QuestUi.Gold, new(40)));
     }
 
     void FindSpots()
@@ -124,12 +124,25 @@ public sealed class QuestMarkers : Component
         sign.Face.Object.Active = isSeen;
         if (!isSeen) return;
         var place = canvas.FromScreen(new(seen.X, seen.Y));
+        var meant = place;
         var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
         if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
+        Point(sign.Pointer, meant - place);
         sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
-        sign.Group.Alpha = HidesShip(camera!, new(seen.X, seen.Y)) ? OverShip : 1;
+        var moved = (place - meant) * canvas.ScaleFactor;
+        sign.Group.Alpha = HidesShip(camera!, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
+    }
+
+    /// A sign that had to give way to the HUD points to where it belongs.
+    static void Point(Image pointer, Vector2 way)
+    {
+        pointer.Object.Active = way.Length() > Astray;
+        if (!pointer.Object.Active) return;
+        way = Vector2.Normalize(way);
+        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95);         // below there is a name
+        pointer.Rect.Angle = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI;
     }
 
     static bool HidesShip(Camera camera, Vector2 pixel)
