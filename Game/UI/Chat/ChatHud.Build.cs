@@ -111,13 +111,23 @@ public sealed partial class ChatHud
         panel.Size = new(width, H);
         (cross.Anchor, cross.Pivot) = (Vector2.One, isNarrow ? new(1, 0) : new(0, 1));
         cross.Position = isNarrow ? new(0, Gap) : new(Gap, 0);
-        var pitch = (width - 12) / tabs.Count;
+        LayTabs(width - 12, isNarrow);
+        LayLog();
+    }
+
+    /// Where there is little room, long captions get more of it.
+    void LayTabs(float room, bool isNarrow)
+    {
+        const int Edges = 5;        // letters
+        float Needs(string caption) => isNarrow ? L10n.T(caption).Length + Edges : 1;
+        var (x, whole) = (8f, TabNames.Sum(Needs));
         for (var i = 0; i < tabs.Count; i++)
         {
+            var pitch = room * Needs(TabNames[i]) / whole;
             tabs[i].Face.Rect.Size = new(pitch - 4, 28);
-            tabs[i].Face.Rect.Tie(0, 1, new(8 + pitch * i, -6));
+            tabs[i].Face.Rect.Tie(0, 1, new(x, -6));
+            x += pitch;
         }
-        LayLog();
     }
 
     /// As high as its text, seen from the end.
