@@ -75,9 +75,12 @@ public sealed partial class Image : Graphic
         {
             var image = painted[i];
             if (!image || image.texture == null) painted.RemoveAt(i);
-            else if (image.texture is RenderTarget ? image.shownSize != (image.texture.Width, image.texture.Height) : image.shownVersion != image.texture.Version) image.Changed();
+            else if (image.IsOutdated(image.texture)) image.Changed();
         }
     }
+
+    /// What a camera draws is shown at once; only its size matters.
+    bool IsOutdated(Texture now) => now is RenderTarget ? shownSize != (now.Width, now.Height) : shownVersion != now.Version;
 
     protected override void OnCopied() { if (texture != null) painted.Add(this); }
 

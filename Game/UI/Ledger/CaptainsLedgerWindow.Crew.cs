@@ -18,7 +18,8 @@ public sealed partial class CaptainsLedgerWindow
         (CrewGroup.Later,   "Coming later ({0}) · their game systems are not in yet"),
     ];
 
-    static readonly Colour absent = new(0.7f, 0.7f, 0.7f, 0.75f), onDuty = new(0.12f, 0.45f, 0.38f, 0.95f), offDuty = new(0.28f, 0.33f, 0.38f, 0.95f);
+    static readonly Colour absent = new(0.7f, 0.7f, 0.7f, 0.75f), onDuty = new(0.12f, 0.45f, 0.38f, 0.95f),
+        offDuty = new(0.28f, 0.33f, 0.38f, 0.95f);
 
     string selectedCrew = "";
     bool crewScrollTo, crewCardTop = true;
@@ -58,9 +59,11 @@ public sealed partial class CaptainsLedgerWindow
         Label(content, L10n.F("Berths  {0} / {1}", CrewEffects.Used(p, now), capacity), Heading, 24, GoldHi, -488, 288, 238);
         var parts = families.Where(static family => family.Serves)
             .SelectMany(static family => family.Held!.effects.Where(static effect => effect is { supported: true, stat: "crew_capacity" })
-                .Select(effect => $"{MathF.Round(effect.value)} {L10n.T(family.First.name)}")).Prepend(L10n.F("{0} base", CrewCatalog.BaseCapacity));
+                .Select(effect => $"{MathF.Round(effect.value)} {L10n.T(family.First.name)}"))
+            .Prepend(L10n.F("{0} base", CrewCatalog.BaseCapacity));
         var line = Label(content, string.Join(" + ", parts), Body, 18, Muted, -222, 240, 770);
-        Tip(line, $"<b>{L10n.T("Berths")}</b>\n" + L10n.T("Crown officers and pet trainers take a berth when brought aboard; every other crew member serves as soon as hired.")
+        Tip(line, $"<b>{L10n.T("Berths")}</b>\n"
+            + L10n.T("Crown officers and pet trainers take a berth when brought aboard; every other crew member serves as soon as hired.")
             + " " + L10n.F("{0} to start with; the Bosun and Crown Wardens add more.", CrewCatalog.BaseCapacity));
 
         var aboard = families.Where(static family => family is { IsMovable: true, Serves: true }).ToArray();
@@ -71,7 +74,7 @@ public sealed partial class CaptainsLedgerWindow
             Framed(socket, isTaken ? 1.5f : 1);
             if (!isTaken) socket.BorderColour = goldLine.Faded(0.35f);
             if (isTaken) Portrait(socket.Rect, aboard[i].Key, Colour.White, 50, 0, 0);
-            Tip(socket, isTaken ? $"<b>{L10n.T(aboard[i].First.name)}</b>\n{L10n.T("aboard")}" : Told("Free berth", "Bring a crew member aboard."));
+            Tip(socket, isTaken ? Told(aboard[i].First.name, "aboard") : Told("Free berth", "Bring a crew member aboard."));
         }
     }
 
@@ -83,7 +86,8 @@ public sealed partial class CaptainsLedgerWindow
         {
             var those = families.Where(family => family.State == group).ToArray();
             if (those.Length == 0) continue;
-            Corner(Label(list, L10n.F(heading, those.Length), Heading, 18, group == CrewGroup.Later ? Muted : GoldHi, 0, 0, 700).Rect, 16, -down);
+            var colour = group == CrewGroup.Later ? Muted : GoldHi;
+            Corner(Label(list, L10n.F(heading, those.Length), Heading, 18, colour, 0, 0, 700).Rect, 16, -down);
             down += CrewHeadHigh;
             foreach (var family in those)
             {
@@ -114,7 +118,8 @@ public sealed partial class CaptainsLedgerWindow
         {
             var badge = Fill(row.Rect, "Badge", family.Serves ? onDuty : offDuty, 116, 24, 294, -15);
             badge.Radius = 6;
-            Label(badge.Rect, !family.Serves ? "ASHORE" : family.IsMovable ? "ABOARD" : "SERVING", Heading, 15, Foam, 0, 0, 108, TextPlace.Middle);
+            var duty = !family.Serves ? "ASHORE" : family.IsMovable ? "ABOARD" : "SERVING";
+            Label(badge.Rect, duty, Heading, 15, Foam, 0, 0, 108, TextPlace.Middle);
         }
         else if (family.Levels.FirstOrDefault(static level => level.available) is { } cheapest) PriceTag(row.Rect, cheapest);
         row.Object.Add<Button>().Clicked += () =>
@@ -131,7 +136,8 @@ public sealed partial class CaptainsLedgerWindow
     static void PriceTag(Rect row, CrewDef level)
     {
         var isPearls = level.pricePearls > 0;
-        var price = Names(row, Short(isPearls ? level.pricePearls : level.priceGold), Heading, 18, paper, 246, -15, 160, TextPlace.MiddleRight);
+        var amount = Short(isPearls ? level.pricePearls : level.priceGold);
+        var price = Names(row, amount, Heading, 18, paper, 246, -15, 160, TextPlace.MiddleRight);
         Img(price.Rect, Coin(isPearls ? Currency.Pearls : Currency.Gold), Colour.White, 26, 26, 95, 0);
     }
 

@@ -36,7 +36,8 @@ public sealed partial class CaptainsLedgerWindow
     static (string Text, Colour Colour) CrewLine(CrewFamily family, long now)
     {
         if (family.State == CrewFamily.Group.Later) return (L10n.F("Coming later · {0}", CrewWords.WaitsFor(family.First)), Muted);
-        if (family.Held == null) return (family.First.exclusive == "crown_officer" ? L10n.T("Only one Crown officer serves at a time") : "", Muted);
+        if (family.Held == null)
+            return (family.First.exclusive == "crown_officer" ? "Only one Crown officer serves at a time" : "", Muted);
         var level = family.Levels.Length > 1 ? L10n.F("Level {0}", family.Held.level) + " · " : "";
         if (!family.IsActive) return (L10n.F("Yours: {0}", level + L10n.T("contract ran out · hire again")), Bad);
         var duty = L10n.T(!family.IsMovable ? "serving" : family.Serves ? "aboard" : "ashore");
@@ -53,8 +54,10 @@ public sealed partial class CaptainsLedgerWindow
         if (serves) (block.Colour, block.BorderColour) = (new(0.05f, 0.16f, 0.1f, 0.6f), Good.Faded(0.4f));
         var (box, y) = (Corner(block.Rect, 4, -down), 6f);
 
-        Put(family.Levels.Length == 1 ? L10n.T("Terms") : L10n.F("Level {0}", level.level), Heading, 20, level.available ? GoldHi : Muted, 26, 150);
-        var terms = level.Timed ? L10n.F(level.daysPerUnit == 1 ? "Contract · {0} day per hire" : "Contract · {0} days per hire", level.daysPerUnit) : L10n.T("Permanent");
+        var name = family.Levels.Length == 1 ? L10n.T("Terms") : L10n.F("Level {0}", level.level);
+        Put(name, Heading, 20, level.available ? GoldHi : Muted, 26, 150);
+        var perHire = level.daysPerUnit == 1 ? "Contract · {0} day per hire" : "Contract · {0} days per hire";
+        var terms = level.Timed ? L10n.F(perHire, level.daysPerUnit) : L10n.T("Permanent");
         Corner(Label(box, terms, Body, 16, Muted, 0, 0, 216, TextPlace.MiddleRight).Rect, Wide - Edge - 216, -8);
         if (level.available && owned != null)
         {
@@ -89,22 +92,29 @@ public sealed partial class CaptainsLedgerWindow
         if (canHire && CrewObstacle(family, level, owned, p, now) is { } obstacle)
             Place(Label(box, obstacle, Body, 16, Muted, 0, 0, hireWide, TextPlace.Middle).Rect, hireX);
         else if (canHire)
-            Place(Btn(box, HireCaption(level, owned != null, isActive), hireWide, 38, 0, 0, () => Order(ShopOp.BuyCrew, level.id), size: 16, kind: UiStyle.Kind.Primary).Rect, hireX);
+        {
+            var caption = HireCaption(level, owned != null, isActive);
+            var hire = Btn(box, caption, hireWide, 38, 0, 0, () => Order(ShopOp.BuyCrew, level.id), size: 16, kind: UiStyle.Kind.Primary);
+            Place(hire.Rect, hireX);
+        }
         if (canMove)
         {
             var (wide, x) = canHire ? (126f, Middle + 120) : (366, Middle);
             if (!owned!.equipped && CrewEffects.EquipRefusal(p, owned, now) is { } refusal)
             {
-                var why = refusal.Contains("No room") ? "Berths full" : refusal.Contains("Crown officer") ? "Crown officer serving" : "Can't come aboard";
+                var why = refusal.Contains("No room") ? "Berths full"
+                    : refusal.Contains("Crown officer") ? "Crown officer serving" : "Can't come aboard";
                 var label = Label(box, why, Heading, 15, Bad, 0, 0, wide, TextPlace.Middle);
                 Place(label.Rect, x);
                 Tip(label, PieceTranslator.Translate(refusal));
             }
-            else if (owned.equipped) Place(Btn(box, "Send ashore", wide, 38, 0, 0, () => Order(ShopOp.CrewAshore, level.id), size: 15).Rect, x);
+            else if (owned.equipped)
+                Place(Btn(box, "Send ashore", wide, 38, 0, 0, () => Order(ShopOp.CrewAshore, level.id), size: 15).Rect, x);
             else Place(Btn(box, "Bring aboard", wide, 38, 0, 0, () => Order(ShopOp.CrewAboard, level.id), true, 15).Rect, x);
         }
         if (level is not { Timed: true, maxStackDays: > 0 }) return 48;
-        Place(Label(box, L10n.F("Up to {0} days ahead", level.maxStackDays), Body, 16, Muted, 0, 0, 366, TextPlace.Middle).Rect, Middle, 33);
+        var ahead = L10n.F("Up to {0} days ahead", level.maxStackDays);
+        Place(Label(box, ahead, Body, 16, Muted, 0, 0, 366, TextPlace.Middle).Rect, Middle, 33);
         return 70;
 
         void Place(Rect rect, float x, float below = 0) => rect.Pin(0, 1, new(x, -y - 19 - below));
@@ -120,8 +130,8 @@ public sealed partial class CaptainsLedgerWindow
     /// Why hiring would come to nothing, or null.
     static string? CrewObstacle(CrewFamily family, CrewDef level, CrewOwned? owned, ProfileData p, long now)
     {
-        if (!family.IsMovable && family.Levels.Any(other => other.level > level.level && CrewEffects.Active(CrewFamily.Owned(p, other.id), now)))
-            return "A higher level already serves";
+        bool IsHigher(CrewDef other) => other.level > level.level && CrewEffects.Active(CrewFamily.Owned(p, other.id), now);
+        if (!family.IsMovable && family.Levels.Any(IsHigher)) return "A higher level already serves";
         var isFull = level is { Timed: true, maxStackDays: > 0 } && CrewEffects.Active(owned, now)
             && owned!.expiresUnix - now + level.daysPerUnit * DaySeconds > level.maxStackDays * DaySeconds;
         return isFull ? L10n.F("Contract full ({0} days ahead)", level.maxStackDays) : null;

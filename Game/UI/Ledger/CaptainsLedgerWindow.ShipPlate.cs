@@ -25,7 +25,8 @@ public sealed partial class CaptainsLedgerWindow
         Shadow(Label(box, design.Name, Heading, 38, look.Colour, 0, 210, 440, TextPlace.Middle));
         Note(box, PieceTranslator.Translate(design.Description), Body, 19, Foam, 0, 143, 430, 76, TextPlace.Middle).SmallestSize = 15;
         Img(box, S("Login/T_LoginDivider"), Colour.White.Faded(0.8f), 420, 15, 0, 94);
-        Label(box, isNow ? L10n.T("The ship you sail now") : L10n.F("Against your {0}", L10n.T(now.Name)), Italic, 18, Muted, 0, 74, 430, TextPlace.Middle);
+        var against = isNow ? L10n.T("The ship you sail now") : L10n.F("Against your {0}", L10n.T(now.Name));
+        Label(box, against, Italic, 18, Muted, 0, 74, 430, TextPlace.Middle);
 
         var y = 42f;
         var (bonus, bonusNow) = (100 * design.DamageBonus(p.eliteLevel), 100 * now.DamageBonus(p.eliteLevel));
@@ -35,7 +36,8 @@ public sealed partial class CaptainsLedgerWindow
         Row(box, "Vs event ships", Percent(100 * design.VsEvent, "0"), 100 * (design.VsEvent - now.VsEvent), "%", isNow, ref y);
         Row(box, "Top speed", L10n.F("{0:0} kn", DesignKn(design)), DesignKn(design) - DesignKn(now), "kn", isNow, ref y);
         var ammo = LoadoutCatalog.IndexOf(design.AmmoAffinity);
-        Row(box, "Ammo affinity", ammo < 0 ? "-" : $"{Percent(100 * design.AmmoBonus, "0")} {L10n.T(LoadoutCatalog.All[ammo].Name)}", 0, "", true, ref y);
+        var affinity = ammo < 0 ? "-" : $"{Percent(100 * design.AmmoBonus, "0")} {L10n.T(LoadoutCatalog.All[ammo].Name)}";
+        Row(box, "Ammo affinity", affinity, 0, "", true, ref y);
         BuildLaunch(box, p, design, isNow);
     }
 
@@ -61,7 +63,8 @@ public sealed partial class CaptainsLedgerWindow
         if (!differs) return;
         var size = Math.Abs(difference);
         var change = unit switch { "" => Short((long)Math.Round(size)), "%" => $"{size:0.#}%", _ => L10n.F("{0:0} kn", size) };
-        Shadow(Names(strip.Rect, (difference > 0 ? "+" : "-") + change, Heading, 18, difference > 0 ? Good : Bad, 161, 0, 94, TextPlace.MiddleRight));
+        var (sign, colour) = difference > 0 ? ("+", Good) : ("-", Bad);
+        Shadow(Names(strip.Rect, sign + change, Heading, 18, colour, 161, 0, 94, TextPlace.MiddleRight));
     }
 
     void BuildLaunch(Rect box, ProfileData p, DesignDef design, bool isNow)
@@ -76,7 +79,10 @@ public sealed partial class CaptainsLedgerWindow
                 Burst(box, GoldHi, 22);
             }, size: 24, kind: UiStyle.Kind.Primary);
         else if (design.Kind != DesignKind.Elite)
-            Label(box, design.Kind == DesignKind.Admin ? "For the realm's keepers only" : "Won in events and rankings", Italic, 21, LookOf(design.Kind).Colour, 0, y, 430, TextPlace.Middle);
+        {
+            var whose = design.Kind == DesignKind.Admin ? "For the realm's keepers only" : "Won in events and rankings";
+            Label(box, whose, Italic, 21, LookOf(design.Kind).Colour, 0, y, 430, TextPlace.Middle);
+        }
         else
         {
             var needed = EconomyCatalog.ElpFor(design.EliteLevel);

@@ -18,7 +18,10 @@ public sealed partial class CaptainsLedgerWindow
         new(DesignKind.Event, Purple,   "EVENT DESIGNS", "EVENT"),
     ];
 
-    static readonly Colour lockedPicture = new(0.55f, 0.55f, 0.6f), chosenLight = new(1, 0.85f, 0.45f, 0.6f), track = new(0.3f, 0.32f, 0.34f, 0.9f);
+    static readonly Colour lockedPicture = new(0.55f, 0.55f, 0.6f), chosenLight = new(1, 0.85f, 0.45f, 0.6f),
+        track = new(0.3f, 0.32f, 0.34f, 0.9f);
+    static readonly Colour sailedCard = new(0.05f, 0.16f, 0.1f, 0.82f), chosenCard = new(0.2f, 0.14f, 0.05f, 0.88f),
+        plainCard = new(0.03f, 0.06f, 0.1f, 0.72f);
 
     ScrollView? rail;
     float railAt = -1;
@@ -26,7 +29,8 @@ public sealed partial class CaptainsLedgerWindow
 
     static KindLook LookOf(DesignKind kind) => Array.Find(kinds, look => look.Kind == kind);
 
-    internal static bool DesignListed(ProfileData p, DesignDef design) => design.Kind == DesignKind.Elite || AdminCatalog.IsAdmin(p) || DesignCatalog.Owned(p, design.Id);
+    internal static bool DesignListed(ProfileData p, DesignDef design) =>
+        design.Kind == DesignKind.Elite || AdminCatalog.IsAdmin(p) || DesignCatalog.Owned(p, design.Id);
 
     /// The listed hulls, kind by kind.
     internal static IEnumerable<DesignDef> RailOrder(ProfileData p) =>
@@ -60,7 +64,8 @@ public sealed partial class CaptainsLedgerWindow
                 x += TokenStep;
             }
             if (x == start) continue;
-            var heading = Label(list, L10n.F(look.Section, p.eliteLevel), Heading, 18, look.Kind == DesignKind.Elite ? GoldHi : look.Colour, 0, 0, 620);
+            var colour = look.Kind == DesignKind.Elite ? GoldHi : look.Colour;
+            var heading = Label(list, L10n.F(look.Section, p.eliteLevel), Heading, 18, colour, 0, 0, 620);
             Corner(heading.Rect, start, 0);
             Shadow(heading);
             headings.Add((heading.Rect, start, x - TokenStep + TokenWide - heading.PreferredWidth));
@@ -79,7 +84,8 @@ public sealed partial class CaptainsLedgerWindow
         // A kind's name stays in sight as long as one of its hulls does.
         void ShowHeadings()
         {
-            foreach (var (heading, from, to) in headings) heading.Position = new(Math.Clamp(RailStart - list.Position.X, from, Math.Max(from, to)), 0);
+            foreach (var (heading, from, to) in headings)
+                heading.Position = new(Math.Clamp(RailStart - list.Position.X, from, Math.Max(from, to)), 0);
         }
     }
 
@@ -110,7 +116,7 @@ public sealed partial class CaptainsLedgerWindow
         UiStyle.Card(card, 10);
         card.Rect.Pin(0, 1, middle);
         card.IsTarget = true;
-        card.Colour = isSailed ? new(0.05f, 0.16f, 0.1f, 0.82f) : isChosen ? new(0.2f, 0.14f, 0.05f, 0.88f) : new(0.03f, 0.06f, 0.1f, 0.72f);
+        card.Colour = isSailed ? sailedCard : isChosen ? chosenCard : plainCard;
         if (isChosen) (card.Border, card.BorderColour) = (2.5f, new(1, 0.84f, 0.36f));
         Img(card.Rect, DesignSprite(design.Id), isOwned ? Colour.White : lockedPicture, 160, 90, 0, 6);
         Shadow(Label(card.Rect, design.Name, Heading, 17, LookOf(design.Kind).Colour, 0, -56, TokenWide - 14, TextPlace.Middle));
@@ -142,6 +148,8 @@ public sealed partial class CaptainsLedgerWindow
         if (design.HullTotal > 0) facts.Add(L10n.F("hull {0:N0}", design.HullTotal));
         else if (design.Hp > 0) facts.Add(L10n.F("hull +{0:N0}", design.Hp));
         if (facts.Count > 0) lines += "\n" + string.Join("  ·  ", facts);
-        return design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel ? lines + "\n" + L10n.F("Unlocks at elite level {0}", design.EliteLevel) : lines;
+        if (design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel)
+            lines += "\n" + L10n.F("Unlocks at elite level {0}", design.EliteLevel);
+        return lines;
     }
 }

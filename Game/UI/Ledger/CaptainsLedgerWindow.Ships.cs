@@ -62,16 +62,20 @@ public sealed partial class CaptainsLedgerWindow
         var plate = Card(EnsureDock(), "Progress", 480, 92);
         plate.Colour = plate.Colour with { A = 0.7f };
         var box = Corner(plate.Rect, 56, -150);
-        Shadow(Label(box, L10n.F("Sailing  <color=#9DE8F0>{0}</color>   ·   elite {1}", L10n.T(now.Name), p.eliteLevel), Heading, 20, Foam, 0, 24, 440));
-        var next = DesignCatalog.All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel).MinBy(static design => design.EliteLevel);
+        var sailing = L10n.F("Sailing  <color=#9DE8F0>{0}</color>   ·   elite {1}", L10n.T(now.Name), p.eliteLevel);
+        Shadow(Label(box, sailing, Heading, 20, Foam, 0, 24, 440));
+        var next = DesignCatalog.All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel)
+            .MinBy(static design => design.EliteLevel);
         if (next == null)
         {
             Label(box, "Every elite hull is open to you", Italic, 19, Good, 0, -14, 440);
             return;
         }
         var needed = EconomyCatalog.ElpFor(next.EliteLevel);
-        Label(box, L10n.F("Next hull: {0}  ·  {1:0}% of elite {2}", L10n.T(next.Name), 100 * Share(p.elitePoints, needed), next.EliteLevel), Body, 18, paper, 0, -3, 440);
-        RoundBar(box, 0, -28, 440, Share(p.elitePoints, needed), Teal);
+        var share = Share(p.elitePoints, needed);
+        var ahead = L10n.F("Next hull: {0}  ·  {1:0}% of elite {2}", L10n.T(next.Name), 100 * share, next.EliteLevel);
+        Label(box, ahead, Body, 18, paper, 0, -3, 440);
+        RoundBar(box, 0, -28, 440, share, Teal);
         Tip(plate, L10n.F("{0:N0} / {1:N0} elite points to elite {2}", p.elitePoints, needed, next.EliteLevel));
     }
 
@@ -92,7 +96,8 @@ public sealed partial class CaptainsLedgerWindow
             return;
         }
         picture.Object.Add<DockSpin>();
-        var hint = Label(EnsureDock(), MobileControls.Active ? "drag to turn" : "drag to turn  ·  wheel to zoom  ·  ← → next hull", Italic, 18, paper, 0, 0, 640, TextPlace.Middle);
+        var told = MobileControls.Active ? "drag to turn" : "drag to turn  ·  wheel to zoom  ·  ← → next hull";
+        var hint = Label(EnsureDock(), told, Italic, 18, paper, 0, 0, 640, TextPlace.Middle);
         Shadow(hint);
         hullHint = hint.Rect;
     }

@@ -10,9 +10,9 @@ sealed class CrewFamily
 
     static readonly string[] order =
     [
-        "master_gunner", "powder_boys", "deck_hands", "carpenter", "bosun", "crown_warden", "crown_mercenary", "helmsman", "lookout", "rocketeer", "sailmaker",
-        "quartermaster", "treasure_seeker", "hexwright", "seasoned_buccaneer", "deckhand_buccaneer", "tale_spinner",
-        "fury_handler", "swift_handler", "discipline_handler", "endurance_handler",
+        "master_gunner", "powder_boys", "deck_hands", "carpenter", "bosun", "crown_warden", "crown_mercenary", "helmsman", "lookout",
+        "rocketeer", "sailmaker", "quartermaster", "treasure_seeker", "hexwright", "seasoned_buccaneer", "deckhand_buccaneer",
+        "tale_spinner", "fury_handler", "swift_handler", "discipline_handler", "endurance_handler",
     ];
 
     /// Lowest first.
@@ -28,13 +28,16 @@ sealed class CrewFamily
     public bool IsActive { get; private init; }
     public bool Serves { get; private init; }
 
-    public Group State => !Levels.Any(static level => level.available) ? Group.Later : !IsActive ? Group.ForHire : Serves ? Group.Serving : Group.Ashore;
+    public Group State => !Levels.Any(static level => level.available) ? Group.Later
+        : !IsActive ? Group.ForHire
+        : Serves ? Group.Serving : Group.Ashore;
 
     public static CrewOwned? Owned(ProfileData p, string id) => p.crew.Find(one => one.id == id);
 
     /// Everybody in the catalogue: those we know in our order, newcomers behind them.
     public static CrewFamily[] All(ProfileData p, long now) =>
-        [.. CrewCatalog.All.GroupBy(static level => level.key).OrderBy(static family => (uint)Array.IndexOf(order, family.Key)).Select(family => Of(p, family, now))];
+        [.. CrewCatalog.All.GroupBy(static level => level.key).OrderBy(static family => (uint)Array.IndexOf(order, family.Key))
+            .Select(family => Of(p, family, now))];
 
     static CrewFamily Of(ProfileData p, IEnumerable<CrewDef> family, long now)
     {
@@ -44,7 +47,8 @@ sealed class CrewFamily
             .ThenByDescending(static one => one.Def.level).FirstOrDefault();
         return new CrewFamily
         {
-            Levels = levels, Held = held.Def, Contract = held.Owned, IsActive = CrewEffects.Active(held.Owned, now), Serves = CrewEffects.Serving(p, held.Owned, now),
+            Levels = levels, Held = held.Def, Contract = held.Owned, IsActive = CrewEffects.Active(held.Owned, now),
+            Serves = CrewEffects.Serving(p, held.Owned, now),
         };
     }
 }

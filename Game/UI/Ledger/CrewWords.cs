@@ -64,7 +64,8 @@ static class CrewWords
     /// What the game must have before they can be hired; a category's reason comes first.
     static readonly Dictionary<string, string> reasons = new()
     {
-        ["pet"] = "pets are not in the game yet", ["boarding"] = "boarding gear is not in the game yet", ["voodoo"] = "Voodoo is not in the game yet",
+        ["pet"] = "pets are not in the game yet", ["boarding"] = "boarding gear is not in the game yet",
+        ["voodoo"] = "Voodoo is not in the game yet",
         ["rocketeer"] = "rockets are not in the game yet", ["sailmaker"] = "sail damage is not in the game yet",
         ["quartermaster"] = "automatic restocking is not in the game yet", ["tale_spinner"] = "quests at a time are not limited yet",
         ["treasure_seeker"] = "glitters already show on every chart",
@@ -73,7 +74,8 @@ static class CrewWords
     public static string Of(CrewEffect effect)
     {
         var value = $"{effect.value:#,0.#}";
-        if (effects.TryGetValue(effect.stat, out var words)) return L10n.F(words.One != null && Math.Abs(effect.value - 1) < 1e-6f ? words.One : words.Text, value);
+        if (effects.TryGetValue(effect.stat, out var words))
+            return L10n.F(Math.Abs(effect.value - 1) < 1e-6f ? words.One ?? words.Text : words.Text, value);
         return $"{effect.stat.Replace("_pct", "").Replace('_', ' ')} {value}";
     }
 
@@ -104,5 +106,6 @@ static class CrewWords
         };
     }
 
-    public static string Until(CrewOwned owned) => owned.expiresUnix < 1 ? "" : " " + L10n.F("(until {0})", CaptainsLedgerWindow.Day(owned.expiresUnix, "d MMM"));
+    public static string Until(CrewOwned owned) =>
+        owned.expiresUnix < 1 ? "" : " " + L10n.F("(until {0})", CaptainsLedgerWindow.Day(owned.expiresUnix, "d MMM"));
 }

@@ -10,7 +10,7 @@ public sealed class DesignTurntable : Component
     const float Smallest = 4, Away = 3;             // metres; distance for a metre of the hull's radius
     const float Shape = 1.7f;                       // in a picture less wide she stands further off
     const float KeelBelow = 0.54f;                  // of her radius, whatever her masts: all hulls stand on one floor
-    const float Angle = 24, Pitch = 13;             // degrees
+    const float Angle = 24, Pitch = 13, Degree = MathF.PI / 180;
     const int MostPixels = 4096;
 
     /// High above the water, which would colour what lies below its surface.
@@ -55,7 +55,8 @@ public sealed class DesignTurntable : Component
     public static (float Floor, float Size) FloorIn(Vector2 picture)
     {
         var size = picture.Y / MathF.Max(1, Shape * picture.Y / picture.X);
-        return (picture.Y / 2 - size / 2 * KeelBelow * MathF.Cos(Pitch * MathF.PI / 180) / (Away * MathF.Tan(Angle / 2 * MathF.PI / 180)), size);
+        var below = KeelBelow * MathF.Cos(Pitch * Degree) / (Away * MathF.Tan(Angle / 2 * Degree));
+        return ((picture.Y - size * below) / 2, size);
     }
 
     static DesignTurntable Make()
@@ -91,7 +92,8 @@ public sealed class DesignTurntable : Component
         else yaw = (yaw + DegreesPerSecond * Clock.UnscaledDelta) % 360;
         pivot.LocalRotation = Turn.Yaw(yaw);
         camera.Object.Rotation = look;
-        camera.Object.Position = place - camera.Object.Forward * (radius * Away * zoom * MathF.Max(1, Shape * camera.PixelHeight / camera.PixelWidth));
+        var narrow = MathF.Max(1, Shape * camera.PixelHeight / camera.PixelWidth);
+        camera.Object.Position = place - camera.Object.Forward * (radius * Away * zoom * narrow);
         camera.Draw();
     }
 
@@ -100,7 +102,11 @@ public sealed class DesignTurntable : Component
     {
         var most = Vector2.Zero;
         foreach (var picture in viewers)
-            if (picture.IsLive) most = Vector2.Max(most, Vector2.Abs(picture.Rect.ToScreen(picture.Rect.UpperRight) - picture.Rect.ToScreen(picture.Rect.LowerLeft)));
+        {
+            if (!picture.IsLive) continue;
+            var rect = picture.Rect;
+            most = Vector2.Max(most, Vector2.Abs(rect.ToScreen(rect.UpperRight) - rect.ToScreen(rect.LowerLeft)));
+        }
         if (most.X < 1 || most.Y < 1) return false;
         most *= Math.Min(1, MostPixels / Math.Max(most.X, most.Y));
         camera.Target!.Resize((int)MathF.Round(most.X), (int)MathF.Round(most.Y));

@@ -115,7 +115,8 @@ public sealed class ShipyardAndCrewTests : IDisposable
     public void An_effect_is_told_in_words(string stat, float value, string words) =>
         Assert.Equal(words, CrewWords.Of(new CrewEffect { stat = stat, value = value }));
 
-    void Hire(string id, long until, bool isAboard = false) => anna.crew.Add(new CrewOwned { id = id, expiresUnix = until, equipped = isAboard });
+    void Hire(string id, long until, bool isAboard = false) =>
+        anna.crew.Add(new CrewOwned { id = id, expiresUnix = until, equipped = isAboard });
 
     string Level(string key, int level)
     {
@@ -124,7 +125,8 @@ public sealed class ShipyardAndCrewTests : IDisposable
         return Told($"Content//Level_{key}_{level}");
     }
 
-    static string Told(string path) => Interface.TextOf(Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} isn't there"));
+    static string Told(string path) =>
+        Interface.TextOf(Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} isn't there"));
 
     public void Dispose()
     {
