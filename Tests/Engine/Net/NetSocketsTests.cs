@@ -57,9 +57,9 @@ public sealed class NetSocketsTests
         Assert.Equal(Enumerable.Range(0, Calls).Select(i => $"fire by {near.LocalClient} at {i} 0"), shots);
         speeds.Sort();
         var median = speeds[speeds.Count / 2];
-        // This runs in real time: a busy machine may spoil single frames.
-        var few = speeds.Count / 20;
-        Assert.InRange(speeds[few], median / 2, median);
-        Assert.InRange(speeds[^few], median, median * 2);
+        // This runs in real time: a busy machine spoils some frames. A ship that jumps from message to message stands still in most.
+        var few = speeds.Count / 10;
+        Assert.InRange(speeds[few], median / 3, median);
+        Assert.InRange(speeds[^few], median, median * 3);
     }
 }

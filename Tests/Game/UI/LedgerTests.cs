@@ -1,3 +1,5 @@
+using System.Net;
+using System.Net.Sockets;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI.Ledger;
@@ -68,6 +70,30 @@ public sealed class LedgerTests : IDisposable
         Assert.True(ledger.DebugMoveDialogOpen);
         Assert.NotNull(Interface.Find("LedgerCanvas//MoveDialog//Btn_Mount 5"));
         Assert.False(Find("MoveDialog//Btn_+1").Get<Button>()!.IsInteractive);
+    }
+
+    /// The captain reads why, and the service that comes back isn't met by a crowd of questions.
+    [Fact]
+    public void Without_the_harbour_office_the_rank_page_asks_now_and_then()
+    {
+        using var office = new TcpListener(IPAddress.Loopback, 0);
+        office.Start();
+        using var asker = new Player(["--profile", office.LocalEndpoint.ToString()!]);
+        var asked = 0;
+        _ = Task.Run(() =>
+        {
+            try { while (true) { using var caller = office.AcceptSocket(); Interlocked.Increment(ref asked); } }
+            catch (SocketException) { }
+        });
+        ledger.DebugShow(Tab.Rank, anna);
+        for (var i = 0; i < 120; i++)
+        {
+            sheet.Frame(0.1);
+            Thread.Sleep(2);
+        }
+        // Twelve seconds: a table and a rank each at once, after 5 s and after 10 s.
+        Assert.InRange(Volatile.Read(ref asked), 2, 6);
+        Assert.Contains("The Hall of Fame did not answer", Interface.TextOf(Find("Content")));
     }
 
     [Theory]
