@@ -151,7 +151,7 @@ public sealed class QuestMarkers : Component
         if (along.Y > -0.01f) return false;
         var below = from - along * (from.Y / along.Y);
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow) return true;
+            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow) return true;
         return false;
     }
 }
