@@ -60,7 +60,7 @@ public sealed partial class CaptainsLedgerWindow
             if (!this || hallAsked != key) return;
             hallBusy = false;
             if (reply.ok && Json.Read<HallPage>(reply.state) is { } page) hall = page;
-            else hallError = reply.error.Length > 0 ? reply.error : "The Hall of Fame did not answer.";
+            else hallError = reply.error.Length > 0 ? Refusals.ForPlayers(reply.error) : "The Hall of Fame did not answer.";
             if (IsOpen && tab == Tab.Rank) Rebuild();
         }
     }
