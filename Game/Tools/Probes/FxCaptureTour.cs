@@ -13,7 +13,7 @@ public sealed class FxCaptureTour : DuelProbe
     const float Apart = 42, Open = 75;
 
     /// While effects play, so that a slow machine sees all of them.
-    const double Slow = 0.25;
+    const double Slow = 0.1;
 
     readonly PortraitCamera camera = new("FxCaptureCam", 50);
 
@@ -50,12 +50,12 @@ public sealed class FxCaptureTour : DuelProbe
 
     IEnumerator<Wait> Fire(ShipHullHealth foe, int volley)
     {
-        SailBeside(foe.Get<NpcIdentity>()!, Apart);
+        SailBeside(foe.Get<NpcIdentity>()!, Math.Min(Apart, 0.75f * Battery.RangeMeters));
         Targeting.SetManual(foe);
         yield return MapTravel.Patiently(() => Battery.CooldownRemaining <= 0, 15);
         yield return Wait.For(0.5);
         if (!foe) yield break;
-        SailBeside(foe.Get<NpcIdentity>()!, Apart);
+        SailBeside(foe.Get<NpcIdentity>()!, Math.Min(Apart, 0.75f * Battery.RangeMeters));
         yield return Wait.For(0.5);
         if (!foe) yield break;
         Look(foe, volley % 2 == 1);

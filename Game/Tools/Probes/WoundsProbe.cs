@@ -25,8 +25,7 @@ public sealed class WoundsProbe : Probe
             before = look.Shown;
             yield return Wait.For(Snap("wounds_" + name));
         }
-        hull.DevSetHullServerRpc(1);
-        yield return Wait.For(1);
+        yield return Wait.For(Mend(hull));
         Check(look is { Shown: 0, IsBroken: false, IsMarked: false }, "mended: no trace is left");
 
         hull.DevSinkSelfServerRpc();
@@ -38,13 +37,20 @@ public sealed class WoundsProbe : Probe
         hull.RespawnAtSeaServerRpc();
         yield return MapTravel.Patiently(() => !hull.IsSunk, 10);
         // She comes back with little hull.
-        hull.DevSetHullServerRpc(1);
-        yield return Wait.For(1);
+        yield return Wait.For(Mend(hull));
         Check(Wrecks == 1 && IsSeen && !look.IsBroken, $"back: {Wrecks} wreck, ship seen={IsSeen}, broken={look.IsBroken}");
         yield return Wait.For(Snap("wounds_back"));
         yield return Wait.For(10);
         Check(Wrecks == 0, $"later: {Wrecks} wrecks");
         Finish();
+    }
+
+    /// A busy server takes its time.
+    static IEnumerator<Wait> Mend(ShipHullHealth hull)
+    {
+        hull.DevSetHullServerRpc(1);
+        yield return MapTravel.Patiently(() => hull.Normalized > 0.99f, 15);
+        yield return Wait.For(1);
     }
 
     static int Wrecks => Live.All<WreckFounder>().ToArray().Length;
