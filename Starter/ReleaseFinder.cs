@@ -119,8 +119,8 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     /// The digest is taken through the open file that is then read: nobody changes it in between.
     FileStream? OpenProven(HotFile file)
     {
-        // A file that the shipped release has too isn't fetched.
-        var isShipped = baseline.files.Exists(f => f.name == file.name && f.sha256 == file.sha256);
+        // A file that the shipped release has too isn't fetched, unless it was lost.
+        var isShipped = baseline.files.Exists(f => f.name == file.name && f.sha256 == file.sha256) && File.Exists(ReleaseInUse.Shipped(file.name));
         var path = isShipped ? ReleaseInUse.Shipped(file.name) : BlobOf(file);
         if (!File.Exists(path)) return null;
         var open = File.OpenRead(path);
