@@ -57,6 +57,8 @@ sealed class SmallSea : IDisposable
         Frames(3);
         Assert.True(Session.IsServer, Said);
         NetWorld.Current = Session.World;       // other tests put worlds of their own there
+        // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
+        harbour.Register("Nobody");
     }
 
     static NetSession Session => NetSession.Current;
