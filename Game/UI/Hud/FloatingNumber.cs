@@ -52,7 +52,8 @@ sealed class FloatingNumber
         life = seconds;
         Age = Value = Push = pushSpeed = 0;
         IsPlated = false;
-        IsActive = place.Object.Active = true;
+        IsActive = true;
+        place.Object.Active = false;        // until it has its place
         place.BringToFront();
     }
 
