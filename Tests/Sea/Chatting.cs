@@ -17,8 +17,8 @@ public class Chatting
         using var waters = new Waters();
         var (anna, bert) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bert"));
         var banned = bert.Plays("--chat-role b --chat-test");
-        anna.Plays("--chat-role a --chat-test").Passes();
-        banned.Passes();
+        anna.Plays("--chat-role a --chat-test").Passes(within: 180);
+        banned.Passes(within: 180);
 
         waters.Guest("Cleo").GoesToSea();
         waters.Guest("Dora").Plays("--chat-role a --chat-test").Fails("ban confirmed False, unban False");

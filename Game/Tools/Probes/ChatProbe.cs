@@ -37,7 +37,7 @@ public sealed class ChatProbe : Probe
         Chat.Send("this is shit");
         yield return Wait.For(Heard("this is"));
         Chat.Send($"/w {Captain.CaptainName} a quiet word");
-        yield return Wait.ForReal(1.2);
+        yield return Wait.For(Heard("a quiet word"));
         var log = Chat.Visible;
         yield return Wait.For(Snap("01_general", 0.2));
         var hello = log.Contains("Fair winds from the probe");
@@ -71,7 +71,7 @@ public sealed class ChatProbe : Probe
         Chat.Send($"/ban {other} 1");
         yield return Wait.ForReal(8);
         Chat.Send($"/unban {other}");
-        yield return Wait.ForReal(1.5);
+        yield return Wait.For(Heard("chat ban is lifted"));
         var log = Chat.Visible;
         yield return Wait.For(Snap("a_02_after", 0.1));
         var (isBanned, isForgiven) = (log.Contains("banned from chat"), log.Contains("chat ban is lifted"));
@@ -86,7 +86,7 @@ public sealed class ChatProbe : Probe
         yield return Wait.For(Snap("b_02_mention", 0.1));
         yield return Wait.For(Reads("banned you", 20));
         Chat.Send("may I speak?");
-        yield return Wait.ForReal(1.5);
+        yield return Wait.For(Heard("You are banned from chat"));
         var log = Chat.Visible;
         yield return Wait.For(Snap("b_03_banned", 0.1));
         var isGreen = log.Contains("a quiet word for you") && log.Contains("#6DF58A");
