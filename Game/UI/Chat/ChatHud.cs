@@ -3,6 +3,7 @@ using Harrowdeep.Chat;
 using Harrowdeep.Combat;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Settings;
 using static Harrowdeep.Chat.ChatService;
 
@@ -81,9 +82,11 @@ public sealed partial class ChatHud : Component
         Fade();
     }
 
+    static bool IsCovered => SettingsWindow.IsOpen || CaptainsLedgerWindow.Instance.OrNull()?.DockOpen == true;
+
     void OnEnter()
     {
-        if (SettingsWindow.IsOpen || KeyBindings.Typing || KeyBindings.Capturing) return;
+        if (IsCovered || KeyBindings.Typing || KeyBindings.Capturing) return;
         if (isCollapsed) ToggleCollapsed();
         input.Activate();
         lastActivity = Clock.Unscaled;
@@ -99,7 +102,7 @@ public sealed partial class ChatHud : Component
     /// The plate steps back while nobody speaks. What was said stays as clear as it was.
     void Fade()
     {
-        var isHidden = isCollapsed && !HudLayout.Editing || SettingsWindow.IsOpen;
+        var isHidden = isCollapsed && !HudLayout.Editing || IsCovered;
         var isBusy = isHovered || input.IsFocused || HudLayout.Editing || HoldToMove.IsMoving || Clock.Unscaled - lastActivity < StaysClear;
         var (target, rate) = (isHidden ? 0 : isBusy ? 1 : Faded, isCollapsed ? 6 : 3);
         group.CatchesPointer = !isHidden;
