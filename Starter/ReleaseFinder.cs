@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text;
 
 namespace Harrowdeep.Starter;
@@ -13,6 +14,8 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     static string CurrentPath => Path.Combine(HotDir, "current.json");
     static string EnvelopePath => Path.Combine(HotDir, "current.signed.json");
 
+    /// Files of the kept release whose digests were taken while the host was answering, by their digests.
+    readonly ConcurrentDictionary<string, FileStream> proven = new();
     bool isHostThere;
 
     /// What the player reads, and how far it is; replaced whole.
@@ -35,10 +38,11 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     {
         try
         {
+            var proving = Task.Run(ProveKept);
             var envelope = FetchEnvelope();
+            proving.Wait();
             using var onlyOne = TakeLock();
-            var current = Read(Text(EnvelopePath), isKept: true);
-            if (current != null && !Stamp.IsNewer(current.version, baseline.version)) current = null;
+            var current = Kept();
             // An older list would bring back the holes that were mended since.
             var published = Read(envelope, isKept: false);
             if (published != null && !Stamp.IsNewer(published.version, (current ?? baseline).version)) published = null;
@@ -49,11 +53,25 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             }
             return current == null ? null : Obtain(current);
         }
-        catch (Exception e) when (Download.IsFailure(e))
+        // Of any kind: nothing that is only wrong with downloads may stop the game.
+        catch (Exception e)
         {
-            Log.Warning($"Starter: downloaded releases can't be used ({e.Message}), playing the release here");
+            Log.Warning($"Starter: downloaded releases can't be used ({(e.InnerException ?? e).Message}), playing the release here");
             return null;
         }
+        finally { foreach (var file in proven.Values) file.Dispose(); }
+    }
+
+    /// The list of the release that was downloaded last, if it still outranks the shipped one.
+    HotManifest? Kept() => Read(Text(EnvelopePath), isKept: true) is { } kept && Stamp.IsNewer(kept.version, baseline.version) ? kept : null;
+
+    void ProveKept()
+    {
+        if (Kept() is not { } kept) return;
+        Parallel.ForEach(kept.files, file =>
+        {
+            if (OpenProven(file) is { } open && !proven.TryAdd(file.sha256, open)) open.Dispose();
+        });
     }
 
     string? FetchEnvelope()
@@ -119,6 +137,7 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     /// The digest is taken through the open file that is then read: nobody changes it in between.
     FileStream? OpenProven(HotFile file)
     {
+        if (proven.TryRemove(file.sha256, out var early)) return early;
         // A file that the shipped release has too isn't fetched, unless it was lost.
         var isShipped = baseline.files.Exists(f => f.name == file.name && f.sha256 == file.sha256) && File.Exists(ReleaseInUse.Shipped(file.name));
         var path = isShipped ? ReleaseInUse.Shipped(file.name) : BlobOf(file);
@@ -159,11 +178,16 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     }
 
     /// The list counts only together with its envelope, so one that was cut short between the two is fetched again.
+    /// Where that fails the release plays this time and is looked for again the next.
     void Keep(string envelope, HotManifest release)
     {
-        AtomicFile.Write(EnvelopePath, envelope);
-        AtomicFile.Write(CurrentPath, Envelope.Open(envelope, publicKey)!);
-        Prune(release);
+        try
+        {
+            AtomicFile.Write(EnvelopePath, envelope);
+            AtomicFile.Write(CurrentPath, Envelope.Open(envelope, publicKey)!);
+            Prune(release);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Starter: the new release can't be kept: {e.Message}"); }
     }
 
     static void Prune(HotManifest current)

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Updates;
@@ -183,8 +184,9 @@ public sealed partial class ClientUpdater : Component
         Busy = false;
         Log.Warning($"Update: {message}");
         title.Text = "Update not installed";
-        detail.Text = $"{message}  ·  {KeepPlaying}";
-        yield return Wait.ForReal(FailureStays);
+        // Each by itself: together they would be taken for one run of sentences.
+        detail.Text = $"{PieceTranslator.Translate(message)}  ·  {PieceTranslator.Translate(KeepPlaying)}";
+        yield return Wait.For(FailureStays);      // seconds that were seen: the next scene may take some to load
         Object.Destroy();
     }
 }
