@@ -43,6 +43,9 @@ public abstract class DuelProbe : Probe
     protected static NpcIdentity[] Afloat(float hull = 0) =>
         [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];
 
+    /// Another captain's ship, afloat and in sight.
+    protected ShipHullHealth? Mate() => Live.All<ShipHullHealth>().ToArray().FirstOrDefault(ship => ship.Object != Ship && ship is { IsPlayerShip: true, IsSunk: false });
+
     protected float Away(ShipHullHealth from) => Flat(from.Position - Ship.Position).Length();
 
     /// A place in a region, or from the middle of the sea where the region is missing.
