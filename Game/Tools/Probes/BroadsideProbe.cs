@@ -10,7 +10,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class BroadsideProbe : DuelProbe
 {
     const string Prey = "barnacle_lugger";
-    const float Beyond = 25, LookOn = 45;           // metres past the guns' reach, and off the attacked ship
+    const float Beyond = 20, LookOn = 45;           // metres past the guns' reach, and off the attacked ship
     const double Patience = 60, FightPatience = 240, BackWithin = 40;
     const int FilmedVolleys = 3, Frames = 6;
 
@@ -32,12 +32,12 @@ public sealed class BroadsideProbe : DuelProbe
         prey.HpChanged += (hull, _) => hulls.Add(hull);
         Park(prey, Battery.EffectiveRange + Beyond);
         Motor.Stop();
-        ShipCameraFollow.Instance.OrNull()?.SetZoom(3);
-        ShipCameraFollow.Instance.OrNull()?.SnapToShip();
+        Look(farther: true);
         yield return Wait.ForReal(1);
         yield return Wait.For(Choose(prey));
         yield return Wait.For(Snap("01_chosen"));
         Press(Key.Digit1);
+        Look(farther: false);
         yield return Wait.ForReal(0.3);
         Check(Battery.AttackTarget == prey, "click and attack key: she is attacked");
 
@@ -93,8 +93,7 @@ public sealed class BroadsideProbe : DuelProbe
         if (!prey) { Finish(false, "nobody was shot at"); yield break; }
         Park(prey, LookOn);
         Motor.Stop();
-        ShipCameraFollow.Instance.OrNull()?.SetZoom(3);
-        ShipCameraFollow.Instance.OrNull()?.SnapToShip();
+        Look(farther: false);
         var life = prey.LifeId;
         for (var volley = 1; volley <= FilmedVolleys && prey && !prey.IsSunk; volley++)
         {
@@ -106,6 +105,13 @@ public sealed class BroadsideProbe : DuelProbe
         Check(prey && prey.IsSunk && prey.LifeId == life, "she goes down");
         yield return Wait.For(Snap("03_sinking", 2));
         Finish();
+    }
+
+    static void Look(bool farther)
+    {
+        if (ShipCameraFollow.Instance.OrNull() is not { } view) return;
+        view.SetZoom(farther ? view.ZoomSteps - 1 : 2);
+        view.SnapToShip();
     }
 
     IEnumerator<Wait> Film(string name)

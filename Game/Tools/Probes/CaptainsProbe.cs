@@ -106,15 +106,16 @@ public sealed class CaptainsProbe : DuelProbe
     /// Sunk, and back in open water with a thousand of hull.
     IEnumerator<Wait> ComeBack()
     {
+        var place = Ship.Position;
         Hull.DevSinkSelfServerRpc();
         yield return MapTravel.Patiently(() => Hull.IsSunk, 5);
         yield return Wait.ForReal(5);
         Hull.RespawnAtSeaServerRpc();
         yield return MapTravel.Patiently(() => !Hull.IsSunk, 8);
-        yield return Wait.ForReal(0.3);
+        yield return Wait.ForReal(2);
         ShipNavGrid.EnsureBuilt(720);
-        Check(!Hull.IsSunk && Hull.Hp == Reborn && Hull.Vp == 0 && ShipNavGrid.OpenWater(Ship.Position, Clearance),
-            $"back at {Place(Ship.Position)}: hull {Hull.Hp:0}, shield {Hull.Vp:0}");
+        Check(!Hull.IsSunk && Hull.Hp == Reborn && Hull.Vp == 0 && Ship.Position.Y > -3 && Ship.Position != place && ShipNavGrid.OpenWater(Ship.Position, Clearance),
+            $"sunk at {Place(place)}, back at {Place(Ship.Position)}: hull {Hull.Hp:0}, shield {Hull.Vp:0}");
         yield return Wait.For(Snap("04_reborn", 1));
     }
 }

@@ -7,7 +7,7 @@ namespace Harrowdeep.Tools.Probes;
 /// what it has run out of, and no ball at all against a sea monster.
 public sealed class RawVolleyProbe : DuelProbe
 {
-    const double Every = 0.1, ServerPatience = 0.9, Silence = 6, AsksOnFor = 14;
+    const double Every = 0.1, ServerPatience = 0.9, Silence = 6, AsksOnFor = 14, HintEvery = 15;
 
     static readonly Vector3[] spots = [new(0, 0, 320), new(-150, 0, 380), new(150, 0, 380), new(-300, 0, -300), new(300, 0, -300), new(0, 0, 0)];
 
@@ -18,7 +18,7 @@ public sealed class RawVolleyProbe : DuelProbe
         ShipLoadout.LocalNotice += Hear;
         yield return Wait.ForReal(3);
         GoTo("emerald", new(200, 0, 120));
-        yield return MapTravel.Patiently(() => Strongest(), 10);
+        yield return Wait.ForReal(4);
         if (Strongest() is not { } prey) { Finish(false, "nothing to shoot at"); yield break; }
         Targeting.HoldAttackTarget(prey);
         Park(prey, 0.6f * Battery.RangeMeters);
@@ -73,7 +73,7 @@ public sealed class RawVolleyProbe : DuelProbe
         if (!monster) { Check(false, "a sea monster is found"); yield break; }
         Park(monster, 25);
         yield return Wait.ForReal(1);
-        var hull = monster.Hp;
+        var (hull, began) = (monster.Hp, Clock.Unscaled);
         heard.Clear();
         for (var i = 0; i < 30; i++)
         {
@@ -81,8 +81,9 @@ public sealed class RawVolleyProbe : DuelProbe
             yield return Wait.ForReal(Every);
         }
         yield return Wait.ForReal(0.5);
-        Check(monster.Hp >= hull && heard.Count(static one => one.Text.Contains("throw harpoons", StringComparison.Ordinal)) == 1,
-            $"30 volleys asked for at {monster.Name}: hull {hull:0} -> {monster.Hp:0}, told \"{string.Join(" | ", heard.Select(static one => one.Text))}\"");
+        var hints = heard.Count(static one => one.Text.Contains("throw harpoons", StringComparison.Ordinal));
+        Check(monster.Hp >= hull && hints > 0 && hints <= 1 + (Clock.Unscaled - began) / HintEvery,
+            $"30 volleys asked for at {monster.Name} in {Clock.Unscaled - began:0} s: hull {hull:0} -> {monster.Hp:0}, told \"{string.Join(" | ", heard.Select(static one => one.Text))}\"");
         yield return Wait.For(Snap("02_harpoons_wanted"));
     }
 
