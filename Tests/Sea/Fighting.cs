@@ -1,3 +1,6 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+
 namespace Harrowdeep.Tests.Sea;
 
 public class Fighting
@@ -84,5 +87,49 @@ public class Fighting
     {
         using var waters = new Waters();
         waters.Gunner("Anna").Plays("--dmg-text-test").Passes(within: 240);
+    }
+
+    [Fact]
+    public void An_attack_looks_the_same_from_another_ship()
+    {
+        using var waters = new Waters();
+        var bess = waters.Captain("Bess").Plays("--broadside-test watch");
+        var fight = waters.Gunner("Anna").Plays("--broadside-test fight").Passes(within: 400);
+        Assert.Equal(Hulls(fight), Hulls(bess.Passes(within: 60)));
+
+        static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];
+    }
+
+    [Fact]
+    public void Who_asks_for_more_volleys_than_his_guns_can_fire_gets_no_more()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 2, outfit: static profile =>
+        {
+            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }];
+            foreach (var i in LoadoutCatalog.GoldAmmo) profile.SetCount(LoadoutCatalog.All[i].Id, 0);
+            profile.SetCount("chain", 50);
+            profile.SetCount("stone", 30);
+        }).Plays("--raw-volley-test").Passes(within: 300);
+    }
+
+    [Fact]
+    public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", "--single-maps");
+
+    [Fact]
+    public void In_the_joined_sea_captains_cannot_hurt_each_other() => Meet("peaceful waters");
+
+    /// One of them hides with a light until his first broadside hits.
+    static void Meet(string where, params string[] options)
+    {
+        using var waters = new Waters(options);
+        static void Lights(ProfileData profile)
+        {
+            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }];
+            profile.SetCount("tortuga_light", 2);
+        }
+        var bess = waters.Captain("Bess").Plays("--captains-test stay", options);
+        Assert.Contains(where, waters.Captain("Anna", outfit: Lights).Plays("--captains-test shoot", options).Passes(within: 300));
+        bess.Passes(within: 60);
     }
 }

@@ -74,4 +74,28 @@ public class Supplies
         anna.Plays("--escape-probe", "--tortuga-phase", "1").Passes();
         anna.Plays("--escape-probe", "--tortuga-phase", "2").Passes();
     }
+
+    [Fact]
+    public void A_compass_carries_a_captain_from_one_watcher_to_another()
+    {
+        using var waters = new Waters();
+        Sailor With(string name, int level) => waters.Captain(name, level, outfit: static profile => profile.SetCount("teleport_compass", 2));
+        var (here, there) = (With("Bess", 1).Plays("--compass-test here"), With("Cate", 2).Plays("--compass-test there"));
+        waters.Sea.Says("client 2 connected", 90);
+        With("Anna", 2).Plays("--compass-test travel").Passes(within: 300);
+        there.Passes(within: 60);
+        here.Passes(within: 120);
+    }
+
+    [Fact]
+    public void What_is_aboard_loaded_and_running_is_so_after_the_next_login()
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna", outfit: static profile =>
+        {
+            foreach (var item in (string[])["bronze_plates", "keen_powder", "gunners_grog", "harpoon_iron"]) profile.SetCount(item, 5);
+        });
+        anna.Plays("--hold-test").Passes();
+        anna.Plays("--hold-test").Passes();
+    }
 }

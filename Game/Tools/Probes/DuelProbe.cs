@@ -7,7 +7,7 @@ namespace Harrowdeep.Tools.Probes;
 /// A run in which the captain fights ships of the sea's own.
 public abstract class DuelProbe : Probe
 {
-    const float Waterline = 0.3f, Weak = 300;
+    const float Waterline = 0.3f, Weak = 300, Company = 80;
     protected const float Blow = 0.5f;              // what a hull loses to a hit at least
 
     protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
@@ -42,6 +42,10 @@ public abstract class DuelProbe : Probe
 
     protected static NpcIdentity[] Afloat(float hull = 0) =>
         [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];
+
+    /// Another captain's ship that lies near, not one which only passes through the harbour.
+    protected ShipHullHealth? Mate() => Live.All<ShipHullHealth>().ToArray()
+        .FirstOrDefault(ship => ship.Object != Ship && ship is { IsPlayerShip: true, IsSunk: false } && Away(ship) < Company);
 
     protected float Away(ShipHullHealth from) => Flat(from.Position - Ship.Position).Length();
 

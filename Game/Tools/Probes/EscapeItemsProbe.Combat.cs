@@ -40,8 +40,10 @@ public sealed partial class EscapeItemsProbe
             + $"far: hull gap {farGap:0} m, inReach={isFarInReach}; ");
     }
 
+    /// Held as by an attack, or she would be elsewhere before the distance is read.
     IEnumerator<Wait> LieBeside(ShipHullHealth npc, Vector3 offset)
     {
+        Targeting.HoldAttackTarget(npc);
         Motor.DevTeleport((npc.Position + offset) with { Y = Waterline }, Turn.Along(Flat(npc.Object.Forward)));
         yield return Wait.For(2);
     }

@@ -53,6 +53,7 @@ public sealed class HarpoonProbe : Probe
     IEnumerator<Wait> Hunt(ShipHullHealth monster)
     {
         Hull.DevSetHullServerRpc(1);
+        Ship.Get<ShipTargeting>()!.HoldAttackTarget(monster);       // or she has swum on before the first throw
         Motor.DevTeleport(monster.Position - monster.Object.Forward * 22, monster.Rotation);
         yield return Wait.ForReal(1.5);
         Ship.Get<ShipTargeting>()!.SetManual(monster);

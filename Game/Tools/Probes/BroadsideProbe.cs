@@ -1,0 +1,142 @@
+using Harrowdeep.CameraFx;
+using Harrowdeep.Combat;
+using Harrowdeep.Combat.Fx;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// A captain clicks on a ship, presses the attack key, and sinks her; another lies by and sees the same hull go down.
+/// `--broadside-test fight FOLDER` and `--broadside-test watch FOLDER`
+public sealed class BroadsideProbe : DuelProbe
+{
+    const string Prey = "barnacle_lugger";
+    const float Beyond = 20, LookOn = 45;           // metres past the guns' reach, and off the attacked ship
+    const double Patience = 60, FightPatience = 240, BackWithin = 40;
+    const int FilmedVolleys = 3, Frames = 6;
+
+    static readonly Vector3 waters = new(200, 0, 120);
+
+    readonly List<float> hulls = [];        // of the attacked ship, as this client heard of them
+
+    protected override ResultLine Result(bool ok, string log) => base.Result(ok, log).Text("hulls", string.Join(' ', hulls.Select(static hull => $"{hull:0}")));
+
+    protected override IEnumerator<Wait> Play() => Values[0] == "fight" ? Fight() : Watch();
+
+    IEnumerator<Wait> Fight()
+    {
+        yield return Wait.ForReal(3);
+        GoTo("emerald", waters);
+        yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
+        if (!Mate() || Lugger() is not { } prey) { Finish(false, "nobody to see it, or nothing to shoot at"); yield break; }
+        yield return Wait.ForReal(5);       // until the other one looks
+        prey.HpChanged += (hull, _) => hulls.Add(hull);
+        Park(prey, Battery.EffectiveRange + Beyond);
+        Motor.Stop();
+        Look(farther: true);
+        yield return Wait.ForReal(1);
+        yield return Wait.For(Choose(prey));
+        yield return Wait.For(Snap("01_chosen"));
+        Press(Key.Digit1);
+        Look(farther: false);
+        yield return Wait.ForReal(0.3);
+        Check(Battery.AttackTarget == prey, "click and attack key: she is attacked");
+
+        var (life, far, began, volleys, last) = (prey.LifeId, ShipReach.Gap(Ship, prey.Object), Clock.Unscaled, new List<double>(), Battery.LastFiredAt);
+        while (prey && !prey.IsSunk && Clock.Unscaled - began < FightPatience)
+        {
+            yield return Wait.NextFrame;
+            if (Battery.LastFiredAt == last) continue;
+            volleys.Add(last = Battery.LastFiredAt);
+            if (volleys.Count == 1) Check(ShipReach.Gap(Ship, prey.Object) is var gap && gap < far && gap <= Battery.EffectiveRange, $"{far:0} m away, she closed in to {gap:0} m");
+            if (volleys.Count <= FilmedVolleys) yield return Wait.For(Film($"02_volley{volleys.Count}"));
+        }
+        var pauses = volleys.Zip(volleys.Skip(1), static (a, b) => b - a).ToArray();
+        Check(pauses.Length > 0 && pauses.All(pause => pause > 0.95 * Battery.CooldownSeconds && pause < 1.3 * Battery.CooldownSeconds + 1),
+            $"reload {Battery.CooldownSeconds:0.0} s, volleys every {string.Join(' ', pauses.Select(static pause => $"{pause:0.0}"))} s");
+        Check(prey && prey.IsSunk, "she goes down");
+        if (prey) yield return Wait.For(GoesDown(prey, life));
+        Finish();
+    }
+
+    IEnumerator<Wait> GoesDown(ShipHullHealth prey, uint life)
+    {
+        var (sunkAt, place, deepest) = (Clock.Unscaled, prey.Position, 0f);
+        for (var picture = 0; Clock.Unscaled - sunkAt < 5; picture++)
+        {
+            yield return Wait.For(Snap($"03_sinking_{picture}", 0.5));
+            if (prey && prey.LifeId == life) deepest = Math.Min(deepest, prey.Position.Y);
+        }
+        Check(deepest < -6, $"her wreck went {-deepest:0} m under");
+        Check(!Battery.AutoAttack && !Targeting.Selected, "the attack has ended");
+        yield return MapTravel.Patiently(() => !prey || prey.LifeId != life, BackWithin);
+        var seconds = Clock.Unscaled - sunkAt;
+        Check(seconds is > 12 and < 30, $"back after {seconds:0} s");
+        Note(prey ? $"{Vector3.Distance(Flat(place), Flat(prey.Position)):0} m from where she sank" : "out of sight");
+        Check(!Battery.AutoAttack && !Targeting.Selected, "what came back is not attacked");
+        yield return Wait.For(Snap("04_after"));
+    }
+
+    IEnumerator<Wait> Watch()
+    {
+        yield return Wait.ForReal(3);
+        GoTo("emerald", waters);
+        yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
+        ShipHullHealth? prey = null;
+        foreach (var npc in Afloat())
+            if (npc.Get<ShipHullHealth>() is { } hull)
+                hull.HpChanged += (hp, most) =>
+                {
+                    if (!prey && hp < most) prey = hull;
+                    if (prey == hull) hulls.Add(hp);
+                };
+        yield return MapTravel.Patiently(() => prey, FightPatience);
+        if (!prey) { Finish(false, "nobody was shot at"); yield break; }
+        Park(prey, LookOn);
+        Motor.Stop();
+        Look(farther: false);
+        var life = prey.LifeId;
+        for (var volley = 1; volley <= FilmedVolleys && prey && !prey.IsSunk; volley++)
+        {
+            yield return MapTravel.Patiently(() => NavalFx.Ensure().IsFiring || !prey || prey.IsSunk, FightPatience);
+            yield return Wait.For(Film($"02_volley{volley}"));
+            yield return MapTravel.Patiently(static () => !NavalFx.Ensure().IsFiring, 5);
+        }
+        yield return MapTravel.Patiently(() => !prey || prey.IsSunk, FightPatience);
+        Check(prey && prey.IsSunk && prey.LifeId == life, "she goes down");
+        yield return Wait.For(Snap("03_sinking", 2));
+        Finish();
+    }
+
+    static void Look(bool farther)
+    {
+        if (ShipCameraFollow.Instance.OrNull() is not { } view) return;
+        view.SetZoom(farther ? view.ZoomSteps - 1 : 2);
+        view.SnapToShip();
+    }
+
+    IEnumerator<Wait> Film(string name)
+    {
+        for (var frame = 0; frame < Frames; frame++) yield return Wait.For(Snap($"{name}_{frame}", 0.12));
+    }
+
+    /// By the mouse, where she appears on the screen.
+    IEnumerator<Wait> Choose(ShipHullHealth prey)
+    {
+        var at = Camera.Main!.ToScreen(prey.Position + 3 * Vector3.UnitY);
+        foreach (var kind in new[] { InputKind.PointerMove, InputKind.PointerDown, InputKind.PointerUp })
+        {
+            Input.Inject(new InputEvent(kind, Position: new(at.X, at.Y)));
+            yield return Wait.NextFrame;
+        }
+        yield return Wait.ForReal(0.3);
+        Check(Targeting.Selected == prey, $"clicked at {at.X:0}, {at.Y:0}: she is chosen");
+    }
+
+    static void Press(Key key)
+    {
+        Input.Inject(new InputEvent(InputKind.KeyDown, Key: key));
+        Input.Inject(new InputEvent(InputKind.KeyUp, Key: key));
+    }
+
+    ShipHullHealth? Lugger() => Nearest(static npc => npc.Type?.id == Prey);
+}
