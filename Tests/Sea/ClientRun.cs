@@ -40,7 +40,7 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     /// `plain` names a picture that shows one colour because it should.
     ClientRun Ends(int expected, double within, string plain = "none")
     {
-        var code = client.Ended(within);
+        var code = client.Ended(within * SeaProcess.Patience);
         if (code == null) Fail($"was not done after {within} s");
         if (code != expected) Fail($"ended with code {code}");
         string[] errors = [.. client.Errors, .. waters.ServerErrors];

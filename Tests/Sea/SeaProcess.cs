@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Runtime.InteropServices;
 
 namespace Harrowdeep.Tests.Sea;
@@ -7,6 +8,7 @@ namespace Harrowdeep.Tests.Sea;
 sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15;
+    const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
     readonly List<string> lines = [], errors = [];
@@ -36,6 +38,10 @@ sealed partial class SeaProcess : IDisposable
     }
 
     public static string Repository { get; } = FindRepository();
+
+    /// How many times longer than usual a run may take while other work has the processors.
+    public static double Patience => File.Exists(LoadFile)
+        ? Math.Clamp(double.Parse(File.ReadAllText(LoadFile).Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount, 1, 4) : 1;
 
     public string Log { get { lock (lines) return string.Join('\n', lines); } }
 

@@ -26,14 +26,14 @@ public sealed class BonusMapProbe : Probe
         yield return Wait.ForReal(3);
         Motor.Stop();
         Captain.DevGiveItem(bonus.Id, 1);
-        yield return Wait.ForReal(1.5);
+        yield return MapTravel.Patiently(() => loadout.Count(item) >= 1, 10);
         Require(loadout.Count(item) >= 1);
         Note($"{bonus.Name} maps in the hold {loadout.Count(item)}");
 
         var from = Ship.Position;
         loadout.Use(item);
-        yield return Wait.ForReal(1.5);
-        var counted = loadout.BonusCountdownKind == BonusCountdown.Entering;
+        var counted = false;
+        yield return MapTravel.Patiently(() => counted = loadout.BonusCountdownKind == BonusCountdown.Entering, 10);
         yield return Wait.ForReal(0.2);
         yield return Wait.For(Snap("01_countdown"));
         yield return MapTravel.Patiently(() => loadout.BonusMapItem != 0, 20);

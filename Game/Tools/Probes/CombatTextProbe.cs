@@ -40,6 +40,7 @@ public sealed partial class CombatTextProbe : DuelProbe
         yield return Wait.For(Plain());
         yield return Wait.For(Audits());
         yield return Wait.For(Quest());
+        yield return Wait.For(Touch());
         Finish();
     }
 

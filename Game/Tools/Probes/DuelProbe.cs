@@ -28,6 +28,9 @@ public abstract class DuelProbe : Probe
     protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) => Afloat(Weak).Where(isWanted)
         .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
 
+    /// Merchants let everybody pass.
+    protected static bool IsHostile(NpcIdentity npc) => !npc.Object.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
+
     /// To where the sea's own ships are planned, one group after the other, until a wanted one is in sight.
     protected IEnumerator<Wait> Seek(Func<ShipHullHealth?> find)
     {

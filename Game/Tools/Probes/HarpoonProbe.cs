@@ -56,12 +56,14 @@ public sealed class HarpoonProbe : Probe
         Ship.Get<ShipTargeting>()!.HoldAttackTarget(monster);       // or she has swum on before the first throw
         Motor.DevTeleport(monster.Position - monster.Object.Forward * 22, monster.Rotation);
         yield return Wait.ForReal(1.5);
+        yield return MapTravel.Patiently(() => Vector3.Distance(monster.Position, Ship.Position) < 40, 8);
         Ship.Get<ShipTargeting>()!.SetManual(monster);
         yield return Wait.ForReal(0.5);
 
         var (hull, held) = (monster.Hp, loadout.Count(iron));
         battery.Fire();
-        yield return Wait.ForReal(2);
+        yield return MapTravel.Patiently(() => HullOf(monster) < hull, 10);
+        yield return Wait.ForReal(1);
         var isHit = held - loadout.Count(iron) == 1 && hull - HullOf(monster) >= Math.Min(IronDamage - 1, hull - 1);
         Note($"monster {monster.Name}: one Fire -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
         Require(isHit);
@@ -72,6 +74,7 @@ public sealed class HarpoonProbe : Probe
         yield return Wait.ForReal(2.5);
         yield return Wait.For(Snap("01_harpoon_throw"));
         yield return Wait.ForReal(11);
+        yield return MapTravel.Patiently(() => held - loadout.Count(iron) > 1, 30);     // a busy server's clock is slow
         battery.AutoAttack = false;
         yield return Wait.ForReal(1);
         var thrown = held - loadout.Count(iron);

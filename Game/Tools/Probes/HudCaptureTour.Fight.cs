@@ -11,7 +11,7 @@ public sealed partial class HudCaptureTour
 {
     const float Apart = 38, AtBoarding = 18;
 
-    ShipHullHealth? Hostile() => Nearest(static npc => !npc.Object.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal));
+    ShipHullHealth? Hostile() => Nearest(IsHostile);
 
     IEnumerator<Wait> Fight(ShipHullHealth target)
     {

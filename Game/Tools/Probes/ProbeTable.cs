@@ -76,6 +76,10 @@ public static class ProbeTable
         new("--north-probe",   AtOnce, 60,  "north_result.json",   "North probe:",   static () => new NorthRowProbe(), IsExact: true),
         new("--sea-cross",     AtSea,  45,  "sea_cross_result.json", "SeaCross result", static () => new SeaCrossProbe()),
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
+        new("--hud-sizes",     AtSea,  60,  "",                     "HudSizes done",  static () => new HudSizesTour()),
+        new("--glide-test",    AtSea,  60,  "glide_result.json",    "Glide probe",    static () => new GlideProbe()),
+        new("--thumbs-test",   AtSea,  60,  "thumbs_result.json",   "Thumbs probe",   static () => new ThumbsProbe()),
+        new("--crossfire-test", AtSea, 60,  "crossfire_result.json", "Crossfire probe", static () => new CrossfireProbe()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];

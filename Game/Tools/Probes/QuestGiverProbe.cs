@@ -3,6 +3,7 @@ using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -30,6 +31,7 @@ public sealed class QuestGiverProbe : Probe
         yield return Wait.ForReal(2.5);
         if (ShipCameraFollow.Instance.OrNull() is { } follow) follow.SnapToShip();
         yield return Wait.ForReal(1);
+        yield return MapTravel.Patiently(static () => QuestMarkers.TalkHere, 8);
         var isNear = QuestMarkers.TalkHere;
         yield return Wait.For(Snap("01_giver_near"));
         KeyBindings.TapTalk();

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -11,6 +12,7 @@ namespace Harrowdeep.UI.Harbour;
 public sealed class TavernUi : GameWindow
 {
     const float BandWidth = 1560, BandHeight = 300, AboveEdge = 22;
+    const float BelowShip = -170, AboveBar = 56;
     const float StillBelow = 1.2f;          // metres a second
     const float SettlesPerSecond = 13;
 
@@ -59,7 +61,6 @@ public sealed class TavernUi : GameWindow
         var hint = HudCanvas.Make("TavernPrompt", Layers.AdmiralPlate, Object);
         hint.CatchesPointer = false;
         prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, 40), TextPlace.Middle));
-        prompt.Label.Rect.Position = new(0, -170);
         HudArt.Outline(prompt.Label, 2);
         Object.Add<TavernSign>();
     }
@@ -102,6 +103,8 @@ public sealed class TavernUi : GameWindow
         prompt.Label.Object.Active = isDue;
         if (!isDue) return;
         TavernRoom.Prepare();
+        var place = prompt.Label.Rect;
+        place.Position = new(0, ActionBarHud.Panel.OrNull() is { } bar ? Math.Max(BelowShip, bar.To(place.Parent!, bar.UpperRight).Y + AboveBar) : BelowShip);
         var isStill = speed < StillBelow;
         if (MobileControls.Active) prompt.Write(isStill ? "The Salty Lantern — tap Talk to go ashore" : "The Salty Lantern — tap Stop to tie up");
         else if (isStill) prompt.Write("The Salty Lantern — press {0} to go ashore", KeyBindings.Label(Bind.Talk));

@@ -44,8 +44,8 @@ public sealed partial class CombatHud : Component
         BuildCompass();
         BuildChart();
         BuildFeed();
-        ActionBarHud.Create(root);
         TargetPlates.Create(root);
+        ActionBarHud.Create(root);              // its menus lie over the plates
         TopMenuBar.Create(root);
         MapRulers.Create(root);
         MobileControls.Create(root);

@@ -15,8 +15,8 @@ public static class Layers
 
     // What stands at the screen's edges.
     public const int Chat          = 98;
+    public const int QuestTracker  = 99;    // the command bar's menus open over it
     public const int Hud           = 100;
-    public const int QuestTracker  = 101;
     public const int BonusMap      = 108;
     public const int RegionCard    = 109;
 

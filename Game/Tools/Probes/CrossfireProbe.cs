@@ -1,0 +1,74 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.UI.Hud;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// Three clients where captains may fight: two shoot from the sides that `--crossfire-from` names, the third must see from where
+/// and by whom she is hit.
+public sealed class CrossfireProbe : DuelProbe
+{
+    const float Aside = 45;
+    const double Patience = 90;
+
+    static readonly Vector3 place = new(200, 0, 120);
+
+    protected override string PictureName(string name) => name + ".png";
+
+    protected override IEnumerator<Wait> Play()
+    {
+        yield return Wait.ForReal(3);
+        yield return Wait.For(CommandLine.Get("--crossfire-from") switch
+        {
+            "west" => Shoot(-Aside),
+            "east" => Shoot(Aside),
+            _ => Suffer(),
+        });
+    }
+
+    /// At whoever lies in the middle, until she has gone.
+    IEnumerator<Wait> Shoot(float aside)
+    {
+        GoTo("emerald", place + new Vector3(aside, 0, 0));
+        ShipHullHealth? Victim() => Live.All<ShipHullHealth>().ToArray().FirstOrDefault(hull =>
+            hull.IsPlayerShip && hull.Object != Ship && MathF.Abs(Flat(hull.Position - Ship.Position).Length() - Aside) < 10);
+        yield return MapTravel.Patiently(() => Victim(), Patience);
+        var victim = Victim();
+        Check(victim != null, "somebody lies in the middle");
+        Targeting.SetManual(victim);
+        Battery.AutoAttack = true;
+        yield return MapTravel.Patiently(() => !victim, Patience);
+        Finish();
+    }
+
+    IEnumerator<Wait> Suffer()
+    {
+        GoTo("emerald", place);
+        yield return Wait.ForReal(1);
+        Motor.Stop();
+        var arcs = false;
+        yield return MapTravel.Patiently(() => arcs = Arcs().Length == 2, Patience);
+        Check(arcs && Array.Exists(Arcs(), static x => x < 0) && Array.Exists(Arcs(), static x => x > 0), $"two arcs at once, at {string.Join(" and ", Arcs().Select(static x => $"{x:0}"))} px from the ship");
+        var bar = Scenes.Find("Bars")!.Children[1];
+        var (fill, trail) = (bar.FindBelow("Fill")!.Get<Image>()!, bar.FindBelow("Trail")!.Get<Image>()!);
+        yield return Wait.For(Snap("01_hit_from_two_sides"));
+        var before = Hull.Hp;
+        yield return MapTravel.Patiently(() => Hull.Hp < before, 30);
+        yield return Wait.ForReal(0.25);
+        Check(fill.Amount < trail.Amount, $"hull {Hull.Normalized:0.000}, bar {fill.Amount:0.000}, trail {trail.Amount:0.000}");
+        yield return Wait.For(Snap("02_trail"));
+        string[] named = [.. Scenes.Find("TargetPlates")!.Children.Where(static plate => plate.Name == "AttackerPlate" && plate.Get<CanvasGroup>()!.Alpha > 0.5f).Select(Interface.TextOf)];
+        var shooters = Live.All<CaptainProfile>().ToArray().Where(captain => captain != Captain).Select(static captain => captain.CaptainName).ToArray();
+        Check(named.Length == 2 && shooters.Length == 2 && shooters.All(name => named.Any(text => text.Contains(name, StringComparison.Ordinal))),
+            $"plates '{string.Join("', '", named).Replace('\n', ' ')}' for {string.Join(" and ", shooters)}");
+        Finish();
+    }
+
+    /// How far to the right of the ship the arcs lie that are on show.
+    float[] Arcs()
+    {
+        var middle = Camera.Main!.ToScreen(Ship.Position).X;
+        return [.. Scenes.Find("HitIndicator")?.Children.Where(static arc => arc.Get<Image>() is { Enabled: true }).Select(arc => arc.Rect!.ToScreen(default).X - middle) ?? []];
+    }
+}

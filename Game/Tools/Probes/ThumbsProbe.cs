@@ -1,0 +1,67 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Npc;
+
+namespace Harrowdeep.Tools.Probes;
+
+/// With `--mobile`: two thumbs sail and fight, as they would on a phone.
+public sealed class ThumbsProbe : DuelProbe
+{
+    const int Thumb = 1;
+
+    protected override string PictureName(string name) => name + ".png";
+
+    protected override IEnumerator<Wait> Play()
+    {
+        yield return Wait.ForReal(3);
+        yield return Wait.For(Seek(() => Nearest(IsHostile)));
+        if (Scenes.Find("MobileControls") is not { } controls || Nearest(IsHostile) is not { } foe) { Finish(false, "no touch layout or no foe"); yield break; }
+        SailBeside(foe.Get<NpcIdentity>()!, 0.6f * Battery.RangeMeters);
+        yield return Wait.ForReal(1.5);
+
+        yield return Wait.For(Push(controls));
+        var from = Ship.Position;
+        yield return Wait.ForReal(4);
+        var sailedOn = Vector3.Distance(from, Ship.Position);
+        yield return Wait.For(Push(controls));
+        Tap(controls, "Stop");
+        yield return Wait.ForReal(0.5);
+        from = Ship.Position;
+        yield return Wait.ForReal(2);
+        var drifted = Vector3.Distance(from, Ship.Position);
+        Check(sailedOn > 20 && drifted < 2, $"after the stick is let go she sails on for {sailedOn:0} m, after Stop for {drifted:0}");
+
+        SailBeside(foe.Get<NpcIdentity>()!, 0.6f * Battery.RangeMeters);
+        yield return Wait.ForReal(1);
+        Tap(controls, "Attack");
+        yield return Wait.For(Snap("02_attack", 1));
+        var attacks = Battery.AutoAttack;
+        Tap(controls, "Attack");
+        yield return Wait.For(Snap("03_attack_ended", 0.6));
+        Check(attacks && !Battery.AutoAttack, $"attacks after a tap {attacks}, after the second {Battery.AutoAttack}");
+        Finish();
+    }
+
+    /// The stick ahead, for a second.
+    IEnumerator<Wait> Push(SceneObject controls)
+    {
+        var stick = Middle(controls.FindBelow("StickBase")!);
+        var pushed = stick - new Vector2(0, 90 * controls.Rect!.NearestCanvas!.ScaleFactor);
+        Feel(InputKind.PointerDown, stick);
+        yield return Wait.NextFrame;
+        Feel(InputKind.PointerMove, pushed);
+        yield return Wait.For(Snap("01_stick_held", 1));
+        Feel(InputKind.PointerUp, pushed);
+        yield return Wait.NextFrame;
+    }
+
+    static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
+
+    static void Feel(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Pointer: Thumb, Position: place));
+
+    static void Tap(SceneObject controls, string button)
+    {
+        var place = Middle(controls.FindBelow(button)!);
+        Feel(InputKind.PointerDown, place);
+        Feel(InputKind.PointerUp, place);
+    }
+}
