@@ -48,11 +48,11 @@ public sealed partial class CaptainProfile
     }
 
     /// What the captain does himself; a ship that is busy does not leave.
-    public void ServerActionCancelsLeave(string what)
+    public void ServerActionCancelsLeave(string did)
     {
         if (!IsServer || LeaveAt <= 0) return;
         LeaveAt = 0;
-        Notice($"Leaving stopped: you {what}", false);
+        Notice($"Leaving stopped: you {did}", false);
     }
 
     void WatchLeave()

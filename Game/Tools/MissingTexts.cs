@@ -13,33 +13,53 @@ public static partial class MissingTexts
     {
         if (!CommandLine.Has(Option)) return false;
         var missing = 0;
-        foreach (var file in ProgramTexts.All().GroupBy(t => t.File, t => t.Text))
+        foreach (var file in All().GroupBy(t => t.File, t => t.Text))
         {
-            var lacking = file.Where(Lacks).Distinct().ToList();
-            missing += lacking.Count;
-            if (lacking.Count > 0) Console.WriteLine(file.Key);
-            foreach (var text in lacking) Console.WriteLine("    " + text.ReplaceLineEndings("\\n"));
+            Console.WriteLine(file.Key);
+            foreach (var text in file) Console.WriteLine("    " + text.ReplaceLineEndings("\\n"));
+            missing += file.Count();
         }
         Console.WriteLine($"{L10n.Current.Native}: {missing} texts are missing");
         App.Quit(missing > 0 ? 1 : 0);
         return true;
     }
 
-    /// Something that is filled in stands as a number here, or as the s of a plural.
-    internal static bool Lacks(string text) => !IsKnown(Filled.Replace(Plural.Replace(text, "s"), "7"));
+    /// What the player's language lacks, with the file in which it stands.
+    internal static IEnumerable<(string File, string Text)> All() => ProgramTexts.All().Where(static t => Lacks(t.Text)).Distinct();
+
+    internal static bool Lacks(string text) => !L10n.Knows(text.Trim()) && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
+
+    /// What has no number's format may be a number or a name; what only goes on, as in "5 gold{more}", may be nothing.
+    static bool IsKnownFilled(string way) => IsKnown(Filled.Replace(way, "7")) || IsKnown(Filled.Replace(Number.Replace(way, "7"), "№"));
+
+    /// A text that says one thing or another has a way for each.
+    static IEnumerable<string> Ways(string text)
+    {
+        var choice = Choice.Match(text);
+        if (!choice.Success) return [text];
+        return from said in (string[])["one", "other"]
+               from way in Ways(text[..choice.Index] + choice.Groups[said] + text[(choice.Index + choice.Length)..])
+               select way;
+    }
 
     static bool IsKnown(string text)
     {
-        text = text.Trim();
+        text = text.Trim(' ', '\n', '·', '|');
         if (L10n.Knows(text)) return true;
         var parts = Breaks.Split(text);
         return parts.Length > 1 ? parts.All(IsKnown) : Words.Matches(text).All(static w => w.Length < 4 || L10n.Knows(w.Value));
     }
 
-    [GeneratedRegex(@"(?<=[a-z])\{[^{}]*\}(?=\W|$)")]
-    private static partial Regex Plural { get; }
+    [GeneratedRegex("""\{\([^{}"]*\? \$?"(?<one>[^"]*)" : \$?"(?<other>[^"]*)"\)\}""")]
+    private static partial Regex Choice { get; }
 
-    [GeneratedRegex(@"\{[^{}]*\}")]
+    [GeneratedRegex(@"\{[^{}]*:[N0][^{}]*\}")]
+    private static partial Regex Number { get; }
+
+    [GeneratedRegex(@"(?<=[a-z])\{[^{}]*\}(?=\W|$)")]
+    private static partial Regex More { get; }
+
+    [GeneratedRegex(@"\{(?:[^{}]|\{[^{}]*\})*\}")]
     private static partial Regex Filled { get; }
 
     [GeneratedRegex(@"(?<=[.!?]) +|\s*\n\s*| +[·|] +|<[^<>]{1,40}>")]

@@ -10,16 +10,20 @@ static partial class ProgramTexts
     public static IEnumerable<(string File, string Text)> All()
     {
         var root = Root();
-        return Read(root, "Game", "*.cs", InCode)
-            .Concat(Read(root, "Content/Data", "*.json", static json => InData(json, Described)))
-            .Concat(Read(root, "Content/Maps", "*.json", static json => InData(json, MapTitle)));
+        var takers = new TextTakers();
+        foreach (var folder in (string[])["Engine", "Game"])
+            foreach (var file in Files(root, folder, "*.cs")) takers.Learn(file, WithoutTexts(File.ReadAllText(file)));
+        return Read(root, "Game", "*.cs", (file, code) => InCode(file, code, takers))
+            .Concat(Read(root, "Content/Data", "*.json", static (_, json) => InData(json, Described)))
+            .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));
     }
 
     /// Texts that begin with a capital or have several words, outside of what goes to logs, command lines and other code.
-    internal static IEnumerable<string> InCode(string code)
+    internal static IEnumerable<string> InCode(string file, string code, TextTakers takers)
     {
         List<string> texts = [], statement = [];
         if (code.Contains("Console.")) return texts;    // speaks to operators
+        var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
         foreach (Match token in Token.Matches(code))
         {
@@ -29,13 +33,16 @@ static partial class ProgramTexts
                 statement.Clear();
                 begin = token.Index + 1;
             }
-            else if (token.Groups["text"] is { Success: true } text && !Name.IsMatch(code.AsSpan(begin, token.Index - begin)))
+            else if (token.Groups["text"] is { Success: true } text && !Name.IsMatch(code.AsSpan(begin, token.Index - begin))
+                && !takers.IsForMachines(file, bare, token.Index, text.Value) && !(text.Value.IndexOf(' ') < 0 && Constant.IsMatch(code.AsSpan(begin, token.Index - begin))))
             {
-                // "One " + "text" is one text.
+                // "One " + "text" is one text; what is added without quotes is filled in.
                 var goesOn = lastEnd >= begin && statement.Count > 0 && code.AsSpan(lastEnd, token.Index - lastEnd).Trim() is "+";
-                if (goesOn) statement[^1] += Unescaped(text.Value);
-                else statement.Add(Unescaped(text.Value));
+                var before = !goesOn && Continues.IsMatch(code.AsSpan(begin, token.Index - begin)) ? "{}" : "";
                 lastEnd = token.Index + token.Length;
+                var said = before + Unescaped(text.Value) + (IsContinued.IsMatch(code, lastEnd) ? "{}" : "");
+                if (goesOn) statement[^1] += said;
+                else statement.Add(said);
             }
         }
         return texts;
@@ -51,12 +58,19 @@ static partial class ProgramTexts
         catch (ArgumentException) { return text; }
     }
 
-    static IEnumerable<(string, string)> Read(string root, string folder, string pattern, Func<string, IEnumerable<string>> texts) =>
+    /// The same code with spaces for its texts and comments.
+    internal static string WithoutTexts(string code) =>
+        Token.Replace(code, static token => token.Groups["end"].Success ? token.Value : new string(' ', token.Length));
+
+    static IEnumerable<(string, string)> Read(string root, string folder, string pattern, Func<string, string, IEnumerable<string>> texts) =>
+        from file in Files(root, folder, pattern)
+        from text in texts(file, File.ReadAllText(file))
+        select (Path.GetRelativePath(root, file), text);
+
+    static IEnumerable<string> Files(string root, string folder, string pattern) =>
         from file in Directory.GetFiles(Path.Combine(root, folder), pattern, SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-        let name = Path.GetRelativePath(root, file)
-        where !name.Split(Path.DirectorySeparatorChar).Intersect(otherFolders).Any()
-        from text in texts(File.ReadAllText(file))
-        select (name, text);
+        where !Path.GetRelativePath(root, file).Split(Path.DirectorySeparatorChar).Intersect(otherFolders).Any()
+        select file;
 
     static string Root()
     {
@@ -70,24 +84,34 @@ static partial class ProgramTexts
         //[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\])+'
         |\$?"{3,}(?<text>.*?)"{3,}
         |@\$?"(?:""|[^"])*"
-        |\$"(?<text>(?:\\.|\{\{|\{(?:[^{}"]|"(?:\\.|[^"\\])*")*\}|[^"\\{])*)"
+        |\$"(?<text>(?:\\.|\{\{|\{(?:[^{}"]|"(?:\\.|[^"\\])*"|\{[^{}]*\})*\}|[^"\\{])*)"
         |"(?<text>(?:\\.|[^"\\])*)"
         |(?<end>[;{}])
         """, RegexOptions.Singleline | RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Token { get; }
 
-    [GeneratedRegex(@"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b")]
+    [GeneratedRegex(@"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\(")]
     private static partial Regex ForMachines { get; }
 
     /// Behind these stand names of objects and files, which nobody sees.
-    [GeneratedRegex(@"(?:SceneObject|\bMake|Find|Below|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Place|Material)\($"
-        + @"|UiKit\.(?:Picture|Button|Sign|List)\([\w.]+, $|[=!]= $|const string .*= $")]
+    [GeneratedRegex(@"(?:SceneObject|\bMake|Find|Below|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Replace|Combine|Place|Material)\($"
+        + @"|UiKit\.(?:Picture|Button|Sign|List)\([\w.]+, $|[=!]= $|\bis $|\bor $|\bcase $|Name =>? [^""]*$")]
     private static partial Regex Name { get; }
+
+    /// A constant of one word is a name.
+    [GeneratedRegex(@"\bconst string .*= $")]
+    private static partial Regex Constant { get; }
+
+    [GeneratedRegex(@"[\w)] \+ $")]
+    private static partial Regex Continues { get; }
+
+    [GeneratedRegex("""\G(?: : \$?"[^"]*")?\)* \+ [\w(]""")]
+    private static partial Regex IsContinued { get; }
 
     [GeneratedRegex("^[^a-z]*[A-Z].*[A-Za-z]{2}|[A-Za-z]{2}.* [A-Za-z]", RegexOptions.Singleline)]
     private static partial Regex Prose { get; }
 
-    [GeneratedRegex(@"_|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^---|^\W*$")]
+    [GeneratedRegex(@"_|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^-+\w|^\W*$|\|\||\$\w")]
     private static partial Regex Identifier { get; }
 
     [GeneratedRegex(@"""(?:name|description|title)"":\s*""((?:\\.|[^""\\])*)""")]

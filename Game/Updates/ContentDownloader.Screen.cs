@@ -130,11 +130,11 @@ public sealed partial class ContentDownloader
     };
 
     /// The player reads a few words, the log gets the cause.
-    IEnumerator<Wait> Retry(string why, string cause)
+    IEnumerator<Wait> Retry(string trouble, string cause)
     {
-        Log.Warning($"Content: {why} ({cause}), trying again");
+        Log.Warning($"Content: {trouble} ({cause}), trying again");
         Title = StillAtAnchor;
-        Line = $"{why}  ·  retrying in 5 s";
+        Line = $"{trouble}  ·  retrying in 5 s";
         Fill(0);
         yield return Wait.ForReal(RetryAfter);
     }

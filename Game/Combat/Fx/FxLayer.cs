@@ -1,7 +1,7 @@
 namespace Harrowdeep.Combat.Fx;
 
 /// One layer of a shot's effect, as a row of a table; the material is a field of the library. Forward is the way of the shot.
-sealed record FxLayer(string Effect, string Name, string Material, int Count, Between Life, Between Speed, Between Size, Colour Colour)
+sealed record FxLayer(string Effect, string Key, string Material, int Count, Between Life, Between Speed, Between Size, Colour Colour)
 {
     public EmitterShape Shape { get; init; }
     public float Angle { get; init; }
@@ -28,7 +28,7 @@ sealed record FxLayer(string Effect, string Name, string Material, int Count, Be
 
     ParticleSystem Build(SceneObject parent, FxLibrary library)
     {
-        var layer = FxBuilder.Make(parent, Name, library.Named(Material), inWorld: !Rides);
+        var layer = FxBuilder.Make(parent, Key, library.Named(Material), inWorld: !Rides);
         FxBuilder.Burst(layer, Count, Life, Speed, Size, new Colour(Colour.R * Brilliance, Colour.G * Brilliance, Colour.B * Brilliance, Colour.A));
         FxBuilder.Shape(layer, Shape, Angle, Radius);
         // A circle lies on the water.

@@ -3,7 +3,6 @@ namespace Harrowdeep.Combat.Fx;
 /// Where the balls of a volley leave a ship: marked places of her model, from bow to stern on either side.
 public static class GunPorts
 {
-    const string Mark = "Shoot Point";
     const int MostShips = 256;
     const float PortHeight = 0.62f, BeamShare = 0.95f, LengthShare = 0.45f;
 
@@ -51,7 +50,7 @@ public static class GunPorts
 
     static Sides Find(SceneObject ship)
     {
-        var marks = ship.Tree().Where(static at => at.Name.StartsWith(Mark, StringComparison.Ordinal)).Select(at => ship.ToLocal(at.Position)).ToList();
+        var marks = ship.Tree().Where(static at => at.Name.StartsWith("Shoot Point", StringComparison.Ordinal)).Select(at => ship.ToLocal(at.Position)).ToList();
         if (marks.Count == 0) marks = Synthetic(ship);
         List<Vector3> Side(int sign)
         {

@@ -18,7 +18,7 @@ enum Spread
 }
 
 /// One layer of an item's effect, as a row of a table. Bursts have a count; lasting ones a rate a second.
-sealed record MagicLayer(string Effect, string Name, string Picture, Colour Colour, Between Life, Between Size)
+sealed record MagicLayer(string Effect, string Key, string Picture, Colour Colour, Between Life, Between Size)
 {
     const float Brilliance = 2;         // of glowing layers: below that, light is only paint
     const float NoLimit = 50;
@@ -40,7 +40,7 @@ sealed record MagicLayer(string Effect, string Name, string Picture, Colour Colo
 
     public ParticleSystem Build(SceneObject parent)
     {
-        var layer = FxBuilder.Make(parent, Name, ItemFx.Mat(Picture, !Plain), inWorld: Stays);
+        var layer = FxBuilder.Make(parent, Key, ItemFx.Mat(Picture, !Plain), inWorld: Stays);
         layer.Object.LocalPosition = Vector3.UnitY * Up;
         var colour = Plain ? Colour : new Colour(Colour.R * Brilliance, Colour.G * Brilliance, Colour.B * Brilliance, Colour.A);
         FxBuilder.Burst(layer, Count, Life, Speed, Size, colour);

@@ -13,7 +13,7 @@ public sealed class ExplosionFx : Component
 
     /// What an explosion is made of. Sizes are metres at scale 1.
     readonly record struct Layer(
-        Kind Kind, string Name, string Material, int Count, Between Life, Between Speed, Between Size, Colour Colour, float Grows, float Falls = 0, float Stretch = 0);
+        Kind Kind, string Key, string Material, int Count, Between Life, Between Speed, Between Size, Colour Colour, float Grows, float Falls = 0, float Stretch = 0);
 
     static readonly Colour white = new(4, 3.2f, 2.1f), fire = new(2.6f, 1.25f, 0.4f), spark = new(3.4f, 1.9f, 0.7f);
     static readonly Colour soot = new(0.13f, 0.12f, 0.12f, 0.85f), ash = new(0.34f, 0.31f, 0.29f, 0.75f);
@@ -69,7 +69,7 @@ public sealed class ExplosionFx : Component
         foreach (var row in layers)
         {
             if (row.Kind != kind) continue;
-            var layer = FxBuilder.Make(one, row.Name, library.Named(row.Material), inWorld: true);
+            var layer = FxBuilder.Make(one, row.Key, library.Named(row.Material), inWorld: true);
             FxBuilder.Burst(layer, row.Count, row.Life, row.Speed, row.Size, row.Colour);
             FxBuilder.Shape(layer, EmitterShape.Sphere, 0, 0.4f);
             FxBuilder.SizeOverLife(layer, 0.6f, row.Grows);

@@ -4,22 +4,22 @@ namespace Harrowdeep.Combat.Wounds;
 
 /// What a fire on deck is made of, a row for each layer. Sizes are metres at scale 1, rates are a second.
 sealed record PackFireLayer(
-    PackFire.Size Size, string Name, string Material, float Rate, Between Life, Between Speed, Between Width, Colour Colour, float Radius, float Grows)
+    PackFire.Size Size, string Key, string Material, float Rate, Between Life, Between Speed, Between Width, Colour Colour, float Radius, float Grows)
 {
-    public bool IsSmoke => Name == "Smoke";
+    public bool IsSmoke => Key == "Smoke";
 
     /// Flames stay on the deck while she sails on; sparks and smoke are left behind.
-    bool Rides => Name is "Flames" or "Glow";
+    bool Rides => Key is "Flames" or "Glow";
 
     public void Build(SceneObject fire, FxLibrary library)
     {
-        var layer = FxBuilder.Looping(fire, Name, library.Named(Material), Life, Speed, Width, Colour);
+        var layer = FxBuilder.Looping(fire, Key, library.Named(Material), Life, Speed, Width, Colour);
         layer.Rate = Rate;
         layer.IsInWorld = !Rides;
         FxBuilder.Shape(layer, EmitterShape.Cone, 10, Radius);
         layer.Emitter.Turn = Turn.Euler(-90, 0);
         FxBuilder.SizeOverLife(layer, IsSmoke ? 0.5f : 1, Grows);
-        if (Name != "Glow") FxBuilder.Sheet(layer);
+        if (Key != "Glow") FxBuilder.Sheet(layer);
         if (IsSmoke)
         {
             FxBuilder.FadeOut(layer, Colour.White, new Colour(2.1f, 2.1f, 2.2f), 0.08f);
@@ -28,12 +28,12 @@ sealed record PackFireLayer(
             return;
         }
         FxBuilder.FadeOut(layer, Colour.White, new Colour(0.9f, 0.3f, 0.09f), 0.12f);
-        if (Name == "Flames")
+        if (Key == "Flames")
         {
             layer.StartTurn = (-0.25f, 0.25f);
             layer.Shape = new Vector2(0.75f, 1.3f);
         }
-        if (Name == "Sparks") FxBuilder.Noise(layer, 1.2f, 0.8f);
+        if (Key == "Sparks") FxBuilder.Noise(layer, 1.2f, 0.8f);
     }
 }
 

@@ -38,7 +38,7 @@ public sealed partial class ProfileService
     static long UnixNow => Clock.SettledUnix;
     static long NowMs => new DateTimeOffset(Clock.SettledUtc).ToUnixTimeMilliseconds();
 
-    static ProfileResponse Err(string text) => new() { error = text };
+    static ProfileResponse Err(string refusal) => new() { error = refusal };
 
     /// Throws when the data can't be trusted or the port is taken; then nothing was written.
     public void Start()

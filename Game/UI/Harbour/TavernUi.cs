@@ -118,7 +118,8 @@ public sealed class TavernUi : GameWindow
         var keeper = UiKit.Text(Plate.Object, "Old Marl, the tavern keeper:", LoginChrome.Italic, 25, keeperInk, new(1300, 32), TextPlace.Middle);
         keeper.Rect.Tie(0.5f, 1, new(0, -16));
         rumour = UiKit.Note(Plate.Object, "", LoginChrome.Italic, 32, Cream, new(1400, 92), TextPlace.Middle);
-        (rumour.IsAsIs, rumour.Rect.Tie(0.5f, 1, new(0, -52)).Object.Name) = (true, "Rumour");
+        rumour.Rect.Tie(0.5f, 1, new(0, -52));
+        rumour.IsAsIs = true;
         answer = UiKit.Text(Plate.Object, "", LoginChrome.Heading, 21, good, new(1400, 30), TextPlace.Middle);
         answer.Rect.Tie(0.5f, 1, new(0, -150));
         grogButton = Act("Grog", 0, 620, UiStyle.Kind.Primary, "", OrderGrog);

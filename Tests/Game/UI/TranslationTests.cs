@@ -77,18 +77,36 @@ public class TranslationTests
         });
     }
 
+    [Theory]
+    [InlineData("pt")]
+    [InlineData("es")]
+    [InlineData("tr")]
+    [InlineData("el")]
+    public void Nothing_that_players_read_is_left_in_English(string language)
+    {
+        var entries = Json.Read<L10n.Table>(File.ReadAllText(Repository.PathOf($"Content/Data/L10n/{language}.json")))!.entries;
+        using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
+        var missing = MissingTexts.All().Select(static t => $"{t.File}: {t.Text}").ToList();
+        Assert.True(missing.Count == 0, "./play server --missing-texts finds:\n" + string.Join('\n', missing));
+    }
+
     [Fact]
     public void The_texts_of_the_program_are_found_in_its_sources()
     {
         const string Code = """
             Log.Info("Nobody reads this");
             var anchor = new SceneObject("Anchor") { Name = "Sea/anchor" };     // "A comment"
+            static Image Panel(SceneObject parent, string name, string caption) => Make(parent, name, caption);
+            Panel(here, "Side by side", "Come aboard");
+            const string Farewell = "Fair winds";
             label.Text = isHere ? $"{name} has {count} ship{(count == 1 ? "" : "s")}" : "Not " + "here";
             """;
-        var texts = ProgramTexts.InCode(Code).ToList();
-        Assert.Equal(["{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here"], texts);
-        using var player = Speaking("el", new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία" });
-        Assert.Equal(["Not here"], texts.Where(MissingTexts.Lacks));
+        var takers = new TextTakers();
+        takers.Learn("UI/Deck.cs", ProgramTexts.WithoutTexts(Code));
+        var texts = ProgramTexts.InCode("UI/Deck.cs", Code, takers).ToList();
+        Assert.Equal(["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here"], texts);
+        using var player = Speaking("el", new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" });
+        Assert.Equal(["Come aboard", "Fair winds", "Not here"], texts.Where(MissingTexts.Lacks));
     }
 
     static IEnumerable<string> Holes(string text) =>
