@@ -12,6 +12,15 @@ public class Business
         waters.Captain("Anna").Plays("--bonus-test").Passes(within: 300, plain: "sailing_screen");
     }
 
+    [Fact(Explicit = true)]
+    public void Whoever_dies_in_an_arena_seventeen_times_still_finds_one_and_comes_back_to_where_he_was()
+    {
+        using var waters = new Waters("--linger-seconds", "1");
+        var anna = waters.Guest("Anna");
+        for (var life = 0; life < 17; life++) anna.Plays("--arena-drop-test").Dies();
+        anna.Plays("--arena-drop-test", "--arena-last").Passes();
+    }
+
     [Fact]
     public void Sails_make_a_ship_faster_until_she_sinks()
     {

@@ -132,4 +132,23 @@ public class Fighting
         Assert.Contains(where, waters.Captain("Anna", outfit: Lights).Plays("--captains-test shoot", options).Passes(within: 300));
         bess.Passes(within: 60);
     }
+
+    [Fact]
+    public void Numbers_over_ships_are_as_honest_on_a_phone()
+    {
+        using var waters = new Waters();
+        waters.Gunner("Anna").Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35").Passes(within: 240);
+    }
+
+    [Fact]
+    public void Two_captains_who_shoot_from_two_sides_are_pointed_at_and_named()
+    {
+        const string oneMap = "--single-maps";      // no peaceful waters
+        using var waters = new Waters(oneMap);
+        var west = waters.Gunner("Bess").Plays("--crossfire-test", "--crossfire-from", "west", oneMap);
+        var east = waters.Gunner("Cate").Plays("--crossfire-test", "--crossfire-from", "east", oneMap);
+        waters.Captain("Anna").Plays("--crossfire-test", oneMap).Passes(within: 150);
+        west.Passes();
+        east.Passes();
+    }
 }

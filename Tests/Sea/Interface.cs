@@ -37,4 +37,18 @@ public class Interface
         waters.Guest("Anna").Plays("--plate-test", large).Passes(within: 150);
         waters.Guest("Bess").Plays("--menu-shot", large).Passes(within: 150);
     }
+
+    [Fact]
+    public void Names_and_rulers_stay_in_place_while_the_camera_glides()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--glide-test").Passes(within: 120);
+    }
+
+    [Fact]
+    public void Two_thumbs_sail_stop_and_fight()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--thumbs-test", "--mobile").Passes(within: 120);
+    }
 }

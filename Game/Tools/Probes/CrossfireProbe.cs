@@ -53,10 +53,8 @@ public sealed class CrossfireProbe : DuelProbe
         var bar = Scenes.Find("Bars")!.Children[1];
         var (fill, trail) = (bar.FindBelow("Fill")!.Get<Image>()!, bar.FindBelow("Trail")!.Get<Image>()!);
         yield return Wait.For(Snap("01_hit_from_two_sides"));
-        var before = Hull.Hp;
-        yield return MapTravel.Patiently(() => Hull.Hp < before, 30);
-        yield return Wait.ForReal(0.25);
-        Check(fill.Amount < trail.Amount, $"hull {Hull.Normalized:0.000}, bar {fill.Amount:0.000}, trail {trail.Amount:0.000}");
+        yield return MapTravel.Patiently(() => fill.Amount < trail.Amount, 30);
+        Check(fill.Amount < trail.Amount && MathF.Abs(fill.Amount - Hull.Normalized) < 0.01f, $"hull {Hull.Normalized:0.000}, bar {fill.Amount:0.000}, trail {trail.Amount:0.000}");
         yield return Wait.For(Snap("02_trail"));
         string[] named = [.. Scenes.Find("TargetPlates")!.Children.Where(static plate => plate.Name == "AttackerPlate" && plate.Get<CanvasGroup>()!.Alpha > 0.5f).Select(Interface.TextOf)];
         var shooters = Live.All<CaptainProfile>().ToArray().Where(captain => captain != Captain).Select(static captain => captain.CaptainName).ToArray();

@@ -35,6 +35,7 @@ public static class ProbeTable
         new("--voodoo-test",   AtSea,  90,  "voodoo_result.json",  "Voodoo probe",   static () => new VoodooProbe()),
         new("--voodoo-save-test", AtSea, 60, "voodoo_save_result.json", "Voodoo save probe", static () => new VoodooSaveProbe()),
         new("--bonus-test",    AtSea,  90,  "bonus_result.json",   "Bonus probe",    static () => new BonusMapProbe()),
+        new("--arena-drop-test", AtSea, 60, "arena_drop_result.json", "Arena drop probe", static () => new ArenaDropProbe()),
         new("--sails-test",    AtSea,  90,  "sails_result.json",   "Sails probe",    static () => new SailsProbe()),
         new("--crew-reward-test", AtSea, 60, "crew_reward_result.json", "Crew reward probe", static () => new CrewRewardProbe()),
         new("--npc-stand-test", AtSea, 90,  "npc_stand_result.json", "Npc stand probe", static () => new NpcStandProbe()),

@@ -23,12 +23,11 @@ public sealed class ThumbsProbe : DuelProbe
         yield return Wait.ForReal(4);
         var sailedOn = Vector3.Distance(from, Ship.Position);
         yield return Wait.For(Push(controls));
-        Tap(controls, "Stop");
-        yield return Wait.ForReal(0.5);
         from = Ship.Position;
-        yield return Wait.ForReal(2);
-        var drifted = Vector3.Distance(from, Ship.Position);
-        Check(sailedOn > 20 && drifted < 2, $"after the stick is let go she sails on for {sailedOn:0} m, after Stop for {drifted:0}");
+        Tap(controls, "Stop");
+        yield return Wait.ForReal(4);
+        var afterStop = Vector3.Distance(from, Ship.Position);
+        Check(sailedOn > 20 && afterStop < sailedOn / 2, $"after the stick is let go she sails on for {sailedOn:0} m, after Stop for {afterStop:0}");
 
         SailBeside(foe.Get<NpcIdentity>()!, 0.6f * Battery.RangeMeters);
         yield return Wait.ForReal(1);

@@ -23,6 +23,9 @@ public sealed partial class ChatHud
     Vector2 home;
     float fittedTo;
 
+    /// How far it reaches up from the lower edge, cross included.
+    public float Top { get; private set; } = corner.Y + H + Gap;
+
     void Build()
     {
         canvas = HudCanvas.Make("ChatCanvas", Order, Object);
@@ -111,6 +114,7 @@ public sealed partial class ChatHud
         panel.Size = new(width, H);
         (cross.Anchor, cross.Pivot) = (Vector2.One, isNarrow ? new(1, 0) : new(0, 1));
         cross.Position = isNarrow ? new(0, Gap) : new(Gap, 0);
+        Top = corner.Y + H + Gap + (isNarrow ? Cross + Gap : 0);
         LayTabs(width - 12, isNarrow);
         LayLog();
     }

@@ -112,7 +112,7 @@ public sealed partial class ActionBarHud
         if (seenAt != (SeaZoneTracker.Current, MapRulers.Coords))
         {
             seenAt = (SeaZoneTracker.Current, MapRulers.Coords);
-            where = $"{seenAt.Region?.Label}{(seenAt.Region is { pve: true } ? "  ·  PvE" : "")}  ·  {seenAt.Cell}";
+            where = seenAt.Region is { } region ? $"{region.Label}{(region.pve ? "  ·  PvE" : "")}  ·  {seenAt.Cell}" : seenAt.Cell;
         }
         var (knots, heading) = (!motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs), MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360);
         status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);

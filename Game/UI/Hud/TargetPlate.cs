@@ -20,7 +20,7 @@ sealed class TargetPlate
     readonly Label name;
     readonly Line hull;
     ShipHullHealth? shown;
-    string portrait = "?", mark = "";
+    string portrait = "?", mark = "", language = "";
 
     public TargetPlate(SceneObject panel, bool isAttacker)
     {
@@ -55,9 +55,9 @@ sealed class TargetPlate
 
     public void Fill(ShipHullHealth ship, bool isSunk, string letter)
     {
-        if (ship != shown || letter != mark)
+        if (ship != shown || letter != mark || language != L10n.Code)
         {
-            (shown, mark) = (ship, letter);
+            (shown, mark, language) = (ship, letter, L10n.Code);
             name.Text = CombatHud.PrettyName(ship) + letter;
             ShowPortrait(PortraitOf(ship));
         }

@@ -11,7 +11,7 @@ public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
     const float Width = 380, Text = 350;
-    const float AboveChat = 300, AboveThumbs = 455, BelowBars = 110;        // units of the screen that are others'
+    const float LeastFloor = 300, AboveThumbs = 455, BelowBars = 110;        // units of the screen that are others'
 
     static readonly Vector2 home = new(38, -400);
 
@@ -49,7 +49,7 @@ public sealed class QuestTracker : Component
     /// A long list moves up, so that it ends above the chat or the thumb's buttons. Only what is longer than the whole side gets smaller.
     protected override void OnLateUpdate()
     {
-        var (room, floor, height) = (place.Parent!.Height, MobileControls.Active ? AboveThumbs : AboveChat, card.Rect.Size.Y);
+        var (room, floor, height) = (place.Parent!.Height, MobileControls.Active ? AboveThumbs : Math.Max(LeastFloor, ChatHud.Instance.OrNull()?.Top ?? 0), card.Rect.Size.Y);
         var top = room + place.Position.Y;
         var scale = Math.Min(1, (room - BelowBars - floor) / height);
         card.Rect.Scale = new(scale);
