@@ -44,6 +44,7 @@ public sealed class CreatureMotion : Component
                     Kind.Bob => digit * 1.15f,
                     Kind.Paddle => digit * 0.9f + (isLeft ? MathF.PI : 0),
                     Kind.Claw => isLeft ? 0 : 1.7f,
+                    Kind.Wing when place.Name.EndsWith("_Tip", StringComparison.Ordinal) => -1.1f,
                     _ => 0,
                 };
                 joints.Add(new(place, kind, phase, isLeft ? -1 : 1, place.LocalPosition, place.LocalRotation));
@@ -66,16 +67,16 @@ public sealed class CreatureMotion : Component
         var phase = joint.Phase;
         joint.Object.LocalRotation = joint.Kind switch
         {
-            Kind.Bob    => About(ahead, 4 * Sin(0.9f * t + phase)) * joint.Turn,
+            Kind.Bob    => About(ahead, 6 * Sin(0.9f * t + phase)) * joint.Turn,
             Kind.Sway   => About(up, 9 * Sin(0.7f * t)) * About(side, 3 * Sin(1.1f * t) + blow * (blow < 0 ? 45 : 38)) * joint.Turn,
-            Kind.Paddle => About(ahead, joint.Side * 9 * Sin(2.2f * t + phase)) * About(up, 7 * Sin(2.2f * t + phase + 1.2f)) * joint.Turn,
+            Kind.Paddle => About(ahead, joint.Side * 11 * Sin(2.2f * t + phase)) * About(up, 15 * Sin(2.2f * t + phase + 1.2f)) * joint.Turn,
             Kind.Claw   => About(side, 6 * Sin(0.8f * t + phase) + blow * (blow < 0 ? 150 : 28)) * joint.Turn,
-            Kind.Wing   => About(ahead, joint.Side * (24 * Sin(1.5f * t) + 6 + 18 * blow)) * joint.Turn,
+            Kind.Wing   => About(ahead, joint.Side * (13 * Sin(1.5f * t + phase) + 4 + 10 * blow)) * joint.Turn,
             Kind.Swish  => About(up, 14 * Sin(1.6f * t)) * joint.Turn,
             _           => About(up, 12 * Sin(1.4f * t)) * joint.Turn,
         };
         if (joint.Kind == Kind.Bob)
-            joint.Object.LocalPosition = joint.Place + Vector3.Transform(up, toParent) * (0.55f * Sin(1.25f * t + phase));
+            joint.Object.LocalPosition = joint.Place + Vector3.Transform(up, toParent) * (1.3f * Sin(1.25f * t + phase));
 
         Quaternion About(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(Vector3.Transform(axis, toParent), degrees * MathF.PI / 180);
     }

@@ -56,13 +56,13 @@ public sealed partial class ShipWakeMeshes : Component
     {
         var box = Bounds.None;
         Matrix4x4.Invert(Object.World, out var toShip);
-        foreach (var part in Object.AllBelow<MeshRenderer>())
-            if (part is { Enabled: true, IsForcedOff: false, Mesh: { } mesh } && !noHull.Any(word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
-                box = box.With(mesh.Bounds.Transform(part.Object.World * toShip));
+        MeshRenderer[] parts = [.. Object.AllBelow<MeshRenderer>().Where(static part => part is { Enabled: true, IsForcedOff: false, Mesh: not null }
+            && !noHull.Any(word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))];
+        foreach (var part in parts) box = box.With(part.Mesh!.Bounds.Transform(part.Object.World * toShip));
         if (box.IsNone) return;
         Length = Math.Clamp(box.Size.Z * 0.86f, 6, 80);
         HalfBeam = Math.Clamp(box.Size.X / 2 * 0.92f, 1, 12);
         (centreZ, Measured) = (box.Centre.Z, true);
-        contact = ContactFoam.Lay(Object, contact, centreZ, Length, HalfBeam);
+        contact = isCreature ? ContactFoam.LayRound(Object, contact, parts) : ContactFoam.Lay(Object, contact, centreZ, Length, HalfBeam);
     }
 }

@@ -28,22 +28,29 @@ static partial class Beasts
             }),
         ];
         foreach (var side in sides)
-            pieces.Add(new($"Duskwing_Wing_{(side > 0 ? "R" : "L")}", new(side * 1.5f, 0.45f, 0), made =>
+        {
+            // Thick at the root, thin and swept at the tip; the hind edge waves. It bends half way out, where the tip follows late.
+            const float bend = 0.48f;
+            Vector3 Top(float u, float v, float face)
             {
-                // Thick at the root, thin and swept at the tip; the hind edge waves.
-                Vector3 Top(float u, float v, float face)
-                {
-                    var length = 11.5f * MathF.Pow(1 - u, 0.72f) + 0.5f;
-                    var thick = face * 0.95f * MathF.Pow(1 - u, 1.4f) * Arc(v * MathF.PI, 0.7f);
-                    return new(side * u * 10.5f, 0.7f * MathF.Sin(u * 2.3f) + thick + 0.16f * u * MathF.Sin(u * 14) * v, (0.5f - v) * length - u * u * 5.8f + 1);
-                }
-                Skin Paint(float u, float v, float dim) => back.Mixed(edge, 0.85f * MathF.Pow(MathF.Abs(v * 2 - 1), 3) + 0.25f * u).Tinted(dim * (0.8f + 0.3f * Noise.At(u * 8, v * 7, 6)));
-                made.Sheet(16, 9, (u, v) => Top(u, v, 1), (u, v) => Paint(u, v, 1));
-                made.Sheet(12, 5, (u, v) => Top(u, v, -0.5f) - new Vector3(0, 0.03f, 0), (u, v) => Paint(u, v, 1.5f));
+                var length = 11.5f * MathF.Pow(1 - u, 0.72f) + 0.5f;
+                var thick = face * 0.95f * MathF.Pow(1 - u, 1.4f) * Arc(v * MathF.PI, 0.7f);
+                return new(side * u * 10.5f, 0.7f * MathF.Sin(u * 2.3f) + thick + 0.16f * u * MathF.Sin(u * 14) * v, (0.5f - v) * length - u * u * 5.8f + 1);
+            }
+            Skin Paint(float u, float v, float dim) => back.Mixed(edge, 0.85f * MathF.Pow(MathF.Abs(v * 2 - 1), 3) + 0.25f * u).Tinted(dim * (0.8f + 0.3f * Noise.At(u * 8, v * 7, 6)));
+            void Half(MeshMaker made, float from, float to, Vector3 joint)
+            {
+                float Out(float u) => Noise.Lerp(from, to, u);
+                made.Sheet(9, 9, (u, v) => Top(Out(u), v, 1) - joint, (u, v) => Paint(Out(u), v, 1));
+                made.Sheet(7, 5, (u, v) => Top(Out(u), v, -0.5f) - joint - new Vector3(0, 0.03f, 0), (u, v) => Paint(Out(u), v, 1.5f));
                 for (var i = 1; i < 7; i++)
-                    for (var row = 0; row < 2; row++)
-                        made.Blob(Top(i * 0.13f, 0.34f + row * 0.24f, 1) + new Vector3(0, 0.05f, 0), new(0.4f - i * 0.04f, 0.1f, 0.62f - i * 0.07f), 7, 4, _ => light);
-            }));
+                    for (var row = 0; row < 2 && i * 0.13f > from && i * 0.13f < to; row++)
+                        made.Blob(Top(i * 0.13f, 0.34f + row * 0.24f, 1) - joint + new Vector3(0, 0.05f, 0), new(0.4f - i * 0.04f, 0.1f, 0.62f - i * 0.07f), 7, 4, _ => light);
+            }
+            var (name, fold) = ($"Duskwing_Wing_{(side > 0 ? "R" : "L")}", Top(bend, 0.5f, 0));
+            pieces.Add(new(name, new(side * 1.5f, 0.45f, 0), made => Half(made, 0, bend + 0.015f, default)));
+            pieces.Add(new(name + "_Tip", fold, made => Half(made, bend, 1, fold), On: pieces.Count - 1));
+        }
         return Pack(pieces);
     }
 }

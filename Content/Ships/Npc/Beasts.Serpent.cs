@@ -17,17 +17,23 @@ static partial class Beasts
             new("Reefcoil_Neck", new(0, -0.8f, 8.2f), made => Neck(made, hide, fin)),
             new("Reefcoil_Tail", new(0, -0.9f, -12.4f), made =>
             {
-                Vector3 Path(float q) => new(0, Noise.Lerp(4.9f, SerpentDeep, q) - 1.2f * MathF.Sin(q * MathF.PI), -3.4f * MathF.Pow(1 - q, 1.6f) + q * 1.6f);
-                made.Limb(Path, q => 0.16f + 0.95f * MathF.Pow(q, 0.8f), Vector3.UnitX, 12, 9, hide);
+                // It leaves the water, bends over and lifts its fan.
+                Vector3 Path(float q)
+                {
+                    var rise = 1 - q;
+                    return new(0, SerpentDeep + 7.4f * MathF.Sin(rise * 1.5f) + 1.1f * MathF.Pow(rise, 6), 1.8f - 7.2f * MathF.Pow(rise, 1.5f));
+                }
+                made.Limb(Path, q => 0.2f + 0.95f * MathF.Pow(q, 0.8f), Vector3.UnitX, 16, 10, hide);
                 foreach (var side in sides)
-                    made.Sheet(7, 4, (u, v) => Path(0.02f) + new Vector3(side * u * 2.5f * v, v * (2.5f - u * 1.7f), -v * (1.2f + u * 0.9f)),
-                        (u, v) => fin.Tinted(0.65f + 0.35f * v + 0.2f * MathF.Abs(MathF.Cos(u * 3.5f * MathF.PI))));
+                    made.Sheet(8, 4, (u, v) => Path(0.03f) + new Vector3(side * 3.1f * u * (0.25f + 0.75f * v), v * (1.5f - 0.9f * u), -v * (3.1f - 1.9f * u * u) - 0.2f * MathF.Cos(u * 4 * MathF.PI) * v),
+                        (u, v) => fin.Tinted(0.75f + 0.35f * v + 0.2f * MathF.Abs(MathF.Cos(u * 3.5f * MathF.PI))));
             }),
         ];
         for (var i = 0; i < 4; i++)
         {
             var size = 3 - 0.5f * MathF.Abs(i - 0.8f);
-            pieces.Add(new($"Reefcoil_Hump{i}", new((i % 2 - 0.5f) * 1.1f, -0.9f, 4.6f - i * 4.4f), made =>
+            // Numbered from the tail: the wave that lifts them runs aft, as it must to push her ahead.
+            pieces.Add(new($"Reefcoil_Hump{3 - i}", new((i % 2 - 0.5f) * 1.1f, -0.9f, 4.6f - i * 4.4f), made =>
             {
                 // From the water and into it, steep at both ends.
                 Vector3 Path(float q) => new(0, SerpentDeep + (size + 0.5f - SerpentDeep) * Arc(q * MathF.PI, 0.75f), (q - 0.5f) * size * 2);

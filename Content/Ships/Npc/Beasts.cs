@@ -7,12 +7,12 @@ static partial class Beasts
     static readonly int[] sides = [1, -1];
     static readonly Skin horn = new(0xeadfc4, Gloss: 0.4f);
 
-    /// Something to draw round a joint.
-    readonly record struct Piece(string Name, Vector3 Joint, Action<MeshMaker> Make);
+    /// Something to draw round a joint; it may hang on an earlier piece.
+    readonly record struct Piece(string Name, Vector3 Joint, Action<MeshMaker> Make, int On = -1);
 
     static Model Pack(IEnumerable<Piece> pieces) => new(
     [
-        .. pieces.Select(piece => new Model.Node(piece.Name)
+        .. pieces.Select(piece => new Model.Node(piece.Name, piece.On)
         {
             Position = piece.Joint, Materials = ["Harrowdeep/Ship"], ShadowFall = 2,
             Levels = [.. new[] { (0f, 1f), (75, 0.65f), (185, 0.4f) }.Select(level =>

@@ -1,43 +1,44 @@
-using System.Globalization;
 using Harrowdeep.Npc;
 
 namespace Harrowdeep.Tools;
 
-/// The sea's creatures as they move and strike, as a row of pictures.
+/// Each of the sea's creatures swims past the game's camera, and strikes.
 [Order(63)]
-sealed class Creatures : GalleryPage
+sealed class Creatures : FilmPage
 {
-    static readonly double[] moments = [0.5, 1, 1.5, 2, 2.25, 2.4, 2.8];
+    const double Each = 4.5, Strike = 3;
+    const int Apart = 150;
+
+    static readonly (string Visual, float Speed, float Distance)[] kinds =
+        [("reefcoil", 4, 46), ("clawmaw", 2, 42), ("duskwing", 5, 46), ("clawling", 2, 18)];
 
     readonly List<SceneObject> creatures = [];
+    Stage stage = null!;
+    int struck;
 
-    public override double Pace => 0.25;
-    public override bool IsMeasure => true;
+    protected override double[] Moments { get; } =
+        [.. Enumerable.Range(0, kinds.Length).SelectMany(static kind => new[] { 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8, 3.25, 3.4 }.Select(at => kind * Each + at))];
 
     public override void Build(Stage stage)
     {
-        var x = -36;
-        foreach (var visual in (string[])["reefcoil", "clawmaw", "duskwing", "clawling"])
+        this.stage = stage;
+        foreach (var (visual, speed, _) in kinds)
         {
-            var creature = stage.Npc(visual, new Vector3(x, 0, 0), visual == "reefcoil" ? 75 : 150, 0);
+            var creature = stage.Npc(visual, new Vector3(Apart * creatures.Count, 0, 0), 60, speed);
             creature.Add<CreatureMotion>();
             creatures.Add(creature);
-            x += 24;
         }
-        stage.Look(new Vector3(-4, 1, 0), 0, 34, 66);
+        Direct(0);
     }
 
-    public override IEnumerator<Wait>? Measure(string folder) => Film(folder);
-
-    IEnumerator<Wait> Film(string folder)
+    protected override void Direct(double time)
     {
-        var began = Clock.Time;
-        foreach (var moment in moments)
-        {
-            while (Clock.Time - began < moment) yield return Wait.NextFrame;
-            if (moment == 2) foreach (var creature in creatures) CreatureMotion.Attack(creature);
-            Screenshot.Take(Path.Combine(folder, string.Create(CultureInfo.InvariantCulture, $"Creatures {moment:0.00}.png")));
-            yield return Wait.NextFrame;
-        }
+        var shown = Math.Min((int)(time / Each), kinds.Length - 1);
+        var (creature, since) = (creatures[shown], (float)(time - shown * Each));
+        creature.Position = new Vector3(Apart * shown, 0, 0) + creature.Forward * kinds[shown].Speed * since;
+        stage.Look(creature.Position, 0, 34, kinds[shown].Distance);
+        if (since < Strike || struck > shown) return;
+        struck++;
+        CreatureMotion.Attack(creature);
     }
 }

@@ -1,3 +1,4 @@
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.Updates;
 using Harrowdeep.World;
@@ -59,17 +60,20 @@ public sealed class Stage
     public SceneObject Design(string id, Vector3 at, float yaw, float speed = 6) => Sail("Designs/Visual_" + id, at, yaw, speed);
 
     /// Any ship, creature or tower that the sea sends out, by its visual.
-    public SceneObject Npc(string visual, Vector3 at, float yaw, float speed = 6) => Sail("Npc/Visual_" + visual, at, yaw, speed);
+    public SceneObject Npc(string visual, Vector3 at, float yaw, float speed = 6) =>
+        Sail("Npc/Visual_" + visual, at, yaw, speed, NpcCatalog.All.Any(kind => kind.creature && kind.visual == visual));
 
-    SceneObject Sail(string name, Vector3 at, float yaw, float speed)
+    SceneObject Sail(string name, Vector3 at, float yaw, float speed, bool isCreature = false)
     {
         var ship = GameContent.Load<Model>(name)!.Place(name, Root, at);
         ship.Rotation = Turn.Euler(0, yaw, 1.5f);
         Set(ship, "_Fill", 0.55f + 0.06f * speed);
         Set(ship, "_Phase", chance.NextSingle() * 6);
         var box = Bounds.None;
-        foreach (var part in ship.AllBelow<MeshRenderer>()) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
-        ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
+        MeshRenderer[] parts = [.. ship.AllBelow<MeshRenderer>()];
+        foreach (var part in parts) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
+        if (isCreature) ContactFoam.LayRound(ship, null, parts);
+        else ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
         if (speed < 0.1f) return ship;
         if (!wakes.TryGetValue(name, out var foam)) wakes[name] = foam = Wake.Make(box, speed);
         var wake = new SceneObject("Wake", ship).Add<MeshRenderer>();
