@@ -22,8 +22,13 @@ public class Supplies
     public void A_crew_has_one_chance_on_a_battered_ship()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile => profile.SetCount("hemp_rope", 20)).Plays("--boarding-test").Passes(within: 400);
-        Assert.Contains("Boarding Npc_", waters.Sea.Log);
+        const int rope = 20;
+        waters.Captain("Anna", outfit: static profile => profile.SetCount("hemp_rope", rope)).Plays("--boarding-test").Passes(within: 400);
+        var attempts = waters.Sea.Log.Split("Boarding Npc_").Length - 1;
+        Assert.InRange(attempts, 3, rope);
+        Assert.Equal(0, waters.Sea.Ends());     // all is saved
+        var stored = File.ReadAllText(Path.Combine(waters.Data, "profiles", waters.UidOf("Anna") + ".json"));
+        Assert.Equal(rope - attempts, Json.Read<ProfileData>(stored)!.Count("hemp_rope"));
     }
 
     [Fact]

@@ -26,6 +26,7 @@ public sealed class BroadsideProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         GoTo("emerald", waters);
+        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
         if (!Mate() || Lugger() is not { } prey) { Finish(false, "nobody to see it, or nothing to shoot at"); yield break; }
         yield return Wait.ForReal(5);       // until the other one looks
@@ -80,6 +81,7 @@ public sealed class BroadsideProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         GoTo("emerald", waters);
+        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
         ShipHullHealth? prey = null;
         foreach (var npc in Afloat())

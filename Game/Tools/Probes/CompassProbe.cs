@@ -10,7 +10,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class CompassProbe : DuelProbe
 {
     const string Goal = "2-1", Closed = "5-1";
-    const double Turns = 10, Late = 4, Patience = 150;
+    const double Turns = 10, Late = 4, Settled = 4, Patience = 150;
     const float Beside = 40, Still = 15;
 
     static readonly Vector3 start = new(200, 0, 120);
@@ -37,6 +37,7 @@ public sealed class CompassProbe : DuelProbe
     IEnumerator<Wait> Travel()
     {
         GoTo("emerald", start);
+        yield return Wait.ForReal(Settled);
         yield return MapTravel.Patiently(() => Mate(), Patience);
         yield return Wait.ForReal(6);
         Motor.Stop();
@@ -66,6 +67,7 @@ public sealed class CompassProbe : DuelProbe
     IEnumerator<Wait> Here()
     {
         GoTo("emerald", start + new Vector3(Beside, 0, 0));
+        yield return Wait.ForReal(Settled);
         ShipHullHealth? mate = null;
         yield return MapTravel.Patiently(() => mate = Mate(), Patience);
         if (!mate) { Check(false, "somebody came"); yield break; }
@@ -95,6 +97,7 @@ public sealed class CompassProbe : DuelProbe
     {
         var waters = SeaWorld.Regions[Number(Goal)];
         Motor.DevTeleport(waters.offset + waters.def.playerSpawn with { Y = 0 } + new Vector3(Beside, 0.3f, 0), Quaternion.Identity);
+        yield return Wait.ForReal(Settled);
         ShipHullHealth? mate = null;
         yield return MapTravel.Patiently(() => mate = Mate(), 2 * Patience);
         if (!mate) { Check(false, "somebody arrived"); yield break; }

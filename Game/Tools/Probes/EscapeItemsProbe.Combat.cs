@@ -60,15 +60,16 @@ public sealed partial class EscapeItemsProbe
         yield return Wait.For(1.5);
         var isLoaded = loadout.SelectedAmmo == index;
         Targeting.SetManual(npc);
-        var hull = npc.Hp;
+        var (hull, least) = (npc.Hp, npc.Hp);
+        npc.HpChanged += (hp, _) => least = Math.Min(least, hp);        // sunk, she may be back and whole before the time is over
         Battery.AutoAttack = true;
         yield return Wait.For(15);
         Battery.AutoAttack = false;
         yield return Wait.For(Shot("ammo_" + id));
         var after = loadout.Count(index);
-        Finish(isLoaded && (after < before || loadout.AdminStock) && npc.Hp < hull,
+        Finish(isLoaded && (after < before || loadout.AdminStock) && least < hull,
             $"{id}: admin={loadout.AdminStock} loaded={isLoaded} (selected {LoadoutCatalog.All[loadout.SelectedAmmo].Id}), balls {before} -> {after}, "
-            + $"npc hp {hull:0} -> {npc.Hp:0}, range {Battery.RangeMeters:0} m, dist {Vector3.Distance(Ship.Position, npc.Position):0} m; ");
+            + $"npc hp {hull:0} -> {least:0}, range {Battery.RangeMeters:0} m, dist {Vector3.Distance(Ship.Position, npc.Position):0} m; ");
     }
 
     /// A corsair burns, stays where she is shot at, and pays pearls.

@@ -60,12 +60,12 @@ public sealed class HarpoonProbe : Probe
         Ship.Get<ShipTargeting>()!.SetManual(monster);
         yield return Wait.ForReal(0.5);
 
-        var (hull, held) = (monster.Hp, loadout.Count(iron));
+        var (hull, held, gap) = (monster.Hp, loadout.Count(iron), ShipReach.Gap(Ship, monster.Object));
         battery.Fire();
         yield return MapTravel.Patiently(() => HullOf(monster) < hull, 10);
         yield return Wait.ForReal(1);
         var isHit = held - loadout.Count(iron) == 1 && hull - HullOf(monster) >= Math.Min(IronDamage - 1, hull - 1);
-        Note($"monster {monster.Name}: one Fire -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
+        Note($"monster {monster.Name}, {gap:0} m away: one Fire -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
         Require(isHit);
         yield return Wait.ForReal(4.5);
 
