@@ -140,7 +140,7 @@ public class Fighting
     public void Numbers_over_ships_are_as_honest_on_a_phone()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35").Passes(within: 240);
+        waters.Gunner("Anna").Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35", "--setting", "displayW=1280", "--setting", "displayH=720").Passes(within: 240);
     }
 
     [Fact]
