@@ -3,6 +3,7 @@ using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Chart;
@@ -216,7 +217,7 @@ public sealed partial class SeaChart : GameWindow
         var button = ground.Object.Add<Button>();
         button.Tints = cellTints;
         button.Clicked += () => OnCell(index);
-        if (GameRes.Load<Texture>(region.def.contentKey + " ink") is { } coasts)
+        if (GameContent.Load<Texture>(region.def.contentKey + " ink") is { } coasts)
             Image.Make("Coasts", frame.Object, null, Colour.White, new(CellWidth - 4, CellHeight - 4)).Texture = coasts;
         var code = UiKit.Words(frame.Object, region.code, LoginChrome.Heading, 38, ink, new(CellWidth, 44), TextPlace.Middle);
         (code.IsBold, code.Rect.Position, code.Outline) = (true, new(0, 14), new Outline(paper.Faded(0.55f), 2));
