@@ -50,6 +50,18 @@ public sealed class NpcGalleryProbe : DuelProbe
         Note($"fog bank intensity inside={FogBank.Intensity:0.00}");
     }
 
+    /// The subject sails on until the shutter clicks.
+    IEnumerator<Wait> Portrait(NpcIdentity npc, float size, float height, string name)
+    {
+        for (var until = Clock.Unscaled + 0.4; npc && Clock.Unscaled < until;)
+        {
+            portrait.Frame(npc.Object, size, height);
+            yield return Wait.NextFrame;
+        }
+        yield return Wait.For(Snap(name));
+        portrait.Off();
+    }
+
     IEnumerator<Wait> Picture(string name)
     {
         yield return Wait.ForReal(0.4);
@@ -70,18 +82,20 @@ public sealed class NpcGalleryProbe : DuelProbe
             for (var t = 0.0; t < (place == centre ? 6 : 3) && !npc; t += 0.5)
             {
                 yield return Wait.ForReal(0.5);
-                npc = Afloat().Where(one => one.Type?.id == entry.type).MinBy(one => Vector3.DistanceSquared(one.Position, Ship.Position));
+                npc = NearestOf(entry.type);
             }
             if (npc) break;
         }
         if (!npc) { Note($"{entry.type}: not found near {region.code}"); yield break; }
         SailBeside(npc, -70);
         yield return Wait.ForReal(2.5);
-        portrait.Frame(npc.Object, SizeOf(npc.Object), 0.22f);
-        yield return Wait.For(Picture($"npc_{entry.type}_{region.code}"));
+        // On the way she may have gone out of sight and come back as another object.
+        npc = NearestOf(entry.type);
+        if (!npc) { Note($"{entry.type}: lost sight of in {region.code}"); yield break; }
         var isDressed = IsDressed(npc);
         if (isDressed) found++;
         Note($"{entry.type} in {region.code}: {npc.Name}, visual swapped={isDressed}, hp={npc.Get<ShipHullHealth>()!.MaxHp:0}");
+        yield return Wait.For(Portrait(npc, SizeOf(npc.Object), 0.22f, $"npc_{entry.type}_{region.code}"));
     }
 
     IEnumerator<Wait> Rare(string kind)
@@ -97,11 +111,15 @@ public sealed class NpcGalleryProbe : DuelProbe
         if (!npc) { Note($"{kind}: not afloat"); yield break; }
         SailBeside(npc, -80);
         yield return Wait.ForReal(2.5);
-        portrait.Frame(npc.Object, kind == "clawling" ? 8 : 26, 0.2f);
+        npc = NearestOf(kind);
+        if (!npc) { Note($"{kind}: lost sight of"); yield break; }
         var zone = SeaWorld.ZoneAt(npc.Position)?.code;
-        yield return Wait.For(Picture($"npc_{kind}_{zone ?? "sea"}"));
         Note($"{kind} (one-off) in {zone}: {npc.Name}, visual swapped={IsDressed(npc)}");
+        yield return Wait.For(Portrait(npc, kind == "clawling" ? 8 : 26, 0.2f, $"npc_{kind}_{zone ?? "sea"}"));
     }
+
+    NpcIdentity? NearestOf(string kind) =>
+        Afloat().Where(npc => npc.Type?.id == kind).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position));
 
     static bool IsDressed(NpcIdentity npc) => npc.Type is { } kind && npc.Object.Children.Any(child => child.Name == "Visual_Npc_" + kind.visual.Replace(':', '_'));
 
