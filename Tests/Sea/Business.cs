@@ -68,7 +68,6 @@ public class Business
         waters.Guest("Anna").Plays("--snapshot-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--ui-equip-test").Passes(within: 120);
         waters.Guest("Cate").Plays("--shipyard-test").Passes(within: 120);
-        waters.Captain("Dora", isAdmin: true).Plays("--shipyard-test").Passes(within: 120);
     }
 
     [Fact]

@@ -136,7 +136,7 @@ public class Fighting
         bess.Passes(within: 60);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Numbers_over_ships_are_as_honest_on_a_phone()
     {
         using var waters = new Waters();

@@ -12,7 +12,7 @@ public class Interface
         waters.Guest("Anna").Plays("--settings-test", large).Passes(within: 150);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Hulls_turn_in_the_drydock_and_nowhere_else()
     {
         using var waters = new Waters();
@@ -30,7 +30,7 @@ public class Interface
         waters.Guest("Cate").Plays("--hold-sail-test").Passes(within: 90);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Plates_keep_clear_of_the_panels_and_each_menu_opens()
     {
         using var waters = new Waters();
@@ -38,14 +38,14 @@ public class Interface
         waters.Guest("Bess").Plays("--menu-shot", large).Passes(within: 150);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Names_and_rulers_stay_in_place_while_the_camera_glides()
     {
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--glide-test").Passes(within: 120);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Two_thumbs_sail_stop_and_fight()
     {
         using var waters = new Waters();

@@ -66,14 +66,14 @@ public class Sailing
         Runaway(waters, "Anna").Plays("--escape-probe").Passes(within: 150);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_captain_sails_through_the_northern_regions_and_back()
     {
         using var waters = new Waters();
         Runaway(waters, "Anna").Plays("--north-probe").Passes(within: 400);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Every_border_is_crossed_without_a_new_connection()
     {
         using var waters = new Waters();

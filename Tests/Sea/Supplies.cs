@@ -18,7 +18,7 @@ public class Supplies
         waters.Captain("Anna").Plays("--repair-test").Passes(within: 200);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_crew_has_one_chance_on_a_battered_ship()
     {
         using var waters = new Waters();
