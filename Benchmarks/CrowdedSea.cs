@@ -9,7 +9,8 @@ namespace Harrowdeep.Benchmarks;
 /// A whole sea server under its full load: the joined sea, captains with clients of their own and more hulls, all under way.
 static class CrowdedSea
 {
-    const int Seconds = 15;
+    /// A server compiles its busiest code anew in its first half minute, which takes as much of a core as the sea itself.
+    const int WarmUp = 25, Seconds = 15;
 
     [Benchmark("sea", "[captains] [ships]: the sea server with 64 captains and 250 more ships under way: frames a second, use of one core")]
     static int Run(string[] arguments)
@@ -24,17 +25,18 @@ static class CrowdedSea
         for (var i = 0; i < captains; i++)
             crew.Send(port, "plain").Received += (_, road, packet) => down[road == Road.Newest ? 0 : 1] += packet.Length;
         crew.Until(() => crew.Clients.All(c => c.IsConnected), 30, "joining");
+        Sail(WarmUp);
         Array.Clear(down);
-        var watch = Stopwatch.StartNew();
-        while (watch.Elapsed.TotalSeconds < Seconds)
-        {
-            crew.Step();
-            Thread.Sleep(4);
-        }
+        Sail(Seconds);
         var (poses, rest) = (Rate(down[0]), Rate(down[1]));
         Console.WriteLine($"{poses + rest:F1} KB/s a client, {poses:F1} of it poses");
         Console.WriteLine(server.Last("figures"));
         return 0;
+
+        void Sail(int seconds)
+        {
+            for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(4)) crew.Step();
+        }
 
         double Rate(long bytes) => bytes / 1024.0 / captains / Seconds;
     }
@@ -58,11 +60,11 @@ static class CrowdedSea
     /// Sails every ship to one place after another, and tells how the server keeps up.
     sealed class Fleet : Component
     {
-        const double OrderEvery = 12;
+        const double OrderEvery = 12, FiguresEvery = 10;
 
         readonly List<ShipMotor> ships = [];
         readonly Dice dice = new(3);
-        double nextFigures = 1, lastCpu, lastAt;
+        double nextFigures = FiguresEvery, lastCpu, lastAt;
         long lastFrame;
 
         public int Others { get; set; }
@@ -107,7 +109,7 @@ static class CrowdedSea
         void Measure()
         {
             if (Clock.Real < nextFigures) return;
-            nextFigures = Clock.Real + 1;
+            nextFigures = Clock.Real + FiguresEvery;
             var cpu = Process.GetCurrentProcess().TotalProcessorTime.TotalSeconds;
             Console.WriteLine($"figures ships={ships.Count} fps={(Clock.Frame - lastFrame) / (Clock.Real - lastAt):F0}"
                 + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}%");

@@ -44,6 +44,8 @@ public sealed partial class IntroSequence
         return Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; });
     }
 
+    bool HadEnough() => isSkipped;
+
     IEnumerator<Wait> Pause(float seconds)
     {
         for (var t = 0f; t < seconds && !isSkipped; t += Clock.UnscaledDelta) yield return Wait.NextFrame;
@@ -51,22 +53,17 @@ public sealed partial class IntroSequence
 
     IEnumerator<Wait> ShowCard()
     {
-        for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 1.3f)
+        yield return Tween.Over(1.3f, t =>
         {
-            var risen = EaseOut(t);
+            var risen = Tween.EaseOut(t);
             cardGroup.Alpha = risen;
             emblem.Rect.Scale = new Vector2(0.82f + 0.18f * risen);
             emblem.Rect.Position = new Vector2(0, 30 + 40 * risen);
             studio.Alpha = Math.Clamp(2 * t - 0.6f, 0, 1);
-            yield return Wait.NextFrame;
-        }
+        }, HadEnough);
         PrepareNext();
         yield return Wait.For(Pause(1.1f));
-        for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 0.6f)
-        {
-            cardGroup.Alpha = 1 - t;
-            yield return Wait.NextFrame;
-        }
+        yield return Tween.Over(0.6f, t => cardGroup.Alpha = 1 - t, HadEnough);
     }
 
     /// While the card stands still, nobody sees how long these frames take.
@@ -99,15 +96,15 @@ public sealed partial class IntroSequence
         StartRoutine(Letterbox(0));
         yield return Wait.For(Pause(0.5f));
         logoShine.Enabled = true;
-        for (var t = 0f; t < 1 && !isSkipped; t += Clock.UnscaledDelta / 1.2f)
+        yield return Tween.Over(1.2f, t =>
         {
-            var risen = EaseOut(t);
+            var risen = Tween.EaseOut(t);
             titleGroup.Alpha = risen;
             logo.Rect.Scale = new Vector2(1.18f - 0.18f * risen);
             tagline.Alpha = Math.Clamp(1.6f * t - 0.6f, 0, 1);
-            (to.Rect.Scale, rays.Rect.Angle) = (new Vector2(1.04f + 0.02f * t), 12 * t);
-            yield return Wait.NextFrame;
-        }
+            to.Rect.Scale = new Vector2(1.04f + 0.02f * t);
+            rays.Rect.Angle = 12 * t;
+        }, HadEnough);
         for (var s = 0f; s < 2.4f && !isSkipped; s += Clock.UnscaledDelta)
         {
             (rays.Rect.Angle, rays.Rect.Scale) = (12 + 6 * s, new Vector2(1 + 0.04f * MathF.Sin(2.2f * s)));
@@ -121,12 +118,7 @@ public sealed partial class IntroSequence
     {
         // Above the other picture, below all else.
         if (from && to.Object.SiblingIndex < from.Object.SiblingIndex) to.Object.SiblingIndex = from.Object.SiblingIndex;
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / CrossFade)
-        {
-            to.Alpha = EaseOut(t);
-            yield return Wait.NextFrame;
-        }
-        to.Alpha = 1;
+        yield return Tween.Over(CrossFade, t => to.Alpha = Tween.EaseOut(t));
         if (from) from.Alpha = 0;
     }
 
@@ -150,11 +142,9 @@ public sealed partial class IntroSequence
         var from = barTop.Rect.Size.Y;
         for (var t = 0f; ; t += Clock.UnscaledDelta / 0.8f)
         {
-            barTop.Rect.Size = barBottom.Rect.Size = new Vector2(0, float.Lerp(from, height, EaseOut(t)));
+            barTop.Rect.Size = barBottom.Rect.Size = new Vector2(0, float.Lerp(from, height, Tween.EaseOut(t)));
             if (t >= 1) yield break;
             yield return Wait.NextFrame;
         }
     }
-
-    static float EaseOut(float t) => 1 - MathF.Pow(1 - Math.Clamp(t, 0, 1), 3);
 }

@@ -88,13 +88,11 @@ public sealed partial class IntroSequence : Component
         isEnding = true;
         var cover = Fill("FadeOut", Colour.Black.Faded(0));
         var (seconds, loud) = (isSkipped ? 0.45f : 0.9f, music ? music.Volume : 0);
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / seconds)
+        yield return Tween.Over(seconds, t =>
         {
             cover.Alpha = t;
             if (music) music.Volume = float.Lerp(loud, loud * 0.55f, t);
-            yield return Wait.NextFrame;
-        }
-        cover.Alpha = 1;
+        });
         if (music)
         {
             music.Object.KeepAcrossScenes();

@@ -43,20 +43,13 @@ public sealed class ZoneBanner : Component
         var root = Rect.Make("Root", canvas.Object, Vector2.Zero, new Vector2(0, compact ? 270 : 235));
         Build(root.Object);
 
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / FadeIn)
+        yield return Tween.Over(FadeIn, t =>
         {
-            var shown = 1 - MathF.Pow(1 - t, 3);
-            group.Alpha = shown;
-            root.Scale = new Vector2(scale * (1.08f - 0.08f * shown));
-            yield return Wait.NextFrame;
-        }
-        (group.Alpha, root.Scale) = (1, new Vector2(scale));
+            group.Alpha = Tween.EaseOut(t);
+            root.Scale = new Vector2(scale * (1.08f - 0.08f * group.Alpha));
+        });
         yield return Wait.ForReal(compact ? 1.8f : 2.8f);
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / FadeOut)
-        {
-            group.Alpha = 1 - t;
-            yield return Wait.NextFrame;
-        }
+        yield return Tween.Over(FadeOut, t => group.Alpha = 1 - t);
         Object.Destroy();
     }
 

@@ -116,21 +116,15 @@ public sealed partial class LoginScreen
         }
         LoginSession.SignIn(name, keeps);
         sparks.Burst(submit.Rect, 36);
-        for (var t = 0f; t < 1; t += 4 * Clock.UnscaledDelta)
-        {
-            flash.Alpha = 0.14f * MathF.Sin(MathF.PI * t);
-            yield return Wait.NextFrame;
-        }
-        flash.Alpha = 0;
+        yield return Tween.Over(0.25f, t => flash.Alpha = 0.14f * MathF.Sin(MathF.PI * t));
         yield return Wait.ForReal(0.55);
         var volume = music.Volume;
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 0.6f)
+        yield return Tween.Over(0.6f, t =>
         {
             panelGroup.Alpha = logo.Alpha = 1 - t;
             logo.Rect.Scale = new Vector2(1 + 0.04f * t);
             music.Volume = volume * (1 - 0.5f * t);
-            yield return Wait.NextFrame;
-        }
+        });
         canvas.Object.Destroy();
         Enabled = false;
         signedIn(name);

@@ -9,40 +9,34 @@ public sealed partial class LoginScreen
     {
         (panelGroup.Alpha, logo.Alpha, crest.Scale) = (0, 0, Vector2.Zero);
         var loud = Loudness;
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 1.4f)
+        yield return Tween.Over(1.4f, t =>
         {
             fade.Alpha = MathF.Pow(1 - t, 3);
             music.Volume = musicCarried ? Math.Max(music.Volume, loud * t) : loud * t;
-            yield return Wait.NextFrame;
-        }
+        });
         fade.Object.Active = false;
         StartRoutine(LogoIn());
         yield return Wait.ForReal(0.25);
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 0.7f)
+        yield return Tween.Over(0.7f, t =>
         {
-            panel.Position = panelPlace + new Vector2(120 * (1 - EaseOutBack(t)), 0);
+            panel.Position = panelPlace + new Vector2(120 * (1 - Tween.EaseOutBack(t)), 0);
             panelGroup.Alpha = Math.Min(1, 1.6f * t);
-            yield return Wait.NextFrame;
-        }
-        (panel.Position, panelGroup.Alpha) = (panelPlace, 1);
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 0.6f)
+        });
+        yield return Tween.Over(0.6f, t =>
         {
-            (crest.Scale, crest.Angle) = (new Vector2(EaseOutBack(t)), 200 * MathF.Pow(1 - t, 3));
-            yield return Wait.NextFrame;
-        }
-        crest.Scale = Vector2.One;
+            crest.Scale = new Vector2(Tween.EaseOutBack(t));
+            crest.Angle = 200 * MathF.Pow(1 - t, 3);
+        });
         Focus(account.Input.Text.Length > 0 ? password : account);
     }
 
     IEnumerator<Wait> LogoIn()
     {
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / 1.1f)
+        yield return Tween.Over(1.1f, t =>
         {
-            var shown = EaseOutCubic(t);
-            (logo.Alpha, logo.Rect.Scale) = (shown, new Vector2(1.12f - 0.12f * shown));
-            yield return Wait.NextFrame;
-        }
-        (logo.Alpha, logo.Rect.Scale) = (1, Vector2.One);
+            logo.Alpha = Tween.EaseOut(t);
+            logo.Rect.Scale = new Vector2(1.12f - 0.12f * logo.Alpha);
+        });
     }
 
     /// The glow stands where the sun of the scene behind is.
@@ -70,12 +64,7 @@ public sealed partial class LoginScreen
 
     IEnumerator<Wait> Shake(float width, float seconds)
     {
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / seconds)
-        {
-            panel.Position = panelPlace + new Vector2((1 - t) * MathF.Sin(42 * t) * width, 0);
-            yield return Wait.NextFrame;
-        }
-        panel.Position = panelPlace;
+        yield return Tween.Over(seconds, t => panel.Position = panelPlace + new Vector2((1 - t) * MathF.Sin(42 * t) * width, 0));
     }
 
     void Slide(float underlineX, float height, bool atOnce)
@@ -91,7 +80,7 @@ public sealed partial class LoginScreen
         {
             // A newer choice of mode has its own slide.
             if (mode != target) yield break;
-            var share = EaseOutCubic(t);
+            var share = Tween.EaseOut(t);
             underline.Position = underline.Position with { X = fromX + (underlineX - fromX) * share };
             panel.Size = panel.Size with { Y = fromHeight + (height - fromHeight) * share };
             if (t >= 1) yield break;
@@ -103,19 +92,6 @@ public sealed partial class LoginScreen
     {
         group.CatchesPointer = group.IsInteractive = to > 0.5f;
         var from = group.Alpha;
-        for (var t = 0f; t < 1; t += Clock.UnscaledDelta / seconds)
-        {
-            group.Alpha = from + (to - from) * EaseOutCubic(t);
-            yield return Wait.NextFrame;
-        }
-        group.Alpha = to;
-    }
-
-    static float EaseOutCubic(float t) => 1 - MathF.Pow(1 - Math.Clamp(t, 0, 1), 3);
-
-    static float EaseOutBack(float t)
-    {
-        t = Math.Clamp(t, 0, 1) - 1;
-        return 1 + 2.70158f * t * t * t + 1.70158f * t * t;
+        yield return Tween.Over(seconds, t => group.Alpha = from + (to - from) * Tween.EaseOut(t));
     }
 }
