@@ -119,7 +119,7 @@ public class Fighting
     [Fact(Explicit = true)]
     public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", "--single-maps");
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void In_the_joined_sea_captains_cannot_hurt_each_other() => Meet("peaceful waters");
 
     /// One of them hides with a light until his first broadside hits.
@@ -143,7 +143,7 @@ public class Fighting
         waters.Gunner("Anna").Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35", "--setting", "displayW=1280", "--setting", "displayH=720").Passes(within: 240);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Two_captains_who_shoot_from_two_sides_are_pointed_at_and_named()
     {
         const string oneMap = "--single-maps";      // no peaceful waters

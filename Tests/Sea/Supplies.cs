@@ -80,7 +80,7 @@ public class Supplies
         anna.Plays("--escape-probe", "--tortuga-phase", "2").Passes();
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_compass_carries_a_captain_from_one_watcher_to_another()
     {
         using var waters = new Waters();

@@ -66,7 +66,7 @@ public sealed class LookoutProbe : Probe
     ShipHullHealth? Other()
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (hull.Object != Ship && Vector3.Distance(hull.Position, Ship.Position) is > ShortSight and < 2 * Beside) return hull;
+            if (hull.IsPlayerShip && hull.Object != Ship && Vector3.Distance(hull.Position, Ship.Position) is > ShortSight and < 2 * Beside) return hull;
         return null;
     }
 

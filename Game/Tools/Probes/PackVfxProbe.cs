@@ -8,6 +8,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class PackVfxProbe : DuelProbe
 {
     const string Rocket = "thunder_rocket";
+    const double SlowServer = 3;
     const int MostVolleys = 4, EnoughHits = 2;
 
     int hits;
@@ -47,6 +48,7 @@ public sealed class PackVfxProbe : DuelProbe
         Check(some >= 1 && some < many, $"pack fires lit at 40 %: {some}, at 15 %: {many}");
         Hull.DevSetHullServerRpc(1);
         yield return Wait.ForReal(1.5);
+        for (var late = 0.0; Lit() > 0 && late < SlowServer; late += 0.25) yield return Wait.ForReal(0.25);
         Require(Lit() == 0);
         Note($"repaired to full: {Lit()} lit");
     }

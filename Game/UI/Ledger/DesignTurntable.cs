@@ -38,7 +38,7 @@ public sealed class DesignTurntable : Component
     /// Lets a picture show the design. False when there is nothing to see of it: the caller shows its flat picture then.
     public static bool Show(Image? picture, string designId)
     {
-        if (App.Headless || !picture || GameRes.Load<Model>(DesignCatalog.Get(designId).Visual) is not { } hull) return false;
+        if (App.Headless || !picture || GameContent.Load<Model>(DesignCatalog.Get(designId).Visual) is not { } hull) return false;
         var table = stage.OrNull() ?? Make();
         table.Place(hull, designId);
         if (!table.viewers.Contains(picture)) table.viewers.Add(picture);
