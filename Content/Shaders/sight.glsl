@@ -3,33 +3,19 @@
 uniform float _SightOn;
 uniform vec4 _SightCentre, _SightAcross, _SightAlong;     // w: one by half its height
 
-// A region that a ship comes into: its middle, half its width, and how much of its land is there. Outside is what she leaves.
-uniform vec4 _Arriving;
-
 vec3 inEgg(vec3 way) { return vec3(dot(way, _SightAcross.xyz), way.y * _SightCentre.w, dot(way, _SightAlong.xyz)); }
 
-float beforeShip(vec3 place)
+// How much is left of a solid thing at a place. Its pixels go one by one, so that whatever lies behind needs no order.
+float inSight(vec3 place)
 {
+    if (_SightOn < 0.5) return 1.0;
     vec3 eye = inEgg(view.eye.xyz - _SightCentre.xyz), way = inEgg(place - view.eye.xyz);
     // Where the line of sight passes her most closely; at 1 lies this place itself.
     float nearest = -dot(eye, way) / dot(way, way);
     vec3 miss = eye + way * nearest;
     // What rises above her masts goes with its foot, or the tip would hang in the air.
     if (miss.y > 0.0) miss.y *= 0.55;
-    return max(smoothstep(0.75, 1.45, length(miss)), smoothstep(1.09, 1.03, nearest));
-}
-
-// How much is left of a solid thing at a place. Its pixels go one by one, so that whatever lies behind needs no order.
-float inSight(vec3 place)
-{
-    float left = 1.0;
-    if (_Arriving.z > 0.0)
-    {
-        vec2 away = abs(place.xz - _Arriving.xy);
-        left = max(away.x, away.y) < _Arriving.z ? _Arriving.w : 1.0 - _Arriving.w;
-    }
-    if (_SightOn > 0.5) left *= beforeShip(place);
-    if (left >= 1.0) return 1.0;
+    float left = max(smoothstep(0.75, 1.45, length(miss)), smoothstep(1.09, 1.03, nearest));
     float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     // Several samples a pixel show more shades than there and gone.
     float samples = max(view.more.y, 1.0);

@@ -1,14 +1,9 @@
 namespace Harrowdeep.World.Maps;
 
-/// Shows only the region the player is in, with a golden line round it. At a border one region's land goes while the other's comes.
+/// Shows only the region the player is in, with a golden line round it.
 public static class MapIsolation
 {
-    const float ExchangeSeconds = 1.2f;
-
-    static readonly Property border = "_Border", arriving = "_Arriving";
-
-    static SeaWorld.Region? shown;
-    static Routine? exchange;
+    static readonly Property border = "_Border";
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Init()
@@ -23,31 +18,13 @@ public static class MapIsolation
     static void OnZone(SeaWorld.Region region)
     {
         if (!SeaWorld.Active) return;
+        foreach (var other in SeaWorld.Regions)
+            if (Scenes.Find("MapContent_" + other.def.id) is { } content) Show(content, other == region);
         DrawBounds(region);
-        exchange?.Stop();
-        var last = shown;
-        shown = region;
-        // An arena is another place, not the next water.
-        if (last is not { bonus: false } || region.bonus || MapRuntime.Current.OrNull() is not { } map) ShowOnly(region);
-        else exchange = map.StartRoutine(Exchange(last, region));
     }
 
-    static IEnumerator<Wait> Exchange(SeaWorld.Region last, SeaWorld.Region next)
+    static void Show(SceneObject content, bool isHere)
     {
-        foreach (var region in SeaWorld.Regions) Show(region, region == last || region == next);
-        try { yield return Tween.Over(ExchangeSeconds, t => Globals.Set(arriving, new Vector4(next.offset.X, next.offset.Z, next.half, t))); }
-        finally { Globals.Set(arriving, Vector4.Zero); }
-        ShowOnly(next);
-    }
-
-    static void ShowOnly(SeaWorld.Region here)
-    {
-        foreach (var region in SeaWorld.Regions) Show(region, region == here);
-    }
-
-    static void Show(SeaWorld.Region region, bool isHere)
-    {
-        if (Scenes.Find("MapContent_" + region.def.id) is not { } content) return;
         foreach (var part in content.Children)
         {
             if (part.Name != "Shallows") { part.Active = isHere; continue; }
@@ -59,9 +36,5 @@ public static class MapIsolation
     /// The sea itself shines along the border, so the light rides the waves and never crosses land.
     public static void DrawBounds(SeaWorld.Region region) => Globals.Set(border, new Vector4(region.offset.X, region.offset.Z, region.half, 1));
 
-    public static void HideBounds()
-    {
-        shown = null;
-        Globals.Set(border, Vector4.Zero);
-    }
+    public static void HideBounds() => Globals.Set(border, Vector4.Zero);
 }
