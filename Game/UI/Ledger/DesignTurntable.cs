@@ -1,3 +1,4 @@
+using Harrowdeep.Updates;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.UI.Ledger;
