@@ -24,6 +24,19 @@ public class Npcs
     }
 
     [Fact]
+    public void A_ship_answers_her_attacker_alone_and_what_she_pays_is_written_down_everywhere()
+    {
+        using var waters = new Waters();
+        var watcher = waters.Guest("Bess").Plays("--lugger-test watch");
+        waters.Gunner("Anna").Plays("--lugger-test sink").Passes(within: 240);
+        watcher.Passes(within: 60);
+        var uid = waters.UidOf("Anna");
+        Assert.Equal(1, Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", uid + ".json")))!.sinksNpc);
+        var ledger = Directory.GetFiles(Path.Combine(waters.Data, "ledger")).SelectMany(File.ReadAllLines);
+        Assert.Single(ledger, line => line.Contains(uid) && line.Contains("\"sink\""));
+    }
+
+    [Fact]
     public void Plates_and_frost_do_what_they_say()
     {
         using var waters = new Waters();
@@ -56,7 +69,7 @@ public class Npcs
     [Fact(Explicit = true)]
     public void Every_planned_kind_is_afloat_in_her_own_look()
     {
-        using var waters = new Waters();
+        using var waters = new Waters("--npc-selftest", "--boss-in", "5", "--beast-in", "5");
         waters.Captain("Anna", level: 6).Plays("--npc-gallery").Passes(within: 900);
     }
 }

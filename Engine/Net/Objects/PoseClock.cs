@@ -33,11 +33,12 @@ sealed class PoseClock
         strays = 0;
     }
 
-    /// Runs as fast as our own clock, a few percent more or less while it drifts.
+    /// Runs as fast as our own clock, a few percent more or less while it drifts. Our clock leaves out a part of every long frame:
+    /// on a slow machine that adds up faster than hurrying makes good, and ships would be seen where they were long ago.
     public void Step()
     {
         var drift = Clock.Time + ahead - Behind - Now - Clock.Delta;
-        Now += Clock.Delta * (1 + Math.Clamp(drift, -MostHurry, MostHurry));
+        Now += drift > LargestDrift ? Clock.Delta + drift : Clock.Delta * (1 + Math.Clamp(drift, -MostHurry, MostHurry));
     }
 
     public void Forget() => IsSet = false;

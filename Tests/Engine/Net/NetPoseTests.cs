@@ -91,6 +91,25 @@ public sealed class NetPoseTests : IDisposable
         Assert.InRange(Vector3.Distance(new Vector3(5000, 100, -3000), places[^1]), 0, 0.001f);
     }
 
+    /// Of a frame longer than a second our clock counts one second.
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(1.3)]
+    [InlineData(2)]
+    public void A_machine_too_slow_for_its_own_clock_shows_the_present(double frame)
+    {
+        using var stage = new Engine.Stage();
+        var (shown, server) = (new PoseClock(), 0.0);
+        for (var i = 0; i < 40; i++)
+        {
+            stage.Frames(1, frame);
+            for (var sent = server; sent < server + frame; sent += 1.0 / NetConfig.TickRate) shown.Heard(sent);
+            server += frame;
+            shown.Step();
+        }
+        Assert.InRange(server - shown.Now, 0, 0.7 + frame);
+    }
+
     [Fact]
     public void The_last_place_arrives_even_when_packets_are_lost_and_rest_costs_nearly_nothing()
     {
