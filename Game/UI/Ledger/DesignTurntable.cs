@@ -1,5 +1,5 @@
-using Harrowdeep.Updates;
 using Harrowdeep.Combat;
+using Harrowdeep.Updates;
 
 namespace Harrowdeep.UI.Ledger;
 
