@@ -92,7 +92,8 @@ public sealed class NpcStandProbe : DuelProbe
                 Choose();
             }
             Battery.Fire();
-            yield return Wait.ForReal(reload);
+            // What is hit rests for 15 s: the watch below must begin with the hit, not with the next harpoon.
+            for (var waited = 0.0; waited < reload && target && target.Hp >= sound - Blow; waited += 0.25) yield return Wait.ForReal(0.25);
         }
         hasLanded = target && target.Hp < sound - Blow;
         var own = Hull.Hp;
