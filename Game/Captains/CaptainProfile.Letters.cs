@@ -12,8 +12,12 @@ public sealed partial class CaptainProfile
     int sentSequence, heardSequence = -1, heard;
     byte[]?[] chunks = [];
 
-    /// The last profile that arrived whole on this client.
-    public static ProfileData? LastSnapshot { get; private set; }
+    /// The last profile that arrived whole on this client; it goes with the captain whose it is.
+    public static ProfileData? LastSnapshot
+    {
+        get => ClientSession.Uid.Length == 0 || field?.uid == ClientSession.Uid ? field : null;
+        private set;
+    }
 
     const double CrewLookEvery = 2;
 
@@ -61,6 +65,12 @@ public sealed partial class CaptainProfile
         finally { profile.logbook = book; }
     }
 
+    internal static void Remember(ProfileData? profile)
+    {
+        LastSnapshot = profile;
+        nextCrewLook = 0;
+    }
+
     void OnSnapshotChunkClientRpc(int sequence, int index, int count, ReadOnlySpan<byte> bytes)
     {
         if (count is < 1 or > MostChunks || index < 0 || index >= count || bytes.Length == 0) return;
@@ -71,8 +81,7 @@ public sealed partial class CaptainProfile
         try
         {
             if (Json.Read<ProfileData>(chunks.SelectMany(chunk => chunk!).ToArray()) is not { } profile) return;
-            LastSnapshot = profile;
-            nextCrewLook = 0;
+            Remember(profile);
             Guard.Raise(SnapshotReceived, profile);
         }
         catch (System.Text.Json.JsonException e) { Log.Warning($"Profile snapshot {sequence} unreadable: {e.Message}"); }

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -25,7 +26,11 @@ public sealed partial class ActionBarHud
 
     void BuildToasts() => toastRoot = Rect.Make("Toasts", Object).Tie(0.5f, 1, new Vector2(0, NoticeTop)).Object;
 
-    void OnNotice(string message, bool good) => Toast(message, good);
+    /// The open ledger tells its answers itself.
+    void OnNotice(string message, bool good)
+    {
+        if (CaptainsLedgerWindow.Instance is not { IsOpen: true }) Toast(message, good);
+    }
 
     /// Good and bad news look alike.
     public void Toast(string message, bool good)

@@ -98,7 +98,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         scrollTo = 1;
         tab = to;
         IsOpen = true;
-        OpenWindows.Opened(this, Close);
+        OpenWindows.Opened(this, Close, Layers.Ledger);
         AskSnapshot();
         Rebuild();
     }
@@ -115,7 +115,7 @@ public sealed partial class CaptainsLedgerWindow : Component
     public static void Toggle(Tab to)
     {
         if (Instance.OrNull() is not { } window) return;
-        if (window.IsOpen && window.tab == to) window.Close();
+        if (window.IsOpen && window.tab == to && !OpenWindows.IsCovered(window)) window.Close();
         else window.Open(to);
     }
 

@@ -1,7 +1,9 @@
 using System.Net;
 using System.Net.Sockets;
+using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
+using Harrowdeep.UI;
 using Harrowdeep.UI.Ledger;
 using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
@@ -94,6 +96,35 @@ public sealed class LedgerTests : IDisposable
         // Twelve seconds: a table and a rank each at once, after 5 s and after 10 s.
         Assert.InRange(Volatile.Read(ref asked), 2, 6);
         Assert.Contains("The Hall of Fame did not answer", Interface.TextOf(Find("Content")));
+    }
+
+    [Fact]
+    public void The_ledger_closes_what_would_cover_it_and_gives_way_to_the_chart()
+    {
+        var (book, chart, isBookOpen) = (new object(), new object(), true);
+        OpenWindows.Opened(book, () => isBookOpen = false, Layers.Book);
+        ledger.DebugShow(Tab.Captain, anna);
+        Assert.False(isBookOpen);
+        OpenWindows.Opened(book, static () => { }, Layers.Book);
+        Assert.True(ledger.IsOpen, "A window above it doesn't close it");
+        OpenWindows.Opened(chart, static () => { }, Layers.SeaChart);
+        Assert.False(ledger.IsOpen);
+        OpenWindows.Closed(book);
+        OpenWindows.Closed(chart);
+    }
+
+    /// Whoever signs in next on this machine is no admin because his predecessor was one.
+    [Fact]
+    public void A_captains_record_goes_with_him()
+    {
+        anna.isAdmin = true;
+        CaptainProfile.Remember(anna);
+        ClientSession.Set(new ProfileResponse { ok = true, token = "secret", uid = anna.uid, name = anna.name });
+        Assert.True(AdminPanel.IAmAdmin);
+        ClientSession.Set(new ProfileResponse { ok = true, token = "secret", uid = "QV-100002", name = "Bert" });
+        Assert.False(AdminPanel.IAmAdmin);
+        ClientSession.Clear();
+        CaptainProfile.Remember(null);
     }
 
     [Theory]
