@@ -60,7 +60,7 @@ public sealed partial class ActionBarHud
         {
             var toast = toasts[i];
             if ((toast.Age += dt) > ToastLife) { Drop(i--); continue; }
-            var arrived = 1 - MathF.Pow(1 - Math.Min(1, 4 * toast.Age), 3);
+            var arrived = Tween.EaseOut(4 * toast.Age);
             toast.Holder.Position = new Vector2(0, SlideIn * (1 - arrived) - below);
             toast.Text.Alpha = toast.Age < FadeFrom ? arrived : 1 - (toast.Age - FadeFrom) / (ToastLife - FadeFrom);
             below += toast.Height + LineGap;

@@ -35,7 +35,7 @@ public sealed partial class CombatHud
                 feed.RemoveAt(i);
                 continue;
             }
-            var arrived = 1 - MathF.Pow(1 - Math.Clamp((float)age / 0.35f, 0, 1), 3);
+            var arrived = Tween.EaseOut((float)age / 0.35f);
             line.Plate.Rect.Position = new Vector2(120 * (1 - arrived), -LineStep * i);
             line.Text.Alpha = age < FadeFrom ? arrived : (float)(FeedLife - age);
             line.Plate.Alpha = 0.92f * line.Text.Alpha;

@@ -69,7 +69,7 @@ public sealed partial class CombatHud : Component
         if (intro < 1)
         {
             intro = Math.Min(1, intro + Clock.UnscaledDelta / IntroSeconds);
-            var arrived = 1 - MathF.Pow(1 - intro, 3);
+            var arrived = Tween.EaseOut(intro);
             group.Alpha = arrived;
             chart.Position = chartHome + HudLayout.Offset("chart") + new Vector2(SlideFrom * (1 - arrived), 0);
         }

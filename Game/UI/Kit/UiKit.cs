@@ -60,18 +60,18 @@ public static class UiKit
     }
 
     /// A text to type, with a hint while there is none. What is higher than a line takes several.
-    public static InputField Field(SceneObject parent, string name, string hint, int limit, Vector2 size)
+    public static InputField Field(SceneObject parent, string name, string hint, int limit, Vector2 size, TextPlace place = TextPlace.MiddleLeft)
     {
         const float HighestLine = 50, Side = 12;
-        var hasLines = size.Y > HighestLine;
-        var (place, edge) = hasLines ? (TextPlace.UpperLeft, 8) : (TextPlace.MiddleLeft, 2);
+        var (hasLines, edge, letters) = (size.Y > HighestLine, 2, Math.Min(21, size.Y * 0.55f));
+        if (hasLines) (place, edge) = (TextPlace.UpperLeft, 8);
         var box = Image.Make(name, parent, null, Colour.White, size);
         UiStyle.Card(box, 9);
         (box.Colour, box.BorderColour) = (fieldFill, fieldLine);
-        var text = Label.Make(box.Object, "", LoginChrome.Body, 21, Colour.White, place);
+        var text = Label.Make(box.Object, "", LoginChrome.Body, letters, Colour.White, place);
         (text.IsAsIs, text.Wraps, text.SmallestSize) = (true, hasLines, hasLines ? 12 : 0);
         text.Rect.Stretch(Side, edge, Side, edge);
-        var faint = Label.Make(box.Object, hint, LoginChrome.Italic, 19, Colour.White.Faded(0.45f), place);
+        var faint = Label.Make(box.Object, hint, LoginChrome.Italic, letters - 2, Colour.White.Faded(0.45f), place);
         faint.SmallestSize = 12;
         faint.Rect.Stretch(Side, edge, Side, edge);
         var field = box.Object.Add<InputField>();
@@ -79,7 +79,7 @@ public static class UiKit
         return field;
     }
 
-    /// A sign that is pressed. Below `size` a thumb gets a larger pad.
+    /// A sign that is pressed. A small one needs a `TouchPad`.
     public static Button Sign(SceneObject parent, string name, Sprite? sprite, Vector2 size, Action clicked)
     {
         var face = Picture(parent, name, sprite, size);

@@ -117,18 +117,8 @@ public sealed partial class CaptainsLedgerWindow
     InputField Field(Rect parent, string name, string value, string hint, int limit, float w, float h, float x, float y, Action<string> ended,
         Func<char, bool>? accepts = null, TextPlace place = TextPlace.MiddleLeft)
     {
-        var box = Fill(parent, name, Colour.Black.Faded(0.55f), w, h, x, y);
-        Framed(box, 1);
-        box.IsTarget = true;
-        var text = UiKit.Words(box.Object, "", Body, Math.Min(19, h * 0.55f), Foam, default, place);
-        text.Rect.Stretch(10, 0, 10, 0);
-        var field = box.Object.Add<InputField>();
-        (field.Label, field.Limit, field.Accepts, field.Tints) = (text, limit, accepts, Tints.None);
-        if (hint.Length > 0)
-        {
-            field.Hint = Label(box.Rect, hint, Italic, 16, Muted, 0, 0, w - 20, place);
-            field.Hint.Rect.Stretch(10, 0, 10, 0);
-        }
+        var field = UiKit.Field(parent.Object, name, hint, limit, new(w, h), place);
+        (field.Rect.Position, field.Accepts) = (new(x, y), accepts);
         field.Show(value);
         field.Ended += typed =>
         {

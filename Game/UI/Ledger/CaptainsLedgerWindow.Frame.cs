@@ -75,7 +75,7 @@ public sealed partial class CaptainsLedgerWindow
         Camera.IsCovered = DockOpen && opened == 1 && builtTab == tab && snap != null;
         if (canvas.Object.Active != isSeen) canvas.Object.Active = isSeen;
         if (!isSeen) return;
-        var eased = Eased(opened);
+        var eased = Tween.EaseOut(opened);
         windowGroup.Alpha = eased;
         windowGroup.CatchesPointer = windowGroup.IsInteractive = IsOpen;
         TickDock();
@@ -87,11 +87,9 @@ public sealed partial class CaptainsLedgerWindow
         plate.Position = new(aside, 14 * eased - 66);
         if (!IsOpen) return;
         arrived = Math.Min(1, arrived + dt / PageComesIn);
-        contentGroup.Alpha = Eased(arrived);
-        content.Position = new(26 - 26 * Eased(arrived), BodyY);
+        contentGroup.Alpha = Tween.EaseOut(arrived);
+        content.Position = new(26 - 26 * Tween.EaseOut(arrived), BodyY);
     }
-
-    static float Eased(float share) => 1 - MathF.Pow(1 - share, 3);
 
     /// The purse rolls to what it holds.
     void Count()

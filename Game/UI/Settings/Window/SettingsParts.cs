@@ -18,18 +18,13 @@ static class SettingsParts
     public static Rect TopLeft(Rect rect, float x, float y) => rect.Tie(0, 1, new Vector2(x, y));
 
     /// Translations may be longer than the English: they shrink rather than run into their neighbour.
-    public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, TextPlace place, Vector2 box)
-    {
-        var label = HudArt.Txt(parent, text, font, size, colour, place, box);
-        label.SmallestSize = size * 0.6f;
-        return label;
-    }
+    public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, TextPlace place, Vector2 box) =>
+        UiKit.Text(parent, text, font, size, colour, box, place);
 
     /// Something to read, of several lines where it needs them.
     public static Label Note(SceneObject parent, string text, Font font, float size, Colour colour, float x, float y, float height)
     {
-        var label = Text(parent, text, font, size, colour, TextPlace.UpperLeft, new Vector2(800, height));
-        label.Wraps = true;
+        var label = UiKit.Note(parent, text, font, size, colour, new Vector2(800, height));
         TopLeft(label.Rect, x, y);
         return label;
     }
