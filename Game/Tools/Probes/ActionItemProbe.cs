@@ -40,9 +40,8 @@ public sealed class ActionItemProbe : DuelProbe
 
     IEnumerator<Wait> PlatesHold(ShipHullHealth npc)
     {
-        Targeting.SetManual(npc);
-        Battery.Fire();
         if (Loadout.ToggleOn(Plates)) Loadout.Use(Plates);
+        yield return Wait.For(Provoke(npc));
         yield return Wait.For(Suffer(npc));
         var bare = Average;
         var (isKnown, held) = (blows.Count >= 2, Loadout.Count(Plates));
@@ -62,7 +61,7 @@ public sealed class ActionItemProbe : DuelProbe
     IEnumerator<Wait> FrostSlows(ShipHullHealth npc)
     {
         if (npc is not { IsSunk: false }) { Check(false, "frostbolt: NPC gone before the test"); yield break; }
-        Battery.Fire();
+        yield return Wait.For(Provoke(npc));
         yield return Wait.For(16);
         yield return Wait.For(Chase(npc));
         var before = speed;
@@ -79,6 +78,19 @@ public sealed class ActionItemProbe : DuelProbe
         var ratio = before > 0.1f ? speed / before : 0;
         Check(MathF.Abs(ratio - 0.7f) < 0.08f && held - Loadout.Count(Frostbolt) == 1,
             $"frostbolt: chase speed {before:F2} -> {speed:F2} m/s, ratio={ratio:F2} (want 0.70), rockets {held}->{Loadout.Count(Frostbolt)}");
+    }
+
+    /// A volley can miss a ship under way, and whom nobody hits doesn't fight.
+    IEnumerator<Wait> Provoke(ShipHullHealth npc)
+    {
+        Targeting.SetManual(npc);
+        for (var (hull, tries) = (npc.Hp, 0); tries < 10 && npc is { IsSunk: false } && npc.Hp >= hull; tries++)
+        {
+            Place(npc, Near);
+            yield return Wait.For(0.5);
+            Battery.Fire();
+            yield return Wait.For(1.5);
+        }
     }
 
     float Average => blows.Count == 0 ? 0 : blows.Average();

@@ -107,11 +107,12 @@ public sealed partial class EscapeItemsProbe
     IEnumerator<Wait> Claim(string file)
     {
         if (SeaTargets().MaxBy(Solitude) is not { } npc) { Finish(false, "A: no 1-1 NPC"); yield break; }
-        var (kind, spot) = (npc.Get<NpcIdentity>()!.Type!.id, npc.Position with { Y = Waterline });
-        Motor.DevTeleport(spot - new Vector3(0, 0, 40), Quaternion.Identity);
+        var kind = npc.Get<NpcIdentity>()!.Type!.id;
+        Motor.DevTeleport((npc.Position - new Vector3(0, 0, 40)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(2);
         Captain.DevHitNearest(kind, 10);
-        yield return Wait.For(0.5);
+        yield return MapTravel.Patiently(() => Hurt(kind, Ship.Position), 5);
+        var spot = (Hurt(kind, Ship.Position) ?? npc).Position;
         AtomicFile.Write(file, FormattableString.Invariant($"{kind}|{spot.X:0.0}|{spot.Z:0.0}"));
         for (var i = 0; i < 14; i++)
         {
@@ -125,10 +126,12 @@ public sealed partial class EscapeItemsProbe
     {
         yield return MapTravel.Patiently(() => File.Exists(file), 30);
         if (ReadClaim(file) is not var (kind, x, z)) { Finish(false, $"B: no claim in {file}"); yield break; }
-        Motor.DevTeleport(new Vector3(x, Waterline, z + 40), Quaternion.Identity);
-        yield return Wait.For(3);
-        var npc = Live.All<NpcIdentity>().ToArray().Where(one => one.Type?.id == kind)
-            .MinBy(one => Vector3.DistanceSquared(one.Position, Ship.Position))?.Get<ShipHullHealth>();
+        var spot = new Vector3(x, Waterline, z);
+        Motor.DevTeleport(spot + new Vector3(0, 0, 40), Quaternion.Identity);
+        var npc = (ShipHullHealth?)null;
+        yield return MapTravel.Patiently(() => npc = Hurt(kind, spot), 5);
+        if (npc) Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
+        yield return Wait.For(1);
         var before = npc ? npc.Hp : -1;
         Captain.DevHitNearest(kind, 300);
         yield return Wait.For(1.5);
@@ -137,6 +140,11 @@ public sealed partial class EscapeItemsProbe
         yield return Wait.For(Shot("claim_refused"));
         Finish(isRefused, $"B hit {kind} for 300 while A held it: hp {before:0} -> {after:0} (refused={isRefused}); ");
     }
+
+    /// The ship of a kind that A has hit: another of her kind may sail by.
+    static ShipHullHealth? Hurt(string kind, Vector3 near) => Live.All<NpcIdentity>().ToArray().Where(npc => npc.Type?.id == kind)
+        .Select(static npc => npc.Get<ShipHullHealth>()!).Where(static ship => !ship.IsSunk && ship.Hp < ship.MaxHp)
+        .MinBy(ship => Vector3.DistanceSquared(ship.Position, near));
 
     static (string Kind, float X, float Z)? ReadClaim(string file)
     {

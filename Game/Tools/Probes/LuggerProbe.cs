@@ -91,12 +91,13 @@ public sealed class LuggerProbe : DuelProbe
     IEnumerator<Wait> Watch()
     {
         GoTo("emerald", new(200, 0, 120));
-        ShipHullHealth? other = null;
+        // Not the one next to him: he may have come by another on his way to her.
+        ShipHullHealth? other = null, lugger = null;
         yield return MapTravel.Patiently(() => other = Live.All<ShipHullHealth>().ToArray().FirstOrDefault(ship => ship.IsPlayerShip && ship.Object != Ship), 60);
         if (!other) { Finish(false, "nobody came by"); yield break; }
-        yield return Wait.ForReal(7);
-        var lugger = Afloat().Where(static npc => npc.Type?.id == Kind).MinBy(npc => Vector3.DistanceSquared(npc.Position, other.Position))?.Get<ShipHullHealth>();
-        if (!lugger) { Finish(false, "no Lugger beside him"); yield break; }
+        yield return MapTravel.Patiently(() => lugger = Afloat().Where(static npc => npc.Type?.id == Kind)
+            .Select(static npc => npc.Get<ShipHullHealth>()!).FirstOrDefault(static ship => ship.Hp < ship.MaxHp), 60);
+        if (!lugger) { Finish(false, "he attacked no Lugger"); yield break; }
         var across = Vector3.Normalize(Flat(lugger.Position - other.Position));
         Motor.DevTeleport(lugger.Position + across * OnLooker, Turn.Along(new Vector3(across.Z, 0, -across.X)));
         yield return Wait.ForReal(1);
