@@ -56,7 +56,7 @@ sealed partial class SeaProcess : IDisposable
     /// Waits for a log line that contains the text; the seconds since the process was started.
     public double Says(string text, double within = 30)
     {
-        var until = DateTime.UtcNow.AddSeconds(within);
+        var until = DateTime.UtcNow.AddSeconds(within * Patience);
         while (!Log.Contains(text))
         {
             Assert.True(DateTime.UtcNow < until && !process.HasExited, $"\"{text}\" was not said:\n{Log}");

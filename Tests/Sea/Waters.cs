@@ -44,7 +44,7 @@ sealed class Waters : IDisposable
 
     string Config => Path.Combine(Folder, "Server/config");
 
-    public SeaProcess Sea => sea ??= StartSea();
+    public SeaProcess Sea => sea ?? StartSea();
 
     /// What clients must know an encrypted sea by, and a forgery with the same name.
     public string Certificate => Path.Combine(Config, "sea.pem");
@@ -99,14 +99,14 @@ sealed class Waters : IDisposable
         Assert.Equal(0, Sea.Ends());
         sea!.Dispose();
         meanwhile?.Invoke();
-        sea = StartSea();
+        StartSea();
     }
 
     /// The sea server gets no time for last saves.
     public void CrashSea()
     {
         Sea.Dispose();
-        sea = StartSea();
+        StartSea();
     }
 
     /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
@@ -150,9 +150,10 @@ sealed class Waters : IDisposable
     SeaProcess StartSea()
     {
         File.WriteAllText(Path.Combine(Config, "admins.local.json"), Json.Write(new AdminCatalog.Config { names = [.. admins] }));
-        var server = Start("sea", ["--headless", "--dev-cheats", .. seaOptions]);
-        server.Says("Dedicated server map=");
-        return server;
+        // Kept before it is ready: one that starts too slowly must end with the test, too.
+        sea = Start("sea", ["--headless", "--dev-cheats", .. seaOptions]);
+        sea.Says("Dedicated server map=");
+        return sea;
     }
 
     SeaProcess Start(string name, params string[] arguments) => new([.. arguments, .. Common], Path.Combine(Folder, name + ".log"));
