@@ -18,7 +18,7 @@ sealed class Shipyard : IDisposable
         var game = Directory.CreateDirectory(Path.Combine(folder, "out/pack/linux-x64/game")).FullName;
         foreach (var file in Directory.GetFiles(built).Where(static f => !f.Contains("Harrowdeep.Content"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(file)), file);
         foreach (var library in Directory.GetFiles(Path.Combine(built, "runtimes/linux-x64/native"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(library)), library);
-        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), "");
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), new byte[256]);
         Directory.CreateDirectory(Config);
         Host.Folder = Path.Combine(folder, "out/release/patch");
     }
