@@ -27,6 +27,7 @@ sealed partial class SeaProcess : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
         };
         if (display != null) start.Environment["DISPLAY"] = display;
+        start.Environment["XDG_DATA_HOME"] = persistent;        // a game that starts itself again does so without options
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["LP_NUM_THREADS"] = "1";      // drawing without a graphics card: the other clients need processors too
         process = new Process { StartInfo = start };
