@@ -8,6 +8,7 @@ namespace Harrowdeep.Tests.Sea;
 sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15;
+    const int LastWordsMs = 1000;       // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
@@ -58,10 +59,12 @@ sealed partial class SeaProcess : IDisposable
     public double Says(string text, double within = 30)
     {
         var until = DateTime.UtcNow.AddSeconds(within);
+        var isOver = false;
         while (!Log.Contains(text))
         {
-            Assert.True(DateTime.UtcNow < until && !process.HasExited, $"\"{text}\" was not said:\n{Log}");
-            Thread.Sleep(5);
+            Assert.True(DateTime.UtcNow < until && !isOver, $"\"{text}\" was not said:\n{Log}");
+            isOver = process.HasExited;
+            Thread.Sleep(isOver ? LastWordsMs : 5);
         }
         return (DateTime.Now - process.StartTime).TotalSeconds;
     }

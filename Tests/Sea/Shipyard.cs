@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Diagnostics;
 using Harrowdeep.Packing;
 using Harrowdeep.Tests.Game.Updates;
@@ -69,7 +70,13 @@ sealed class Shipyard : IDisposable
             Thread.Sleep(50);
         }
         foreach (var process in Process.GetProcessesByName("Harrowdeep"))
-            using (process) if (process.MainModule?.FileName == Path.Combine(Installed, "Harrowdeep")) process.Kill();
+            using (process) if (IsInstalled(process)) process.Kill();
+    }
+
+    bool IsInstalled(Process process)
+    {
+        try { return process.MainModule?.FileName == Path.Combine(Installed, "Harrowdeep"); }
+        catch (Exception e) when (e is Win32Exception or InvalidOperationException) { return false; }      // another run's, which has just ended
     }
 
     public void Dispose()
