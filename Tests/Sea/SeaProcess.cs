@@ -59,12 +59,11 @@ sealed partial class SeaProcess : IDisposable
     public double Says(string text, double within = 30)
     {
         var until = DateTime.UtcNow.AddSeconds(within);
-        var isOver = false;
         while (!Log.Contains(text))
         {
-            Assert.True(DateTime.UtcNow < until && !isOver, $"\"{text}\" was not said:\n{Log}");
-            isOver = process.HasExited;
+            var isOver = process.HasExited;
             Thread.Sleep(isOver ? LastWordsMs : 5);
+            Assert.True(DateTime.UtcNow < until && (!isOver || Log.Contains(text)), $"\"{text}\" was not said:\n{Log}");
         }
         return (DateTime.Now - process.StartTime).TotalSeconds;
     }
