@@ -50,6 +50,7 @@ sealed class Release
         Directory.CreateDirectory(sets);
 
         CopyProgram(Path.Combine(root, "out/pack", patch.Target.Runtime, "game"), game);
+        if (patch.Target == Target.Windows) WindowsProgram.Split(game, patch.Target.Program);
         foreach (var file in new DirectoryInfo(built).GetFiles())
             if (file.Name == HotManifest.Module || file.Name.StartsWith(HotManifest.ScenePrefix, StringComparison.Ordinal)) file.CopyTo(Path.Combine(hot, file.Name));
         var texts = new Dictionary<string, byte[]>();

@@ -14,6 +14,8 @@ public sealed class DesktopManifest
     {
         if (Stamp.Of(version).Length == 0) return "it has no version";
         if (exe.Length == 0) return "it names no program";
+        // One key signs the games of all systems.
+        if (exe.EndsWith(".exe", StringComparison.OrdinalIgnoreCase) != OperatingSystem.IsWindows()) return "it is for another system";
         foreach (var needed in new[] { exe, InstalledVersion.File })
             if (!files.Exists(f => f.path == needed)) return $"it lacks \"{needed}\"";
         if (files.Find(f => !Outside.IsGamePath(f.path) || !Outside.IsDigest(f.sha256) || f.size < 0) is { } slip) return $"it names \"{slip.path}\" wrongly";

@@ -14,7 +14,7 @@ public sealed class Takes
             found.Add(clip);
         clips = [.. found];
         // The first stroke shall not wait for them.
-        Task.Run(() => { foreach (var clip in clips) clip.Prepare(); });
+        Guard.Watch(Task.Run(() => { foreach (var clip in clips) clip.Prepare(); }), $"Preparing {name}");
     }
 
     /// Null where none was shipped.

@@ -84,7 +84,10 @@ public sealed partial class CaptainProfile
         ServerSendSnapshot();
     }
 
-    void OnDevRankRunServerRpc(in Caller caller) { if (Captain != null) _ = TellRankRun(); }
+    void OnDevRankRunServerRpc(in Caller caller)
+    {
+        if (Captain != null) Guard.Watch(TellRankRun(), "The ranking");
+    }
 
     static async Task TellRankRun() => Log.Info("Dev rank run: " + await CaptainRegistry.RequestRankRun());
 }

@@ -24,6 +24,11 @@ public sealed partial class ClientUpdater : Component
         if (App.Headless || CommandLine.HasExact("--no-update")) return;
         AndroidUpdatePrompt.Begin();
         if (GameSettings.Phone || SettingsStore.Ephemeral || PatchHost.Find() is not { } host) return;
+        Ask(host);
+    }
+
+    internal static void Ask(PatchHost host)
+    {
         var owner = new SceneObject("ClientUpdater");
         owner.KeepAcrossScenes();
         owner.Add<ClientUpdater>().host = host;

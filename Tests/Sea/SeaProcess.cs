@@ -8,6 +8,7 @@ namespace Harrowdeep.Tests.Sea;
 sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15;
+    const int LastWordsMs = 1000;       // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
@@ -27,6 +28,7 @@ sealed partial class SeaProcess : IDisposable
             RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
         };
         if (display != null) start.Environment["DISPLAY"] = display;
+        start.Environment["XDG_DATA_HOME"] = persistent;        // a game that starts itself again does so without options
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["LP_NUM_THREADS"] = "1";      // drawing without a graphics card: the other clients need processors too
         process = new Process { StartInfo = start };
@@ -59,8 +61,9 @@ sealed partial class SeaProcess : IDisposable
         var until = DateTime.UtcNow.AddSeconds(within * Patience);
         while (!Log.Contains(text))
         {
-            Assert.True(DateTime.UtcNow < until && !process.HasExited, $"\"{text}\" was not said:\n{Log}");
-            Thread.Sleep(5);
+            var isOver = process.HasExited;
+            Thread.Sleep(isOver ? LastWordsMs : 5);
+            Assert.True(DateTime.UtcNow < until && (!isOver || Log.Contains(text)), $"\"{text}\" was not said:\n{Log}");
         }
         return (DateTime.Now - process.StartTime).TotalSeconds;
     }

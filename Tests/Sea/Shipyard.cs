@@ -1,3 +1,5 @@
+using System.ComponentModel;
+using System.Diagnostics;
 using Harrowdeep.Packing;
 using Harrowdeep.Tests.Game.Updates;
 
@@ -7,6 +9,7 @@ namespace Harrowdeep.Tests.Sea;
 sealed class Shipyard : IDisposable
 {
     const string Secret = "a secret of this test";
+    static readonly string[] lists = ["linux/hot.signed.json", "linux/manifest.signed.json", "linux/content3.signed.json"];
 
     readonly string folder = Directory.CreateTempSubdirectory("shipyard").FullName;
 
@@ -18,7 +21,7 @@ sealed class Shipyard : IDisposable
         var game = Directory.CreateDirectory(Path.Combine(folder, "out/pack/linux-x64/game")).FullName;
         foreach (var file in Directory.GetFiles(built).Where(static f => !f.Contains("Harrowdeep.Content"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(file)), file);
         foreach (var library in Directory.GetFiles(Path.Combine(built, "runtimes/linux-x64/native"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(library)), library);
-        File.WriteAllText(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), "");
+        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), new byte[256]);
         Directory.CreateDirectory(Config);
         Host.Folder = Path.Combine(folder, "out/release/patch");
     }
@@ -29,11 +32,16 @@ sealed class Shipyard : IDisposable
     public string Installed => Path.Combine(folder, "installed");
     public string Persistent => Path.Combine(folder, "player");
 
+    /// The signed lists of the newest release: its own, the whole game's, the content's.
+    public byte[][] Lists => [.. lists.Select(list => File.ReadAllBytes(Path.Combine(Host.Folder!, list)))];
+
     string Config => Path.Combine(folder, "Server/config");
 
     /// Releases differ in what their realm is called.
-    public void Pack(string stamp, bool isInstalled = false)
+    public void Pack(string stamp, bool isInstalled = false, bool hasNewEngine = false)
     {
+        // Without a standing list of the whole game packing writes one, as for a changed engine.
+        if (hasNewEngine) File.Delete(Path.Combine(Host.Folder!, lists[1]));
         File.WriteAllText(Path.Combine(Config, "patch.json"), Json.Write(new PatchConfig { url = Host.Address }));
         File.WriteAllText(Path.Combine(Config, "realms.json"), $$"""{"realms":[{"id":"a","name":"Sea of {{stamp}}"}]}""");
         new Release(folder, stamp, enciphers: false).Pack(Path.Combine(folder, "out/release"));
@@ -45,6 +53,31 @@ sealed class Shipyard : IDisposable
 
     public SeaProcess Start(string log, string? display, params string[] options) =>
         new([.. options, "--persistent-folder", Persistent], Path.Combine(folder, log), display, Path.Combine(Installed, "Harrowdeep"));
+
+    /// What installed games get to see, whatever the newest release is.
+    public void Publish(byte[][] given)
+    {
+        foreach (var (list, document) in lists.Zip(given)) Host.Put(list, document);
+    }
+
+    /// Waits until a game that has replaced itself runs again, and ends it.
+    public void Restarts(SeaProcess game, string says)
+    {
+        var until = DateTime.UtcNow.AddSeconds(120);
+        while (!game.Log.Contains(says))
+        {
+            Assert.True(DateTime.UtcNow < until, $"\"{says}\" was not said:\n{game.Log}");
+            Thread.Sleep(50);
+        }
+        foreach (var process in Process.GetProcessesByName("Harrowdeep"))
+            using (process) if (IsInstalled(process)) process.Kill();
+    }
+
+    bool IsInstalled(Process process)
+    {
+        try { return process.MainModule?.FileName == Path.Combine(Installed, "Harrowdeep"); }
+        catch (Exception e) when (e is Win32Exception or InvalidOperationException) { return false; }      // another run's, which has just ended
+    }
 
     public void Dispose()
     {

@@ -28,4 +28,33 @@ public class Updating
         client.Says("Gold path: {", 120);
         Assert.Empty(profiles.Errors.Concat(sea.Errors).Concat(first.Errors).Concat(client.Errors));
     }
+
+    [Fact]
+    public void An_installed_game_replaces_itself_for_a_newer_engine_and_for_no_other_list()
+    {
+        using var yard = new Shipyard();
+        using var display = new VirtualDisplay();
+        yard.Pack("202701010001");
+        var older = yard.Lists;
+        yard.Pack("202701010002", isInstalled: true, hasNewEngine: true);
+        var own = yard.Lists;
+        byte[][] swapped = [own[1], own[2], own[0]];
+        foreach (var published in new[] { own, older, swapped })
+        {
+            yard.Publish(published);
+            using var game = yard.Start("game.log", display.Name, "--no-intro");
+            game.Says("starting release 0.1.0-202701010002 (baseline)", 60);
+            game.Says("Boot → FrontEnd", 60);
+            game.Says(published == swapped ? "Update check failed" : "Update check: up to date", 60);
+            game.Ends();
+        }
+
+        yard.Pack("202701010003", hasNewEngine: true);
+        yard.Publish(yard.Lists);
+        using var replaced = yard.Start("replaced.log", display.Name, "--no-intro");
+        replaced.Says("Update 0.1.0-202701010003: files staged, restarting", 120);
+        yard.Restarts(replaced, "starting release 0.1.0-202701010003 (baseline)");
+        Assert.Contains("202701010003", File.ReadAllText(Path.Combine(yard.Installed, "version.json")));
+        Assert.True(Directory.Exists(Path.Combine(yard.Installed, "Server/config")));
+    }
 }

@@ -9,6 +9,7 @@ namespace Harrowdeep.Tests.Game.Captains;
 public sealed class CaptainSavesTests : IDisposable
 {
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
+    readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
     readonly Harbour harbour = new();
     readonly Captain anne;
     CaptainSaves saves;
@@ -52,6 +53,11 @@ public sealed class CaptainSavesTests : IDisposable
 
         harbour.Office.Stop();
         saves.Send(anne, release: false);
+        Harbour.Eventually(() =>
+        {
+            Loop.Frame();
+            return Directory.Exists(Waiting) && Directory.GetFiles(Waiting, "*.json").Length == 1;
+        }, "nobody noticed that the office is closed");
         Earn(40);
         saves.Send(anne, release: false);
         Earn(80);
@@ -153,5 +159,6 @@ public sealed class CaptainSavesTests : IDisposable
     {
         CommandLine.Replace(usualArguments);
         harbour.Dispose();
+        SynchronizationContext.SetSynchronizationContext(usualContext);
     }
 }

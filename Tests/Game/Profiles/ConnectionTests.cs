@@ -30,9 +30,9 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public void Reads_a_mebibyte_from_who_has_shown_the_secret_and_a_quarter_from_strangers()
     {
-        string Line(int length, string secret = Harbour.Secret)
+        string Line(int length, string? secret = null)
         {
-            var start = "{\"op\":\"ping\",\"secret\":\"" + secret + "\",\"line\":\"";
+            var start = "{\"op\":\"ping\",\"secret\":\"" + (secret ?? Harbour.Secret) + "\",\"line\":\"";
             return start + new string('x', length - start.Length - 2) + "\"}\n";
         }
         Assert.Contains("\"ok\":true", harbour.Say(Line(1 << 20)));
@@ -90,7 +90,7 @@ public sealed class ConnectionTests : IDisposable
     [Fact]
     public void Without_a_server_secret_no_sea_server_is_served()
     {
-        using var open = new Harbour(secret: null);
+        using var open = new Harbour(hasSecret: false);
         Assert.Equal("forbidden", open.Ask(new() { op = "heartbeat", port = 7777 }).error);
     }
 

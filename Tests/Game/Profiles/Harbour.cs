@@ -8,7 +8,8 @@ namespace Harrowdeep.Tests.Game.Profiles;
 /// A harbour office with a data folder and a clock of its own, asked over real sockets.
 sealed class Harbour : IDisposable
 {
-    public const string Secret = "under the anchor";
+    /// Each test process has its own: a sea server of another one may still call at a port that was an office's before.
+    public static readonly string Secret = $"under the anchor {Guid.NewGuid()}";
 
     readonly IClockSource usualClock = Clock.Source;
     readonly ManualClock clock;
@@ -18,10 +19,10 @@ sealed class Harbour : IDisposable
     /// Callers and the office share the pool here; none may wait for the other's threads.
     static Harbour() => ThreadPool.SetMinThreads(128, 128);
 
-    public Harbour(string utc = "2026-12-22 10:15", string? secret = Secret)
+    public Harbour(string utc = "2026-12-22 10:15", bool hasSecret = true)
     {
         Clock.Source = clock = new ManualClock(DateTime.Parse(utc));
-        this.secret = secret;
+        secret = hasSecret ? Secret : null;
         Open();
     }
 

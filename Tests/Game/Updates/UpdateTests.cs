@@ -1,5 +1,7 @@
 using System.Diagnostics;
+using System.Security.Cryptography;
 using System.Text;
+using Harrowdeep.Tests.Engine;
 using Harrowdeep.Tests.Sea;
 using Harrowdeep.Updates;
 
@@ -51,6 +53,39 @@ public sealed class UpdateTests : IDisposable
         update = Update(newer);
         Assert.True(update.Stage(update.Changed()));
         Assert.Equal("files/" + newer.files[^1].sha256, Assert.Single(host.Asked));
+        AssertIs(1);
+    }
+
+    [Fact]
+    public void Only_a_newer_list_of_the_right_kind_system_and_key_begins_an_update()
+    {
+        const string list = "manifest.signed.json";
+        using var stage = new Stage();
+        var newer = Publish(2);
+        host.Sign(list, Json.Write(newer));
+        foreach (var mood in Enum.GetValues<Mood>().Where(static m => m != Mood.Good))
+        {
+            host.Is(mood, list);
+            Assert.False(Begins(stage), $"{mood}");
+        }
+        host.Is(Mood.Lacks, "files/");      // an update that begins ends there
+        Assert.True(Begins(stage));
+
+        using var stranger = RSA.Create(2048);
+        host.Sign(list, Json.Write(newer), with: stranger);
+        Assert.False(Begins(stage), "a stranger's");
+        var ofWindows = Publish(3);
+        ofWindows.exe = ofWindows.files[0].path = Exe + ".exe";
+        object[] others =
+        [
+            Publish(0), ofWindows, new SetManifest { version = newer.version, sets = [new ContentEntry()] },
+            new HotManifest { version = newer.version, starter = HotManifest.Starter, files = [new HotFile { name = HotManifest.Module }] },
+        ];
+        foreach (var other in others)
+        {
+            host.Sign(list, Json.Write(other));
+            Assert.False(Begins(stage), other.GetType().Name);
+        }
         AssertIs(1);
     }
 
@@ -148,6 +183,23 @@ public sealed class UpdateTests : IDisposable
             return new DesktopFile { path = file.Key, sha256 = host.PutByDigest("files/", bytes), size = bytes.Length };
         })],
     };
+
+    /// What a start of the game makes of the published list.
+    bool Begins(Stage stage)
+    {
+        const string gaveUp = "Restart the game to try again.";
+        var before = stage.Said.Length;
+        ClientUpdater.Ask(new PatchHost(host.Address, host.PublicKey));
+        for (var tries = 0; ; tries++)
+        {
+            Assert.True(tries < 10_000, stage.Said);
+            stage.Frames();
+            var said = stage.Said[before..];
+            if (said.Contains("Update check")) return false;
+            if (said.Contains(gaveUp)) return true;
+            Thread.Sleep(1);
+        }
+    }
 
     StagedUpdate Update(DesktopManifest manifest) => new(new PatchHost(host.Address, host.PublicKey), manifest);
 
