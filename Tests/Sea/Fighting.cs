@@ -108,10 +108,10 @@ public class Fighting
         using var waters = new Waters();
         waters.Captain("Anna", level: 2, outfit: static profile =>
         {
-            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }];
+            profile.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }];     // nothing sinks before the hold is empty
             foreach (var i in LoadoutCatalog.GoldAmmo) profile.SetCount(LoadoutCatalog.All[i].Id, 0);
-            profile.SetCount("chain", 50);
-            profile.SetCount("stone", 30);
+            profile.SetCount("chain", 5);
+            profile.SetCount("stone", 3);
         }).Plays("--raw-volley-test").Passes(within: 300);
     }
 
