@@ -101,7 +101,6 @@ public class Fighting
         static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];
     }
 
-    /// Not green yet: the ship to shoot at is gone before the first volley.
     [Fact(Explicit = true)]
     public void Who_asks_for_more_volleys_than_his_guns_can_fire_gets_no_more()
     {
@@ -115,7 +114,6 @@ public class Fighting
         }).Plays("--raw-volley-test").Passes(within: 300);
     }
 
-    /// Not green yet: on a slow machine the one who was hit asks too late whether he is in a fight.
     [Fact(Explicit = true)]
     public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", "--single-maps");
 
