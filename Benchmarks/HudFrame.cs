@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.UI;
@@ -48,17 +47,11 @@ static class HudFrame
 
     static (double Milliseconds, double Bytes) Measure(Camera camera)
     {
-        var times = new double[Frames];
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        for (var i = 0; i < Frames; i++)
+        var frame = 0;
+        return Median.Take(() =>
         {
-            camera.Object.Position = new Vector3(0.2f * i % 40, 90, -60);
-            var start = Stopwatch.GetTimestamp();
+            camera.Object.Position = new Vector3(0.2f * frame++ % 40, 90, -60);
             Loop.Frame();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
-        }
-        var bytes = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
-        Array.Sort(times);
-        return (times[Frames / 2], bytes);
+        }, Frames);
     }
 }

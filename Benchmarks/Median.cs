@@ -11,6 +11,14 @@ static class Median
         for (var i = 0; i < warmUp; i++) work();
         Thread.Sleep(300);      // the optimising compiler works in the background
         for (var i = 0; i < warmUp; i++) work();
+        var (median, garbage) = Take(work, runs);
+        Console.WriteLine($"{what}: {median:0.000} ms (limit {limitMs}), {garbage:0} bytes");
+        return median <= limitMs ? 0 : 1;
+    }
+
+    /// One measurement, of work that is warm already.
+    public static (double Milliseconds, double Bytes) Take(Action work, int runs)
+    {
         var times = new double[runs];
         var garbage = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < runs; i++)
@@ -21,8 +29,6 @@ static class Median
         }
         garbage = GC.GetAllocatedBytesForCurrentThread() - garbage;
         Array.Sort(times);
-        var median = times[runs / 2];
-        Console.WriteLine($"{what}: {median:0.000} ms (limit {limitMs}), {garbage / runs} bytes");
-        return median <= limitMs ? 0 : 1;
+        return (times[runs / 2], garbage / (double)runs);
     }
 }

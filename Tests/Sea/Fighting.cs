@@ -101,21 +101,19 @@ public class Fighting
         static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];
     }
 
-    /// Not green yet: the ship to shoot at is gone before the first volley.
     [Fact(Explicit = true)]
     public void Who_asks_for_more_volleys_than_his_guns_can_fire_gets_no_more()
     {
         using var waters = new Waters();
         waters.Captain("Anna", level: 2, outfit: static profile =>
         {
-            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }];
+            profile.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }];     // nothing sinks before the hold is empty
             foreach (var i in LoadoutCatalog.GoldAmmo) profile.SetCount(LoadoutCatalog.All[i].Id, 0);
-            profile.SetCount("chain", 50);
-            profile.SetCount("stone", 30);
+            profile.SetCount("chain", 5);
+            profile.SetCount("stone", 3);
         }).Plays("--raw-volley-test").Passes(within: 300);
     }
 
-    /// Not green yet: on a slow machine the one who was hit asks too late whether he is in a fight.
     [Fact(Explicit = true)]
     public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", "--single-maps");
 

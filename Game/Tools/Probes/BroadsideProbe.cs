@@ -33,12 +33,10 @@ public sealed class BroadsideProbe : DuelProbe
         prey.HpChanged += (hull, _) => hulls.Add(hull);
         Park(prey, Battery.EffectiveRange + Beyond);
         Motor.Stop();
-        Look(farther: true);
-        yield return Wait.ForReal(1);
         yield return Wait.For(Choose(prey));
         yield return Wait.For(Snap("01_chosen"));
         Press(Key.Digit1);
-        Look(farther: false);
+        Look();
         yield return Wait.ForReal(0.3);
         Check(Battery.AttackTarget == prey, "click and attack key: she is attacked");
 
@@ -95,7 +93,7 @@ public sealed class BroadsideProbe : DuelProbe
         if (!prey) { Finish(false, "nobody was shot at"); yield break; }
         Park(prey, LookOn);
         Motor.Stop();
-        Look(farther: false);
+        Look();
         var life = prey.LifeId;
         for (var volley = 1; volley <= FilmedVolleys && prey && !prey.IsSunk; volley++)
         {
@@ -109,21 +107,18 @@ public sealed class BroadsideProbe : DuelProbe
         Finish();
     }
 
-    static void Look(bool farther)
-    {
-        if (ShipCameraFollow.Instance.OrNull() is not { } view) return;
-        view.SetZoom(farther ? view.ZoomSteps - 1 : 2);
-        view.SnapToShip();
-    }
+    static void Look() => ShipCameraFollow.Instance.OrNull()?.SnapToShip();
 
     IEnumerator<Wait> Film(string name)
     {
         for (var frame = 0; frame < Frames; frame++) yield return Wait.For(Snap($"{name}_{frame}", 0.12));
     }
 
-    /// By the mouse, where she appears on the screen.
+    /// By the mouse: she lies out of the picture, so the view goes to her first.
     IEnumerator<Wait> Choose(ShipHullHealth prey)
     {
+        ShipCameraFollow.Instance.OrNull()?.LookAtPoint(prey.Position);
+        yield return Wait.ForReal(1);
         var at = Camera.Main!.ToScreen(prey.Position + 3 * Vector3.UnitY);
         foreach (var kind in new[] { InputKind.PointerMove, InputKind.PointerDown, InputKind.PointerUp })
         {

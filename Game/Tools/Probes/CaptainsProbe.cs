@@ -68,10 +68,10 @@ public sealed class CaptainsProbe : DuelProbe
         yield return MapTravel.Patiently(() => prey.Hp < hull, Patience);
         yield return Wait.ForReal(0.5);
         Check(prey.Hp < hull && !Loadout.Stealthed, $"a broadside hits ({hull:0} -> {prey.Hp:0}): hidden {Loadout.Stealthed}");
-        Battery.AutoAttack = false;
         if (IsPeaceful) GoTo("emerald", meeting);
         else yield return Wait.For(AskToTrade());
         yield return Wait.ForReal(6);
+        Battery.AutoAttack = false;
         yield return Wait.For(ComeBack());
     }
 
@@ -91,8 +91,8 @@ public sealed class CaptainsProbe : DuelProbe
         yield return Wait.ForReal(0.5);
         Check(World.FogOfWar.CanSee(mate), "he is back after his broadside");
         Check(IsPeaceful ? Hull.Hp >= hull : Hull.Hp < hull, $"own hull {hull:0} -> {Hull.Hp:0}");
-        yield return Wait.For(Snap("03_back"));
         if (!IsPeaceful) yield return Wait.For(AskToTrade());
+        yield return Wait.For(Snap("03_back"));
     }
 
     /// Nobody trades in a fight: so the captain hears that he is in one.

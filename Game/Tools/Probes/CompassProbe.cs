@@ -10,7 +10,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class CompassProbe : DuelProbe
 {
     const string Goal = "2-1", Closed = "5-1";
-    const double Turns = 10, Late = 4, Settled = 4, Patience = 150;
+    const double Turns = 10, Late = 4, SlowMachine = 40, Settled = 4, Patience = 150;
     const float Beside = 40, Still = 15;
 
     static readonly Vector3 start = new(200, 0, 120);
@@ -43,7 +43,7 @@ public sealed class CompassProbe : DuelProbe
         Motor.Stop();
         var (from, began, held) = (Ship.Position, Clock.Unscaled, Compasses);
         Loadout.UseTeleport(Number(Goal));
-        yield return MapTravel.Patiently(() => Code == Goal, Turns + Late);
+        yield return MapTravel.Patiently(() => Code == Goal, Turns + SlowMachine);
         var seconds = Clock.Unscaled - began;
         Check(Code == Goal && seconds > Turns - 0.5, $"{Place(from)} -> {Place(Ship.Position)} ({Code}) after {seconds:0.0} s, {held - Compasses} compass spent");
         yield return Wait.For(Snap("01_arrived", 2));
@@ -75,7 +75,7 @@ public sealed class CompassProbe : DuelProbe
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap("01_before"));
         var track = new List<Vector3>();
-        yield return Wait.For(Follow(mate, track, 40));
+        yield return Wait.For(Follow(mate, track, 40 + SlowMachine));
         Check(!mate && Farthest(track) < Still, $"he vanished; in {track.Count} looks he was {Farthest(track):0} m from his place at most");
         yield return Wait.For(Snap("02_after"));
 

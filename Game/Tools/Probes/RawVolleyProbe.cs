@@ -9,17 +9,15 @@ public sealed class RawVolleyProbe : DuelProbe
 {
     const double Every = 0.1, ServerPatience = 0.9, Silence = 6, AsksOnFor = 14, HintEvery = 15;
 
-    static readonly Vector3[] spots = [new(0, 0, 320), new(-150, 0, 380), new(150, 0, 380), new(-300, 0, -300), new(300, 0, -300), new(0, 0, 0)];
-
     readonly List<(double At, string Text)> heard = [];
 
     protected override IEnumerator<Wait> Play()
     {
         ShipLoadout.LocalNotice += Hear;
         yield return Wait.ForReal(3);
-        GoTo("emerald", new(200, 0, 120));
-        yield return Wait.ForReal(4);
-        if (Strongest() is not { } prey) { Finish(false, "nothing to shoot at"); yield break; }
+        ShipHullHealth? prey = null;
+        yield return Wait.For(Seek(() => prey = Strongest()));
+        if (!prey) { Finish(false, "nothing to shoot at"); yield break; }
         Targeting.HoldAttackTarget(prey);
         Park(prey, 0.6f * Battery.RangeMeters);
         Motor.Stop();
@@ -65,11 +63,7 @@ public sealed class RawVolleyProbe : DuelProbe
     IEnumerator<Wait> ShootAtMonster()
     {
         ShipHullHealth? monster = null;
-        for (var i = 0; i < spots.Length && !monster; i++)
-        {
-            GoTo("palmshade", spots[i]);
-            yield return MapTravel.Patiently(() => monster = Monster(), 4);
-        }
+        yield return Wait.For(Seek(() => monster = Monster()));
         if (!monster) { Check(false, "a sea monster is found"); yield break; }
         Park(monster, 25);
         yield return Wait.ForReal(1);

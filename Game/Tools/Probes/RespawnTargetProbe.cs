@@ -7,7 +7,7 @@ namespace Harrowdeep.Tools.Probes;
 /// What comes back after sinking is not chosen and not attacked any more, but can be chosen anew.
 public sealed class RespawnTargetProbe : Probe
 {
-    const int Looks = 30;
+    const int Looks = 30, MostBlows = 4;
 
     protected override IEnumerator<Wait> Play()
     {
@@ -23,8 +23,12 @@ public sealed class RespawnTargetProbe : Probe
         targeting.SetManual(npc);
         battery.AutoAttack = true;
         var (life, wasSelected) = (npc.LifeId, targeting.Selected == npc);
-        Captain.DevSinkNearest(NpcCatalog.FromName(npc.Name)!.id);
-        yield return MapTravel.Patiently(() => npc.IsSunk, 10);
+        for (var blow = 0; blow < MostBlows && !npc.IsSunk; blow++)
+        {
+            // On the server another of her kind may be nearer.
+            Captain.DevSinkNearest(NpcCatalog.FromName(npc.Name)!.id);
+            yield return MapTravel.Patiently(() => npc.IsSunk, 5);
+        }
         var (sank, sankAt, id) = (npc.IsSunk, Clock.Unscaled, npc.Net.Id);
         yield return Wait.ForReal(5);
         Captain.DevRespawnNear(id);

@@ -1,0 +1,94 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tests.Game;
+
+/// What a ship carries, and what the sea server lets it do.
+[Collection("Engine")]
+public sealed class HoldTests : IDisposable
+{
+    const int Compass = LoadoutCatalog.TeleportCompass, East = 1, North = 2;
+
+    readonly SmallSea sea = new();
+
+    public void Dispose() => sea.Dispose();
+
+    static void Guns(ProfileData stored, int chain, int stone)
+    {
+        stored.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }];
+        foreach (var i in LoadoutCatalog.GoldAmmo) stored.SetCount(LoadoutCatalog.All[i].Id, 0);
+        stored.SetCount("chain", chain);
+        stored.SetCount("stone", stone);
+    }
+
+    [Fact]
+    public void The_next_gold_shot_is_loaded_after_the_last_ball_and_an_empty_magazine_is_told_now_and_then()
+    {
+        var anna = sea.Ship("Anna", static stored => Guns(stored, chain: 3, stone: 2)).At(0, 0);
+        var pirate = sea.Npc(40, 0);
+        pirate.ConfigureMaxHp(100_000);
+        var (hold, volleys) = (anna.Get<ShipLoadout>(), 0);
+        int Balls() => LoadoutCatalog.GoldAmmo.Sum(hold.Count);
+
+        // Ten a second, though the guns take seven seconds to reload.
+        for (var (asked, balls) = (0, Balls()); asked < 300; asked++)
+        {
+            anna.Calls<ShipCannonBattery>(guns => guns.FireServerRpc(pirate.Net.Id, pirate.LifeId));
+            if (Balls() < balls) volleys++;
+            balls = Balls();
+        }
+        Assert.Equal((3, 0), (volleys, Balls()));
+        Assert.Equal(LoadoutCatalog.IndexOf("stone"), hold.SelectedAmmo);
+        Assert.Equal("Out of Chain Ammunition: Stone Ammunition loaded", anna.Notices[0]);
+        Assert.All(anna.Notices.Skip(1), static notice => Assert.Equal("Out of ammunition: buy more at the Chandlery", notice));
+        Assert.InRange(anna.Notices.Count, 3, 5);
+    }
+
+    [Fact]
+    public void A_compass_turns_ten_seconds_and_is_kept_where_it_may_not_lead()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.SetCount("teleport_compass", 3)).At(0, 0);
+        var hold = anna.Get<ShipLoadout>();
+        foreach (var closed in (ulong[])[North, uint.MaxValue + 1ul + East])
+        {
+            anna.Calls<ShipLoadout>(ship => ship.UseServerRpc(Compass, closed));
+            sea.Seconds(11);
+            Assert.Equal((3, 0f, "home"), (hold.Count(Compass), hold.CooldownLeft(Compass), SeaWorld.ZoneAt(hold.Position)!.def.id));
+        }
+        Assert.StartsWith("Reach level 2", anna.Notices[0]);
+        Assert.Equal("Choose a map on the sea chart", anna.Notices[^1]);
+
+        anna.Calls<ShipLoadout>(static ship => ship.UseServerRpc(Compass, East));
+        sea.Seconds(9);
+        Assert.Equal("home", SeaWorld.ZoneAt(hold.Position)!.def.id);
+        sea.Seconds(1.5);
+        Assert.Equal((2, "east"), (hold.Count(Compass), SeaWorld.ZoneAt(hold.Position)!.def.id));
+    }
+
+    [Fact]
+    public void A_burn_ends_with_the_life_of_the_ship_that_burns()
+    {
+        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert").At(740, 0));
+        anna.Get<ShipLoadout>().StartBurn(bert.Hull);
+        sea.Seconds(1.1);
+        Assert.Equal(bert.Hull.MaxHp - 15, bert.Hull.Hp);
+        bert.Hull.ApplyDamage(1e9f, ShipHullHealth.Nobody);
+        bert.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
+        var reborn = bert.Hull.Hp;
+        sea.Seconds(5);
+        Assert.Equal((false, reborn), (bert.Hull.IsSunk, bert.Hull.Hp));
+    }
+
+    [Fact]
+    public void More_than_a_ship_can_count_stays_the_captains()
+    {
+        const long hoard = 5_000_000_000;
+        var anna = sea.Ship("Anna", static stored => stored.SetCount("stone", hoard));
+        anna.Get<ShipLoadout>().ServerConsume(LoadoutCatalog.IndexOf("stone"), 7);
+        anna.Record.LoggedOut = true;
+        anna.Drops();
+        sea.Until(() => sea.Stored(anna).Count("stone") == hoard - 7, "The hoard was not saved whole");
+    }
+}
