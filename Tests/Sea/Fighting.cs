@@ -101,6 +101,17 @@ public class Fighting
         bess.Passes(within: 60);
     }
 
+    /// It waits until a light has burnt down.
+    [Fact(Explicit = true)]
+    public void Who_joins_late_sees_the_wounds_and_magic_of_another_ship_and_nothing_of_her_under_a_light()
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna", outfit: static profile => profile.SetCount("tortuga_light", 1)).Plays("--looks-test show");
+        anna.Says("She burns");
+        waters.Captain("Bess").Plays("--looks-test see").Passes(within: 500);
+        anna.Passes(within: 60);
+    }
+
     /// Not green yet: the click misses the ship.
     [Fact(Explicit = true)]
     public void An_attack_looks_the_same_from_another_ship()
