@@ -101,14 +101,14 @@ public class Fighting
         bess.Passes(within: 60);
     }
 
-    /// It waits until a light has burnt down.
     [Fact(Explicit = true)]
     public void Who_joins_late_sees_the_wounds_and_magic_of_another_ship_and_nothing_of_her_under_a_light()
     {
-        using var waters = new Waters();
-        var anna = waters.Captain("Anna", outfit: static profile => profile.SetCount("tortuga_light", 1)).Plays("--looks-test show");
+        const string oneMap = "--single-maps";
+        using var waters = new Waters(oneMap);
+        var anna = waters.Gunner("Anna").Plays("--looks-test show", oneMap);
         anna.Says("She burns");
-        waters.Captain("Bess").Plays("--looks-test see").Passes(within: 500);
+        waters.Captain("Bess").Plays("--looks-test see", oneMap).Passes(within: 300);
         anna.Passes(within: 60);
     }
 

@@ -5,12 +5,12 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// A captain burns with three buffs on, hides in a light, comes out of it and is mended; another, who joins late, looks on.
+/// A captain burns with three buffs on, hides in a light until she hits somebody, and is mended; another, who joins late, looks on.
 /// `--looks-test show FOLDER` and `--looks-test see FOLDER`
 public sealed class LooksProbe : DuelProbe
 {
     const float Apart = 34, Burning = 0.4f;
-    const double Patience = 200, Look = 12;
+    const double Patience = 120, Look = 9;
 
     static readonly Vector3 meeting = new(200, 0, 120);
     static readonly int[] buffs = [LoadoutCatalog.IndexOf("gunners_grog"), LoadoutCatalog.IndexOf("iron_plating"), LoadoutCatalog.IndexOf("fair_winds")];
@@ -41,7 +41,11 @@ public sealed class LooksProbe : DuelProbe
         yield return MapTravel.Patiently(() => Loadout.Stealthed, 10);
         Check(Loadout.Stealthed, "hidden by a light");
         yield return Wait.For(Snap("02_hidden", Look));
+        // A blow that tells puts it out.
+        if (Mate() is { } mate) Targeting.SetManual(mate);
+        Battery.AutoAttack = true;
         yield return MapTravel.Patiently(() => !Loadout.Stealthed, Patience);
+        Battery.AutoAttack = false;
         yield return Wait.For(Snap("03_back", Look));
         Hull.DevSetHullServerRpc(1);
         yield return Wait.For(Snap("04_mended", Look));
@@ -63,7 +67,7 @@ public sealed class LooksProbe : DuelProbe
         Check(mate.Object.IsHidden && Traces(mate) == 0, $"hidden, {Traces(mate)} traces");
         yield return MapTravel.Patiently(() => World.FogOfWar.CanSee(mate), Patience);
         yield return Wait.For(Snap("03_back", 3));
-        Check(look.IsMarked && Traces(mate) > 0, $"back, with {Traces(mate)} lights, fires and sounds");
+        Check(World.FogOfWar.CanSee(mate) && look.IsMarked && Traces(mate) > 0, $"back, with {Traces(mate)} lights, fires and sounds");
         yield return MapTravel.Patiently(() => mate.IsSound, Patience);
         yield return Wait.For(Snap("04_mended", 4));
         Check(look is { Shown: 0, IsMarked: false, IsBroken: false }, "mended: no trace is left");

@@ -9,7 +9,7 @@ namespace Harrowdeep.Tools.Probes;
 /// A captain signs in elsewhere while his guns speak: nothing of the battle follows this client to the front end.
 public sealed class RelievedProbe : DuelProbe
 {
-    const double Patience = 120, Pause = 0.3;
+    const double Patience = 120, Pause = 0.3, FadesIn = 1;
     const float Dealt = 77;
     const int Pictures = 4;
 
@@ -33,8 +33,9 @@ public sealed class RelievedProbe : DuelProbe
         Check(isSnapped && Scenes.Current == BootLoader.FrontEndScene, $"from the battle to {Scenes.Current}");
         for (var picture = 1; picture <= Pictures; picture++)
         {
-            Check(Live.First<NavalFx>() is not { IsFiring: true } && Numbers == 0, $"{Numbers} numbers, no shots in the air");
-            yield return Wait.For(Snap($"{picture:00}_front_end"));
+            var isFiring = Live.First<NavalFx>() is { IsFiring: true };
+            Check(!isFiring && Numbers == 0, $"shots in the air {isFiring}, {Numbers} numbers");
+            yield return Wait.For(Snap($"{picture:00}_front_end", FadesIn));
         }
         Finish();
     }

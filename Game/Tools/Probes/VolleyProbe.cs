@@ -25,6 +25,7 @@ public sealed class VolleyProbe : DuelProbe
 
     SceneObject firer = null!;
     Sight seen;
+    int quiet;          // voices that sound without a battle
 
     static int Numbers => FloatingCombatText.DebugDealt + FloatingCombatText.DebugRed + FloatingCombatText.DebugPlated;
 
@@ -44,6 +45,8 @@ public sealed class VolleyProbe : DuelProbe
         {
             var isLast = GameSettings.MinimalEffects = hasHit && hasMissed;
             if (isGunner) yield return Wait.For(Fire(mate));
+            quiet = Mixer.Playing;
+            Clock.Scale = SlowRipple;       // or a slow machine has missed the first flash
             yield return MapTravel.Patiently(static () => NavalFx.Ensure().IsFiring, Patience);
             var numbers = Numbers;
             yield return Wait.For(Film($"{volley:00}_{(isLast ? "minimal" : "full")}"));
@@ -70,7 +73,7 @@ public sealed class VolleyProbe : DuelProbe
     {
         var ports = GunPorts.Resolve(firer, Mate()?.Position ?? Ship.Position, out _).Count;
         var (flashes, balls) = isMinimal ? (0, 1) : (ports, ports);
-        Check(seen.Flashes == flashes && seen.Balls == balls && seen.Voices > 0 && numbers == (isHit ? 1 : 0) && seen.Blows > 0 == (isHit && !isMinimal),
+        Check(seen.Flashes == flashes && seen.Balls == balls && seen.Voices > quiet && numbers == (isHit ? 1 : 0) && seen.Blows > 0 == (isHit && !isMinimal),
             $"{ports} ports, hit {isHit}, minimal {isMinimal}: {numbers} numbers, {seen}");
     }
 
@@ -85,6 +88,7 @@ public sealed class VolleyProbe : DuelProbe
             yield return Wait.For(Snap($"{name}_{picture:00}"));
         }
         Look();
+        yield return Wait.NextFrame;        // in which the number finds its place
         yield return Wait.For(Snap($"{name}_end"));
         Clock.Scale = 1;
     }
