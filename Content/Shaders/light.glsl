@@ -3,6 +3,11 @@
 #include underwater
 uniform sampler2DShadow _SunShadow;
 
+#ifdef PLAIN
+// Nothing casts a shadow, and processors would look one up for every pixel all the same.
+float inSun(vec3 place) { return 1.0; }
+float inSunPlain(vec3 place) { return 1.0; }
+#else
 // 1 in the sun, 0 in shadow; soft at the map's rim.
 float inSun(vec3 place)
 {
@@ -12,12 +17,8 @@ float inSun(vec3 place)
     float rim = max(edge.x, edge.y);
     if (rim > 0.49 || s.z > 1.0) return 1.0;
     float o = view.sunLight.w;
-#ifdef PLAIN
-    float lit = texture(_SunShadow, s);
-#else
     float lit = 0.25 * (texture(_SunShadow, vec3(s.xy + vec2(-o, -0.4 * o), s.z)) + texture(_SunShadow, vec3(s.xy + vec2(0.4 * o, -o), s.z))
         + texture(_SunShadow, vec3(s.xy + vec2(o, 0.4 * o), s.z)) + texture(_SunShadow, vec3(s.xy + vec2(-0.4 * o, o), s.z)));
-#endif
     return mix(1.0, mix(lit, 1.0, smoothstep(0.42, 0.49, rim)), view.sun.w);
 }
 
@@ -31,6 +32,7 @@ float inSunPlain(vec3 place)
     if (rim > 0.49 || s.z > 1.0) return 1.0;
     return mix(1.0, mix(texture(_SunShadow, s), 1.0, smoothstep(0.42, 0.49, rim)), view.sun.w);
 }
+#endif
 
 // Shadows of clouds that drift over the sea and its islands.
 float underClouds(vec2 place)

@@ -9,12 +9,16 @@ public static class Costs
     {
         public string Name { get; } = name;
         public double Milliseconds { get; internal set; }
+
+        /// Of processor time, all cores together: where processors draw, it tells more than the clock on a busy machine.
+        public double Worked { get; internal set; }
         public int Triangles { get; internal set; }
         public int Calls { get; internal set; }
     }
 
     static readonly List<Step> steps = [];
     static long since;
+    static TimeSpan worked;
     static int triangles, calls;
 
     public static bool IsMeasuring { get; set; }
@@ -40,8 +44,8 @@ public static class Costs
     internal static void Begin()
     {
         (Triangles, Calls) = (0, 0);
-        foreach (var step in steps) (step.Milliseconds, step.Triangles, step.Calls) = (0, 0, 0);
-        since = Stopwatch.GetTimestamp();
+        foreach (var step in steps) (step.Milliseconds, step.Worked, step.Triangles, step.Calls) = (0, 0, 0, 0);
+        Look();
     }
 
     /// Ends a step; equal names of one frame add up.
@@ -54,11 +58,18 @@ public static class Costs
             if (!SkipsDevice) Device.Gl.Finish();
             var step = Find(name);
             step.Milliseconds += Stopwatch.GetElapsedTime(since).TotalMilliseconds;
+            step.Worked += (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds;
             step.Triangles += triangles;
             step.Calls += calls;
-            since = Stopwatch.GetTimestamp();
+            Look();
         }
         (triangles, calls) = (0, 0);
+    }
+
+    static void Look()
+    {
+        since = Stopwatch.GetTimestamp();
+        if (IsMeasuring) worked = Environment.CpuUsage.TotalTime;
     }
 
     static Step Find(string name)

@@ -17,7 +17,6 @@ public sealed class CombatFxPool : Component
     {
         if (instance) return instance;
         var place = new SceneObject("CombatFxPool");
-        place.KeepAcrossScenes();
         instance = place.Add<CombatFxPool>();
         instance.Warm();
         return instance;

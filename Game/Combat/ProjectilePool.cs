@@ -20,7 +20,6 @@ public sealed class ProjectilePool : Component
     {
         if (instance) return instance;
         var place = new SceneObject("ProjectilePool");
-        place.KeepAcrossScenes();
         instance = place.Add<ProjectilePool>();
         instance.Warm();
         return instance;

@@ -8,6 +8,9 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     /// It ended as it should, made no error, showed more than one colour, and its result says that all was well.
     public string Passes(double within = 90, string plain = "none") => Ends(0, within, plain).Result();
 
+    /// Waits until the client has come so far.
+    public void Says(string line) => client.Says(line, 150);
+
     /// The same for a client that ends without a farewell.
     public string Dies(double within = 90) => Ends(Killed, within).Result();
 

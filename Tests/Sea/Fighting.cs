@@ -89,6 +89,29 @@ public class Fighting
         waters.Gunner("Anna").Plays("--dmg-text-test").Passes(within: 240);
     }
 
+    /// It films, and waits for luck: a volley that hits, one that misses.
+    [Fact(Explicit = true)]
+    public void A_volley_looks_the_same_from_both_ships()
+    {
+        const string oneMap = "--single-maps";      // no peaceful waters
+        using var waters = new Waters(oneMap);
+        var bess = waters.Captain("Bess").Plays("--volley-test watch", oneMap);
+        waters.Captain("Anna", outfit: static profile => profile.cannons = [new() { type = "pdr30", owned = 1, equipped = 1 }])
+            .Plays("--volley-test fire", oneMap).Passes(within: 500);
+        bess.Passes(within: 60);
+    }
+
+    [Fact(Explicit = true)]
+    public void Who_joins_late_sees_the_wounds_and_magic_of_another_ship_and_nothing_of_her_under_a_light()
+    {
+        const string oneMap = "--single-maps";
+        using var waters = new Waters(oneMap);
+        var anna = waters.Gunner("Anna").Plays("--looks-test show", oneMap);
+        anna.Says("She burns");
+        waters.Captain("Bess").Plays("--looks-test see", oneMap).Passes(within: 300);
+        anna.Passes(within: 60);
+    }
+
     /// Not green yet: the click misses the ship.
     [Fact(Explicit = true)]
     public void An_attack_looks_the_same_from_another_ship()

@@ -68,4 +68,16 @@ public class Returning
         anna.Plays("--helm-test").Passes();
         tablet.Fails("connection lost");
     }
+
+    [Fact]
+    public void A_battle_does_not_follow_a_captain_who_signs_in_elsewhere()
+    {
+        using var waters = new Waters();
+        var anna = waters.Gunner("Anna");
+        var desk = anna.Plays("--relieved-test");
+        desk.Says("The guns speak");
+        Thread.Sleep(3000);
+        anna.Plays("--helm-test").Passes();
+        desk.Passes();
+    }
 }

@@ -14,7 +14,6 @@ public sealed class CannonMuzzleFx : Component
     {
         if (instance) return instance;
         var place = new SceneObject("CannonMuzzleFx");
-        place.KeepAcrossScenes();
         instance = place.Add<CannonMuzzleFx>();
         instance.Build();
         return instance;

@@ -14,7 +14,6 @@ public sealed class CannonSplashFx : Component
     {
         if (instance) return instance;
         var place = new SceneObject("CannonSplashFx");
-        place.KeepAcrossScenes();
         instance = place.Add<CannonSplashFx>();
         instance.Build();
         return instance;

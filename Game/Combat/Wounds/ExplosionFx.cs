@@ -3,7 +3,7 @@ using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Combat.Wounds;
 
-/// Plays explosions at a point. Each is over within a moment and is used again.
+/// Plays explosions at a point. Each is over within a moment and is used again; all go with their scene.
 public sealed class ExplosionFx : Component
 {
     public enum Kind { Burst, Blast }
@@ -35,13 +35,7 @@ public sealed class ExplosionFx : Component
     readonly Queue<SceneObject>[] idle = [new(), new()];
     readonly List<(SceneObject One, Kind Kind, double Until)> playing = [];
 
-    public static ExplosionFx Ensure()
-    {
-        if (instance) return instance;
-        var place = new SceneObject("ExplosionFx");
-        place.KeepAcrossScenes();
-        return instance = place.Add<ExplosionFx>();
-    }
+    public static ExplosionFx Ensure() => instance ? instance : instance = new SceneObject("ExplosionFx").Add<ExplosionFx>();
 
     public static void Play(Kind kind, Vector3 at, float scale)
     {
@@ -81,20 +75,12 @@ public sealed class ExplosionFx : Component
         return one;
     }
 
-    protected override void OnCreate() => Scenes.Loaded += OnSceneLoaded;
-    protected override void OnDestroy() => Scenes.Loaded -= OnSceneLoaded;
-
-    /// Nothing of a fight goes on in the next scene.
-    void OnSceneLoaded(string scene) => End(static _ => true);
-
-    protected override void OnUpdate() => End(static until => Clock.Time >= until);
-
-    void End(Predicate<double> isOver)
+    protected override void OnUpdate()
     {
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var (one, kind, until) = playing[i];
-            if (!isOver(until)) continue;
+            if (Clock.Time < until) continue;
             playing.RemoveAt(i);
             one.Active = false;
             idle[(int)kind].Enqueue(one);

@@ -13,7 +13,7 @@ abstract class MeasuredPage : GalleryPage
 
     public override IEnumerator<Wait> Measure(string folder)
     {
-        var report = new StringBuilder($"{GetType().Name}, {Screen.Width} x {Screen.Height}\n\n| step | ms | triangles | calls |\n|---|---|---|---|\n");
+        var report = new StringBuilder($"{GetType().Name}, {Screen.Width} x {Screen.Height}\n\n| step | ms | of work | triangles | calls |\n|---|---|---|---|---|\n");
         var whole = new List<double>(Frames);
         var busy = Environment.CpuUsage.TotalTime;
         for (var frame = 0; frame < Drawn; frame++)
@@ -26,10 +26,19 @@ abstract class MeasuredPage : GalleryPage
         busy = Environment.CpuUsage.TotalTime - busy;
         Costs.IsMeasuring = true;
         for (var frame = 0; frame < 4; frame++) yield return Wait.NextFrame;
-        foreach (var step in Costs.Steps)
-            report.Append(CultureInfo.InvariantCulture, $"| {step.Name} | {step.Milliseconds:0.0} | {step.Triangles} | {step.Calls} |\n");
-        report.Append(CultureInfo.InvariantCulture,
-            $"| all | {Costs.Steps.Sum(static s => s.Milliseconds):0.0} | {Costs.Triangles} | {Costs.Calls} |\n");
+        var times = Costs.Steps.ToDictionary(static step => step, static _ => (Passed: new List<double>(), Worked: new List<double>()));
+        for (var frame = 0; frame < Drawn; frame++)
+        {
+            yield return Wait.NextFrame;
+            foreach (var (step, (passed, worked)) in times)
+            {
+                passed.Add(step.Milliseconds);
+                worked.Add(step.Worked);
+            }
+        }
+        foreach (var (step, (passed, worked)) in times)
+            report.Append(CultureInfo.InvariantCulture, $"| {step.Name} | {Median(passed):0.0} | {Median(worked):0.0} | {step.Triangles} | {step.Calls} |\n");
+        report.Append(CultureInfo.InvariantCulture, $"| all | | | {Costs.Triangles} | {Costs.Calls} |\n");
 
         (Costs.IsMeasuring, Costs.SkipsDevice) = (false, true);
         var (cap, garbage) = (App.FrameCap, 0L);

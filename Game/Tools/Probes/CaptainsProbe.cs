@@ -21,12 +21,8 @@ public sealed class CaptainsProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         ShipLoadout.LocalNotice += Hear;
-        yield return Wait.ForReal(3);
-        GoTo("emerald", meeting + (Values[0] == "shoot" ? Vector3.Zero : new(Apart, 0, 0)));
-        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
-        ShipHullHealth? mate = null;
-        yield return MapTravel.Patiently(() => mate = Mate(), Patience);
-        if (!mate) { Finish(false, "nobody came"); yield break; }
+        yield return Wait.For(Meet(meeting + (Values[0] == "shoot" ? Vector3.Zero : new(Apart, 0, 0))));
+        if (Mate() is not { } mate) { Finish(false, "nobody came"); yield break; }
         yield return Wait.ForReal(4);
         Motor.Stop();
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();

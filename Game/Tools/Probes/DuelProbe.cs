@@ -8,6 +8,7 @@ namespace Harrowdeep.Tools.Probes;
 public abstract class DuelProbe : Probe
 {
     const float Waterline = 0.3f, Weak = 300, Company = 80;
+    const double MeetWithin = 90;
     protected const float Blow = 0.5f;              // what a hull loses to a hit at least
 
     protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
@@ -55,6 +56,15 @@ public abstract class DuelProbe : Probe
     /// A place in a region, or from the middle of the sea where the region is missing.
     protected void GoTo(string map, Vector3 offset, Vector3 otherwise = default) =>
         Motor.DevTeleport((SeaWorld.Get(map)?.offset ?? otherwise) + offset with { Y = Waterline }, Quaternion.Identity);
+
+    /// To a place in the open sea, where another captain comes too.
+    protected IEnumerator<Wait> Meet(Vector3 place)
+    {
+        yield return Wait.ForReal(3);
+        GoTo("emerald", place);
+        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
+        yield return MapTravel.Patiently(() => Mate(), MeetWithin);
+    }
 
     /// Off the ship's left side, on her course.
     protected void SailBeside(NpcIdentity npc, float distance) =>

@@ -62,10 +62,11 @@ public sealed class HarpoonProbe : Probe
 
         var (hull, held, gap) = (monster.Hp, loadout.Count(iron), ShipReach.Gap(Ship, monster.Object));
         battery.Fire();
+        var isThrown = battery.HarpoonCooldownRemaining > 0;
         yield return MapTravel.Patiently(() => HullOf(monster) < hull, 10);
         yield return Wait.ForReal(1);
         var isHit = held - loadout.Count(iron) == 1 && hull - HullOf(monster) >= Math.Min(IronDamage - 1, hull - 1);
-        Note($"monster {monster.Name}, {gap:0} m away: one Fire -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
+        Note($"monster {monster.Name}, {gap:0} m away: one Fire, ordered {isThrown} -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
         Require(isHit);
         yield return Wait.ForReal(4.5);
 

@@ -52,7 +52,7 @@ public sealed partial class HudCaptureTour
             yield return Wait.NextFrame;
         }
         Battery.AutoAttack = false;
-        if (target && target.IsSunk) yield return Wait.For(Breakup(target.Position));
+        if (target && target.IsSunk) yield return Wait.For(Breakup(Flat(target.Position)));     // she is on her way down
         else Log.Warning($"HudCapture: target not sunk after {Clock.Time - began:F0}s");
         yield return Shot("12_hud_loot_toast", 0.2);
     }
@@ -112,7 +112,9 @@ public sealed partial class HudCaptureTour
     /// The first of four quarter turns around the ship from which nothing tall hides her.
     static Vector3 ClearView(SceneObject ship, Vector3 at, Vector3 offset)
     {
-        var walls = Live.All<MeshRenderer>().ToArray().Where(one => one.Enabled && one.Bounds.Size is { Y: >= 2, X: <= 400 } && !ship.AllBelow<MeshRenderer>(true).Contains(one)).Select(static one => one.Bounds).ToArray();
+        var own = ship.AllBelow<MeshRenderer>(true).ToHashSet();
+        var walls = Live.All<MeshRenderer>().ToArray().Where(one => one.Enabled && one.Bounds.Size is { Y: >= 2, X: <= 400 } && !own.Contains(one))
+            .Select(static one => one.Bounds).ToArray();
         for (var i = 0; i < 4; i++)
         {
             var from = at + Vector3.Transform(offset, Turn.Yaw(i * 90));

@@ -3,7 +3,7 @@ using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Hud;
 
-/// Numbers and short words that rise from ships and fade. None covers an older one.
+/// Numbers and short words that rise from ships and fade, or go with the sea. None covers an older one.
 [Order(720)]
 public sealed class FloatingCombatText : Component
 {
@@ -33,7 +33,6 @@ public sealed class FloatingCombatText : Component
         if (instance) return instance;
         var canvas = Canvas.Make("FloatingCombatText", Layers.DamageNumbers);
         canvas.CatchesPointer = false;
-        canvas.Object.KeepAcrossScenes();
         instance = canvas.Object.Add<FloatingCombatText>();
         instance.canvas = canvas;
         return instance;

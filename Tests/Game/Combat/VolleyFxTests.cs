@@ -4,6 +4,7 @@ using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Tests.Game.Combat;
 
+[Collection("Engine")]
 public sealed class VolleyFxTests
 {
     [Theory]
