@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -9,12 +10,16 @@ public sealed class HullWatchProbe : DuelProbe
 
     protected override IEnumerator<Wait> Play()
     {
-        var wanted = "Visual_" + Values[0];
-        yield return MapTravel.Patiently(() => Mate() is { } mate && mate.Object.Tree().Any(part => part.Name.Contains(wanted)), Patience);
-        if (Mate() is not { } seen) { Finish(false, "nobody is there"); yield break; }
-        new PortraitCamera("HullWatchCam", 42).Frame(seen.Object, 40, 0.3f);
-        yield return Wait.For(Snap("01_seen", 1));
-        Check(seen.Object.Tree().Any(part => part.Name.Contains(wanted)), $"another captain sails {Values[0]}");
+        ShipHullHealth? friend = null;
+        yield return MapTravel.Patiently(() => friend = Sailor(Values[0]), Patience);
+        if (friend)
+        {
+            new PortraitCamera("HullWatchCam", 42).Look(friend.Position + new Vector3(12, 48, -40), friend.Position + 4 * Vector3.UnitY);
+            yield return Wait.For(Snap("01_seen", 1));
+        }
+        Check(friend, $"another captain sails {Values[0]}");
         Finish();
     }
+
+    ShipHullHealth? Sailor(string design) => Mate() is { } mate && mate.Object.Tree().Any(part => part.Name == "Visual_Design_" + design) ? mate : null;
 }
