@@ -8,7 +8,7 @@ static class RichCaptain
     public static ProfileData Make()
     {
         var p = StarterProfile.Create("QV-100123", "Anna Bonny");
-        (p.level, p.xp, p.eliteLevel, p.elitePoints, p.pirateRank, p.renown) = (17, 181_400, 8, 612_000, 14, 9_300);
+        (p.level, p.xp, p.eliteLevel, p.elitePoints, p.pirateRank, p.renown) = (17, 181_400, 8, 74_000, 14, 9_300);
         (p.gold, p.pearls, p.crystals, p.goldDecks, p.eliteDecks) = (18_452_300, 64_120, 940, 4, 2);
         (p.highestRank, p.highestRankUnix) = (15, Clock.SettledUnix - 900_000);
         p.rankHistory = [.. Enumerable.Range(11, 5).Select(static rank => new RankStep { rank = rank, atUnix = Clock.SettledUnix - (16 - rank) * 700_000 })];
