@@ -1,4 +1,6 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools.Probes;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -59,6 +61,29 @@ public class Business
         var mate = waters.Guest("Bess").GoesToSea("--repair-mate-probe");
         mate.Says("connected=True", 90);
         waters.Guest("Anna").Plays("--repair-cannon-test").Passes(within: 200);
+    }
+
+    [Fact(Explicit = true)]
+    public void A_hurried_captain_keeps_what_his_ledger_showed() => Hurry();
+
+    [Fact(Explicit = true)]
+    public void One_finger_buys_mounts_hires_and_launches() => Hurry("--mobile");
+
+    static void Hurry(params string[] hand)
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna", level: 3, outfit: static profile =>
+        {
+            (profile.gold, profile.pearls, profile.eliteLevel, profile.elitePoints) = (5_000_000, 50_000, 6, EconomyCatalog.ElpFor(6));
+            profile.cannons = [new() { type = "pdr12", owned = 15, equipped = 15 }, new() { type = "pdr24", owned = 12 }];
+        });
+        var friend = waters.Guest("Bess").Plays("--hull-watch " + LedgerHandsProbe.Launched);
+        var left = anna.Plays("--ledger-test play", hand).Passes(within: 240);
+        friend.Passes();
+        Assert.Contains(Fitted(anna.Plays("--ledger-test look").Passes()), left);
+        Assert.DoesNotContain("[Security]", waters.Sea.Log);
+
+        static string Fitted(string result) => result[result.IndexOf("fitted: ", StringComparison.Ordinal)..].Split(';')[0];
     }
 
     [Fact]

@@ -69,6 +69,8 @@ public static class ProbeTable
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
+        new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
+        new("--hull-watch",    AtSea,  90,  "hull_watch_result.json", "Hull watch",  static () => new HullWatchProbe(), Values: 2),
         new("--snapshot-test", AtSea,  90,  "snapshot_result.json", "Snapshot probe", static () => new SnapshotProbe()),
         new("--tavern-test",   AtSea,  45,  "tavern_result.json",  "Tavern probe",   static () => new TavernProbe()),
         new("--cauldron-test", AtSea,  60,  "cauldron_result.json", "Cauldron probe", static () => new CauldronProbe()),

@@ -6,8 +6,6 @@ namespace Harrowdeep.Tools.Probes;
 /// With `--mobile`: two thumbs sail and fight, as they would on a phone.
 public sealed class ThumbsProbe : DuelProbe
 {
-    const int Thumb = 1;
-
     protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()
@@ -43,24 +41,15 @@ public sealed class ThumbsProbe : DuelProbe
     /// The stick ahead, for a second.
     IEnumerator<Wait> Push(SceneObject controls)
     {
-        var stick = Middle(controls.FindBelow("StickBase")!);
+        var stick = Hand.Middle(controls.FindBelow("StickBase")!);
         var pushed = stick - new Vector2(0, 90 * controls.Rect!.NearestCanvas!.ScaleFactor);
-        Feel(InputKind.PointerDown, stick);
+        Hand.Feel(InputKind.PointerDown, stick);
         yield return Wait.NextFrame;
-        Feel(InputKind.PointerMove, pushed);
+        Hand.Feel(InputKind.PointerMove, pushed);
         yield return Wait.For(Snap("01_stick_held", 1));
-        Feel(InputKind.PointerUp, pushed);
+        Hand.Feel(InputKind.PointerUp, pushed);
         yield return Wait.NextFrame;
     }
 
-    static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
-
-    static void Feel(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Pointer: Thumb, Position: place));
-
-    static void Tap(SceneObject controls, string button)
-    {
-        var place = Middle(controls.FindBelow(button)!);
-        Feel(InputKind.PointerDown, place);
-        Feel(InputKind.PointerUp, place);
-    }
+    static void Tap(SceneObject controls, string button) => Hand.Tap(controls.FindBelow(button)!);
 }

@@ -24,7 +24,7 @@ public sealed partial class CaptainsLedgerWindow
             if (mainScroll && scrollTo < 0) scrollTo = mainScroll.Vertical;
         }
         scrolls.Clear();
-        mainScroll = null;
+        (mainScroll, fillShelves) = (null, null);
         DropTip();
         if (!isSame)
         {

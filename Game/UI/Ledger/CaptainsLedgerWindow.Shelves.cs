@@ -9,6 +9,8 @@ public sealed partial class CaptainsLedgerWindow
     const int CardsARow = 3;
     const float CardW = 314, CardH = 344, CardGap = 8;
 
+    Action? fillShelves;
+
     bool ShopShown(ShopItem item) =>
         (fCat.Count == 0 || fCat.Contains(item.Cat))
         && (item.Cur == Currency.Gold ? fGold : fPearls)
@@ -52,13 +54,26 @@ public sealed partial class CaptainsLedgerWindow
             && (!fSale || isForSale) && (!fNotSold || !isForSale) && (design.Price <= 0 || (design.Currency == Currency.Gold ? fGold : fPearls));
     }
 
+    /// A page has many more cards than are ever looked at: a row is made once the list has come near it.
     void Grid<T>(Rect body, T[] shown, string none, Action<Rect, T, float, float> draw)
     {
-        var list = Scroll(body, 976, 548, 125, -46);
-        var rows = (shown.Length + CardsARow - 1) / CardsARow;
-        list.Size = new(list.Size.X, Math.Max(200, rows * (CardH + CardGap) + 12));
+        const float High = 548, RowHigh = CardH + CardGap;
+        const int RowsNear = (int)(High / RowHigh) + 3;
+        var list = Scroll(body, 976, High, 125, -46);
+        var isMade = new bool[(shown.Length + CardsARow - 1) / CardsARow];
+        list.Size = new(list.Size.X, Math.Max(200, isMade.Length * RowHigh + 12));
         if (shown.Length == 0) Corner(Label(list, none, Italic, 20, Muted, 0, 0, 900, TextPlace.Middle).Rect, 30, -40);
-        for (var i = 0; i < shown.Length; i++) draw(list, shown[i], 6 + i % CardsARow * (CardW + CardGap), -6 - i / CardsARow * (CardH + CardGap));
+        fillShelves = () =>
+        {
+            var first = Math.Max(0, (int)(list.Position.Y / RowHigh) - 1);
+            for (var row = first; row < Math.Min(isMade.Length, first + RowsNear); row++)
+            {
+                if (isMade[row]) continue;
+                isMade[row] = true;
+                for (var i = row * CardsARow; i < Math.Min(shown.Length, (row + 1) * CardsARow); i++)
+                    draw(list, shown[i], 6 + i % CardsARow * (CardW + CardGap), -6 - row * RowHigh);
+            }
+        };
     }
 
     void ShopFeatured(Rect body, ProfileData p, List<ShopItem> items)

@@ -90,6 +90,9 @@ public sealed partial class CaptainsLedgerWindow : Component
         if (tab == Tab.Rank) TickRank();
     }
 
+    /// Lists have moved by now.
+    protected override void OnLateUpdate() => fillShelves?.Invoke();
+
     public void Open(Tab to)
     {
         if (!CaptainProfile.Local && !isShowpiece) return;
