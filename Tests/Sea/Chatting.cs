@@ -1,3 +1,5 @@
+using Harrowdeep.Net.Profiles;
+
 namespace Harrowdeep.Tests.Sea;
 
 /// Captains who talk.
@@ -22,5 +24,62 @@ public class Chatting
 
         waters.Guest("Cleo").GoesToSea();
         waters.Guest("Dora").Plays("--chat-role a --chat-test").Fails("ban confirmed False, unban False");
+    }
+
+    [Fact(Explicit = true)]     // two minutes
+    public void Lines_reach_whom_they_are_for_and_outlast_a_restart_of_the_sea_for_those_who_read_them()
+    {
+        using var waters = new Waters();
+        var (anna, bess) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bess"));
+        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
+        var guild = Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
+        Assert.True(waters.Asks("Bess", new() { op = "guild_join", uid = guild.id }).ok);
+
+        var bessReads = bess.Plays("--talk-test", "--says", "#Bess is here");
+        var beardReads = waters.Guest("Black Beard").Plays("--talk-test", "--says", "Beard is here");
+        waters.Sea.Says("Bess is here", 90);
+        waters.Sea.Says("Beard is here", 90);
+        var annaReads = anna.Plays("--talk-test", "--says", "/w Bess a quiet word|#Wolves only|Good morning|/w Black Beard you there|/mute Black Beard 5");
+        waters.Sea.Says("-> Black Beard: you there", 90);
+        var morning = DateTime.Now.Minute;
+        while (DateTime.Now.Minute == morning) Thread.Sleep(500);
+        var lateReads = waters.Guest("Late").Plays("--talk-test", "--says", "Late is here");
+        waters.Sea.Says("Late is here", 90);
+        waters.RestartSea();
+        // Whoever comes now calls all hands ashore, and has read nothing before it.
+        var newReads = waters.Guest("Newcomer").Plays("--talk-test", "--says", "All hands ashore");
+
+        var (a, b, beard) = (Read(annaReads), Read(bessReads), Read(beardReads));
+        var (late, newcomer) = (Read(lateReads), Read(newReads));
+        foreach (var one in new[] { a, b, beard, late })
+        {
+            Once(one.general, "Good morning");
+            Once(one.general, "Late is here");
+            Assert.Equal(LineOf(a.general, "Good morning"), LineOf(one.general, "Good morning"));
+        }
+        foreach (var member in new[] { a, b })
+        {
+            Once(member.general, "a quiet word");
+            Once(member.guild, "Wolves only");
+            Assert.DoesNotContain("you there", b.general);
+        }
+        foreach (var stranger in new[] { beard, late, newcomer })
+        {
+            Assert.DoesNotContain("a quiet word", stranger.general + stranger.guild);
+            Assert.DoesNotContain("Wolves only", stranger.general + stranger.guild);
+        }
+        Once(beard.general, "you there");
+        Once(beard.general, "muted you in chat for 5 minute(s)");
+        Assert.DoesNotContain("Good morning", newcomer.general);
+
+        Heard Read(ClientRun run) => Json.Read<Heard>(run.Passes(within: 240))!;
+        static void Once(string log, string line) => Assert.Equal(2, log.Split(line).Length);
+        static string LineOf(string log, string line) => log.Split('\n').Single(one => one.Contains(line));
+    }
+
+    sealed class Heard
+    {
+        public string general = "";
+        public string guild = "";
     }
 }
