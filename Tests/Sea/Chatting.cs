@@ -29,6 +29,7 @@ public class Chatting
     [Fact(Explicit = true)]     // two minutes
     public void Lines_reach_whom_they_are_for_and_outlast_a_restart_of_the_sea_for_those_who_read_them()
     {
+        const string Beard = "Black Beard-0003";        // guests are called after their accounts' numbers
         using var waters = new Waters();
         var (anna, bess) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bess"));
         Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
@@ -39,8 +40,8 @@ public class Chatting
         var beardReads = waters.Guest("Black Beard").Plays("--talk-test", "--says", "Beard is here");
         waters.Sea.Says("Bess is here", 90);
         waters.Sea.Says("Beard is here", 90);
-        var annaReads = anna.Plays("--talk-test", "--says", "/w Bess a quiet word|#Wolves only|Good morning|/w Black Beard you there|/mute Black Beard 5");
-        waters.Sea.Says("-> Black Beard: you there", 90);
+        var annaReads = anna.Plays("--talk-test", "--says", $"/w Bess a quiet word|#Wolves only|Good morning|/w {Beard} you there|/mute {Beard} 5");
+        waters.Sea.Says($"-> {Beard}: you there", 90);
         var morning = DateTime.Now.Minute;
         while (DateTime.Now.Minute == morning) Thread.Sleep(500);
         var lateReads = waters.Guest("Late").Plays("--talk-test", "--says", "Late is here");

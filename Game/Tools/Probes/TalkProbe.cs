@@ -8,7 +8,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class TalkProbe : Probe
 {
     const string LastCall = "All hands ashore";
-    const double Breath = 2, GuildPatience = 40, Patience = 300;      // seconds
+    const double Breath = 2, GuildPatience = 40, AnswerPatience = 10, Patience = 300;      // seconds
 
     string general = "", guild = "";
 
@@ -18,8 +18,12 @@ public sealed class TalkProbe : Probe
         {
             var isForGuild = line[0] == '#';
             if (isForGuild) yield return MapTravel.Patiently(() => Captain.GuildId.Length > 0, GuildPatience);
-            ChatHud.Instance!.DebugTab(isForGuild ? 3 : 0);
-            ChatHud.Instance.Send(line.TrimStart('#'));
+            var chat = ChatHud.Instance!;
+            chat.DebugTab(isForGuild ? 3 : 0);
+            // The sea takes the next line some time after it heard this one, and that may be late.
+            var before = chat.Lines;
+            chat.Send(line.TrimStart('#'));
+            yield return MapTravel.Patiently(() => chat.Lines > before, AnswerPatience);
             yield return Wait.ForReal(Breath);
         }
         yield return MapTravel.Patiently(() => Reads(0).Contains(LastCall), Patience);
