@@ -29,6 +29,7 @@ public class Chatting
     [Fact(Explicit = true)]     // two minutes
     public void Lines_reach_whom_they_are_for_and_outlast_a_restart_of_the_sea_for_those_who_read_them()
     {
+        const int Patience = 240;       // seconds: clients join, and their guild is known some time later
         const string Beard = "Black Beard-0003";        // guests are called after their accounts' numbers
         using var waters = new Waters();
         var (anna, bess) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bess"));
@@ -38,14 +39,14 @@ public class Chatting
 
         var bessReads = bess.Plays("--talk-test", "--says", "#Bess is here");
         var beardReads = waters.Guest("Black Beard").Plays("--talk-test", "--says", "Beard is here");
-        waters.Sea.Says("Bess is here", 90);
-        waters.Sea.Says("Beard is here", 90);
+        waters.Sea.Says("Bess is here", Patience);
+        waters.Sea.Says("Beard is here", Patience);
         var annaReads = anna.Plays("--talk-test", "--says", $"/w Bess a quiet word|#Wolves only|Good morning|/w {Beard} you there|/mute {Beard} 5");
-        waters.Sea.Says($"-> {Beard}: you there", 90);
+        waters.Sea.Says($"-> {Beard}: you there", Patience);
         var morning = DateTime.Now.Minute;
         while (DateTime.Now.Minute == morning) Thread.Sleep(500);
         var lateReads = waters.Guest("Late").Plays("--talk-test", "--says", "Late is here");
-        waters.Sea.Says("Late is here", 90);
+        waters.Sea.Says("Late is here", Patience);
         waters.RestartSea();
         // Whoever comes now calls all hands ashore, and has read nothing before it.
         var newReads = waters.Guest("Newcomer").Plays("--talk-test", "--says", "All hands ashore");

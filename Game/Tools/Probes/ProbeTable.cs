@@ -67,6 +67,7 @@ public static class ProbeTable
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--snapshot-test", AtSea,  90,  "snapshot_result.json", "Snapshot probe", static () => new SnapshotProbe()),
+        new("--first-day",     AtSea,  60,  "first_day_result.json", "First day",     static () => new FirstDayTour()),
         new("--tavern-test",   AtSea,  45,  "tavern_result.json",  "Tavern probe",   static () => new TavernProbe()),
         new("--cauldron-test", AtSea,  60,  "cauldron_result.json", "Cauldron probe", static () => new CauldronProbe()),
         new("--sunk-ashore-test", AtSea, 60, "sunk_ashore_result.json", "Sunk ashore probe", static () => new SunkAshoreProbe()),
