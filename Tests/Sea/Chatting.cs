@@ -5,6 +5,8 @@ namespace Harrowdeep.Tests.Sea;
 /// Captains who talk.
 public class Chatting
 {
+    const int Patience = 240;       // seconds: clients join, and their guild is known some time later
+
     [Fact]
     public void A_guest_opens_the_chat_and_is_heard_as_the_rules_allow()
     {
@@ -29,7 +31,6 @@ public class Chatting
     [Fact(Explicit = true)]     // two minutes
     public void Lines_reach_whom_they_are_for_and_outlast_a_restart_of_the_sea_for_those_who_read_them()
     {
-        const int Patience = 240;       // seconds: clients join, and their guild is known some time later
         const string Beard = "Black Beard-0003";        // guests are called after their accounts' numbers
         using var waters = new Waters();
         var (anna, bess) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bess"));
@@ -77,6 +78,30 @@ public class Chatting
         Heard Read(ClientRun run) => Json.Read<Heard>(run.Passes(within: 240))!;
         static void Once(string log, string line) => Assert.Equal(2, log.Split(line).Length);
         static string LineOf(string log, string line) => log.Split('\n').Single(one => one.Contains(line));
+    }
+
+    [Fact(Explicit = true)]     // two minutes
+    public void Who_is_muted_reads_for_how_long_and_who_is_removed_stays_away()
+    {
+        using var waters = new Waters();
+        var (anna, beard) = (waters.Captain("Anna", isAdmin: true), waters.Guest("Black Beard"));
+        using var quiet = beard.GoesToSea();
+        waters.Sea.Says("Chat: Black Beard-0002 joined", Patience);
+        using var removed = waters.Guest("Cleo").GoesToSea();
+        removed.Says("connected=True", Patience);
+        var admin = anna.Plays("--talk-test", "--says", "/mute Black Beard-0002 5|/kick Cleo-0003|All hands ashore");
+        removed.Says("reason='Removed from the sea by an admin.'", Patience);
+        admin.Passes(Patience);
+        Thread.Sleep(8000);         // longer than a lost client waits before it looks for its sea
+        Assert.DoesNotContain("Reconnect", removed.Log);
+        quiet.Ends();
+        waters.RestartSea();
+
+        var speaks = beard.Plays("--talk-test", "--says", "May I speak");
+        anna.Plays("--talk-test", "--says", "All hands ashore").Passes(Patience);
+        var heard = Json.Read<Heard>(speaks.Passes(Patience))!.general;
+        Assert.Contains("You are muted for", heard);
+        Assert.DoesNotContain("May I speak", heard);
     }
 
     sealed class Heard

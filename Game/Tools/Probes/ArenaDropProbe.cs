@@ -29,8 +29,10 @@ public sealed class ArenaDropProbe : Probe
         }
         else
         {
-            Motor.DevTeleport((SeaWorld.Get("emerald")?.offset ?? default) + new Vector3(200, 0.3f, 120), Quaternion.Identity);
+            var start = (SeaWorld.Get("emerald")?.offset ?? default) + new Vector3(200, 0.3f, 120);
+            Motor.DevTeleport(start, Quaternion.Identity);
             Captain.DevGiveItem(BonusMaps.ByItem(Map)!.Id, 1);
+            yield return MapTravel.Patiently(() => Vector3.Distance(start, Ship.Position) < SamePlace, 20);
             yield return Wait.ForReal(3);
         }
         var from = Ship.Position;
