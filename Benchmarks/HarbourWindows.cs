@@ -28,6 +28,7 @@ static class HarbourWindows
         // Nobody is signed in here.
         typeof(CaptainProfile).GetProperty(nameof(CaptainProfile.Local), BindingFlags.Public | BindingFlags.Static)!.SetValue(null, ship.Get<CaptainProfile>());
         var tavern = TavernUi.Create()!;
+        CauldronWindow.Ensure();
         for (var i = 0; i < Times; i++) Loop.Frame();
         var tavernCost = Measure("The tavern", tavern.Enter, tavern.Leave);
         var cauldronCost = Measure("The cauldron", CauldronWindow.Open, static () => CauldronWindow.Instance!.Hide());

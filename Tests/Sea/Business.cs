@@ -14,6 +14,15 @@ public class Business
         waters.Captain("Anna").Plays("--bonus-test").Passes(within: 300, plain: "sailing_screen");
     }
 
+    [Fact]
+    public void Whoever_drops_out_of_an_arena_finds_the_way_back_on_the_chart()
+    {
+        using var waters = new Waters();
+        var anna = waters.Captain("Anna");
+        anna.Plays("--arena-drop-test").Dies();
+        anna.Plays("--arena-drop-test", "--arena-last").Passes();
+    }
+
     [Fact(Explicit = true)]
     public void Whoever_dies_in_an_arena_seventeen_times_still_finds_one_and_comes_back_to_where_he_was()
     {

@@ -54,6 +54,24 @@ public class Guilds
         }
     }
 
+    [Fact]
+    public void A_right_that_the_leader_gives_shows_in_a_window_that_is_open()
+    {
+        using var waters = new Waters();
+        var bess = waters.Captain("Bess");
+        _ = waters.Captain("Anna");
+        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
+        Assert.True(waters.Asks("Bess", new() { op = "guild_join", uid = Guild(waters).id }).ok);
+        Assert.True(waters.Asks("Anna", new() { op = "guild_promote", uid = waters.UidOf("Bess") }).ok);
+
+        var officer = bess.GoesToSea("--officer-test", Path.Combine(waters.Folder, "Bess"));
+        officer.Says("waits for a right -> True", 90);
+        var rights = Guild(waters).officerRights | (int)GuildRight.Payout;
+        Assert.True(waters.Asks("Anna", new() { op = "guild_rights", port = rights, hallPage = Guild(waters).memberRights }).ok);
+        officer.Says("may pay out -> True", 15);
+        Assert.Equal(0, officer.Ended(20));
+    }
+
     static Guild Guild(Waters waters) => Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
 
     /// Purses, treasury, and what the guild still owes.

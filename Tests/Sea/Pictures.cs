@@ -56,4 +56,12 @@ public class Pictures
         "gunners_grog", "iron_plating", "fair_winds", "votive_lantern", "tide_hourglass", "powder_rocket", "fire_rocket", "thunder_rocket",
         "frostbolt_rocket", "hunters_mark", "fog_pot", "seeker_mine", "menders_tonic",
     ];
+
+    /// Ashore, to Wren, and to where her first hunt is: sailed, not carried.
+    [Fact(Explicit = true)]
+    public void A_new_captains_first_day_is_filmed()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--first-day", "--setting", "displayW=1280", "--setting", "displayH=720").Passes(within: 600);
+    }
 }

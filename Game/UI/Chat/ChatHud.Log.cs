@@ -101,7 +101,7 @@ public sealed partial class ChatHud
     {
         var (from, to, said) = (Esc(line.from), Esc(line.to), Esc(line.text));
         var name = $"<color={(line.admin ? Admin : Captain)}><b>{from}</b></color>: ";
-        var at = DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(line.t, 0, 253402300799)).UtcDateTime + (Clock.Local - Clock.Utc);
+        var at = DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(line.t, 0, 253402300799)).LocalDateTime;
         return $"<color={Time}>{at:HH:mm}</color> " + line switch
         {
             { ch: (int)Ch.Whisper } when IsMine(line) && !string.Equals(line.to, MyName, StringComparison.OrdinalIgnoreCase) =>

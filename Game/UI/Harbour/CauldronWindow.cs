@@ -36,6 +36,8 @@ public sealed partial class CauldronWindow : GameWindow
     protected override Vector2 WindowSize => new(1300, 780);
     protected override int Layer => Layers.Cauldron;
 
+    public static CauldronWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("CauldronWindow").Add<CauldronWindow>();
+
     public static void Toggle()
     {
         if (IsOpen) Instance!.Hide();
@@ -44,14 +46,7 @@ public sealed partial class CauldronWindow : GameWindow
 
     public static void Open()
     {
-        if (App.Headless || IsOpen) return;
-        if (!Instance)
-        {
-            var home = new SceneObject("CauldronWindow");
-            home.KeepAcrossScenes();
-            home.Add<CauldronWindow>();
-        }
-        Instance!.Show();
+        if (!IsOpen) Ensure()?.Show();
     }
 
     protected override void OnCreate()
@@ -59,6 +54,7 @@ public sealed partial class CauldronWindow : GameWindow
         Instance = this;
         CaptainProfile.LocalCauldronResult += OnResult;
         CaptainProfile.LocalChanged += Refresh;
+        Prepare();
     }
 
     protected override void OnDestroy()

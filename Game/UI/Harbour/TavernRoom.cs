@@ -14,8 +14,6 @@ sealed class TavernRoom
     /// Where the picture has its lamps and its candle, and how wide they shine.
     static readonly (Vector2 At, float Wide)[] lamps = [(new(440, 240), 700), (new(1180, 210), 700), (new(1760, 250), 700), (new(1480, 650), 420)];
 
-    static Task? preparing;
-
     readonly Rect walls;
     readonly Image[] glows;
 
@@ -33,9 +31,6 @@ sealed class TavernRoom
         title.Rect.Tie(0.5f, 1, new(0, -30));
         title.Outline = new Outline(titleInk, 4);
     }
-
-    /// Unpacks the picture while the ship ties up, so that nobody waits at the door.
-    public static void Prepare() => preparing ??= HudArt.Load(Picture)?.Texture.OrNull() is { } picture ? Task.Run(() => _ = picture.Pixels) : Task.CompletedTask;
 
     /// Fills the screen without stretching the picture. The keeper's bar stays above the lowest part of the screen, which is covered,
     /// as far as the lamps allow it.

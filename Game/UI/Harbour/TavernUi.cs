@@ -63,6 +63,7 @@ public sealed class TavernUi : GameWindow
         prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, 40), TextPlace.Middle));
         HudArt.Outline(prompt.Label, 2);
         Object.Add<TavernSign>();
+        Prepare();
     }
 
     protected override void OnDestroy()
@@ -102,7 +103,6 @@ public sealed class TavernUi : GameWindow
     {
         prompt.Label.Object.Active = isDue;
         if (!isDue) return;
-        TavernRoom.Prepare();
         var place = prompt.Label.Rect;
         place.Position = new(0, ActionBarHud.Panel.OrNull() is { } bar ? Math.Max(BelowShip, bar.To(place.Parent!, bar.UpperRight).Y + AboveBar) : BelowShip);
         var isStill = speed < StillBelow;

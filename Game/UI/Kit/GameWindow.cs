@@ -34,11 +34,13 @@ public abstract class GameWindow : Component
     /// Every frame in which it is open.
     protected virtual void Step() { }
 
-    /// Builds it while the sea still loads, so that it opens without a hitch.
+    /// Builds it while the sea still loads, and unpacks its pictures beside the game, so that it opens without a hitch.
     protected void Prepare()
     {
         MakeFrame();
-        canvas!.Object.Active = false;
+        Texture[] pictures = [.. canvas!.Object.AllBelow<Image>().Select(static image => image.Sprite.OrNull()?.Texture).OfType<Texture>().Distinct()];
+        Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; });
+        canvas.Object.Active = false;
     }
 
     protected void Show()

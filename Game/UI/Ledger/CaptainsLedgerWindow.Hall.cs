@@ -159,7 +159,7 @@ public sealed partial class CaptainsLedgerWindow
         if (hallGuilds)
         {
             Label(plate.Rect, $"{row.rank}", Body, 15, Muted, -262, 0, 40, TextPlace.Middle);
-            Tip(plate, L10n.F("{0} captains", row.rank));
+            Tip(plate, row.rank == 1 ? L10n.T("1 captain") : L10n.F("{0} captains", row.rank));
         }
         else
         {

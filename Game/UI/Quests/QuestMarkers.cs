@@ -23,6 +23,7 @@ public sealed class QuestMarkers : Component
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
+    const float Beside = 200;                                   // units from the screen's sides
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
@@ -37,6 +38,7 @@ public sealed class QuestMarkers : Component
     QuestCatalog.QuestGiver? from;                              // that of the captain's level, and where he is
     Vector3 home;
     int giverLevel;
+    bool isNew;                                                 // has never had a quest, and looks for somebody who gives one
 
     /// The giver can be spoken to now.
     public static bool TalkHere { get; private set; }
@@ -71,7 +73,9 @@ public sealed class QuestMarkers : Component
     void FindSpots()
     {
         spotCount = 0;
-        foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
+        var state = CaptainProfile.Local.OrNull()?.QuestStateNow;
+        isNew = state is { active.Count: 0, done.Count: 0 };
+        foreach (var active in state?.active ?? [])
         {
             if (QuestCatalog.Get(active.id) is not { } quest) continue;
             for (var i = 0; i < quest.objectives.Length; i++)
@@ -119,20 +123,32 @@ public sealed class QuestMarkers : Component
     void Place(Sign sign, Camera? camera, SceneObject? ship)
     {
         var seen = camera.OrNull()?.ToScreen(sign.At) ?? default;
-        var isSeen = seen.Z > 0 && ship != null && seen.X > 0 && seen.X < Screen.Width && seen.Y > 0 && seen.Y < Screen.Height
-            && Vector3.DistanceSquared(ship.Position, sign.At) < Farthest * Farthest;
-        sign.Face.Object.Active = isSeen;
-        if (!isSeen) return;
-        var place = canvas.FromScreen(new(seen.X, seen.Y));
-        var meant = place;
+        var isNear = ship != null && Vector3.DistanceSquared(ship.Position, sign.At) < Farthest * Farthest;
+        var isInView = seen.Z > 0 && seen.X > 0 && seen.X < Screen.Width && seen.Y > 0 && seen.Y < Screen.Height;
+        var isAhead = !isInView && isNew && sign == giver && camera;
+        sign.Face.Object.Active = isNear && (isInView || isAhead);
+        if (!sign.Face.Object.Active) return;
+        var meant = isAhead ? Beyond(camera!, ship!.Position, sign.At) : canvas.FromScreen(new(seen.X, seen.Y));
+        var place = isAhead ? meant with { X = Math.Clamp(meant.X, Beside, canvas.Extent.X - Beside) } : meant;
         var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
         if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
         Point(sign.Pointer, meant - place);
-        sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
+        sign.Face.Rect.Scale = new(isAhead ? SmallestSize : Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
         var moved = (place - meant) * canvas.ScaleFactor;
-        sign.Group.Alpha = HidesShip(camera!, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
+        sign.Group.Alpha = !isAhead && HidesShip(camera!, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
+    }
+
+    /// Where the way from the ship to the place leaves the screen.
+    Vector2 Beyond(Camera camera, Vector3 ship, Vector3 place)
+    {
+        const float Ahead = 30;         // metres: surely in front of the camera
+        Vector2 OnCanvas(Vector3 at) => canvas.FromScreen(new(camera.ToScreen(at).X, camera.ToScreen(at).Y));
+        var from = OnCanvas(ship);
+        var way = OnCanvas(ship + Ahead * Vector3.Normalize((place - ship) with { Y = 0 })) - from;
+        var middle = canvas.Extent / 2;
+        return middle + way * Math.Min(middle.X / Math.Abs(way.X), middle.Y / Math.Abs(way.Y));
     }
 
     /// A sign that had to give way to the HUD points to where it belongs.

@@ -82,6 +82,7 @@ public sealed partial class MapRuntime : Component
             UI.Chat.ChatHud.Create()!.Object.SetParent(Object);
             UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
             UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
+            UI.Harbour.CauldronWindow.Ensure()!.Object.SetParent(Object);
             UI.Guilds.GuildWindow.Ensure()!.Object.SetParent(Object);
             UI.Chart.SeaChart.Create()?.Object.SetParent(Object);
             UI.Logbook.LogbookWindow.Ensure()!.Object.SetParent(Object);
