@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
@@ -35,7 +34,7 @@ public sealed class ArenaDropProbe : Probe
         yield return MapTravel.Patiently(() => SeaWorld.InArena(Ship.Position), 60);
         Check(SeaWorld.InArena(Ship.Position), $"in arena {loadout.BonusSlot}");
         AtomicFile.Write(MarkPath, string.Create(CultureInfo.InvariantCulture, $"{from.X} {from.Z}"));
-        Finish();
-        if (!CommandLine.Has("--arena-last")) Process.GetCurrentProcess().Kill();       // no farewell
+        if (CommandLine.Has("--arena-last")) Finish();
+        else FinishAndDie();
     }
 }
