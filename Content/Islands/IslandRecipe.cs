@@ -13,6 +13,9 @@ record IslandRecipe(string Name, float X, float Z, float Radius, float Height, i
     public Quay? Harbour;
 
     public Vector2 Centre => new(X, Z);
+
+    /// Its height lies below the water: shallows that ships sail over, with rocks and floes.
+    public bool IsBank => Height < 0;
 }
 
 /// A bay, a ring round a lagoon, a long ridge, two halves on a neck of sand, a fire mountain.

@@ -81,6 +81,7 @@ sealed class Land(params IslandRecipe[] islands)
         var wander = 0.5f * (Noise.Layers(x * 0.012f + 90, 90 - z * 0.012f, 3, seed + 5) - 0.5f);
         var coast = Noise.Layers(to.X * 1.6f + 50, 50 - to.Y * 1.6f, 3, seed) - 0.5f + wander;
         var inland = Coastline.Cut(island, away, (1 - distance / island.Radius + coast * 0.85f) * island.Radius, wander);
+        if (island.IsBank) return Bank(island, inland, x, z);
         if (inland < 0) return Shelf(island, inland, distance);
         var beach = MathF.Min(inland * 0.13f, 2.6f);
         if (island.Coast == Coast.Crater) return beach + Mountain(island, inland, distance, to);
@@ -98,6 +99,10 @@ sealed class Land(params IslandRecipe[] islands)
         var floor = island.Coast == Coast.Ring && distance < island.Radius * 0.6f ? -2.6f : Deepest;
         return MathF.Max(floor, inland < -14 ? (inland + 14) * 0.30f - 2 : inland * 0.143f);
     }
+
+    /// Flat ground that never reaches the surface, with hollows in it, and a slow way down at its rim.
+    static float Bank(IslandRecipe bank, float inland, float x, float z) =>
+        MathF.Max(Deepest, bank.Height * (0.55f + 0.9f * Noise.Layers(x * 0.021f + 60, 60 - z * 0.021f, 3, bank.Seed + 7)) + MathF.Min(0, inland) * 0.16f);
 
     /// A cone with furrowed flanks and a bowl in its top.
     static float Mountain(IslandRecipe island, float inland, float distance, Vector2 to)

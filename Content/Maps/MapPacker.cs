@@ -20,9 +20,11 @@ static class MapPacker
             nodes.Add(new("Ground", solid) { Levels = [(0, Ground(land, island))], CastsShadows = false });
             if (piers != null) nodes.Add(new(piers.Name, solid) { Levels = [(0, piers)], CastsShadows = false });
             AddMarks(nodes, root, solid, land, isle);
-            nodes.Add(new("IslandCard_" + isle.name));
+            if (island.IsBank) continue;
+            var middle = new Vector3(isle.x, 0, isle.z);
+            nodes.Add(new("IslandCard_" + isle.name) { Position = middle });
             var card = nodes.Count - 1;
-            foreach (var (centre, size) in Boxes(land, island)) nodes.Add(new("Box", card) { Position = centre, Scale = size });
+            foreach (var (centre, size) in Boxes(land, island)) nodes.Add(new("Box", card) { Position = centre - middle, Scale = size });
         }
         return new Model([.. nodes]);
     }

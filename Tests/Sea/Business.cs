@@ -53,6 +53,7 @@ public class Business
         using var waters = new Waters();
         waters.Captain("Anna", outfit: static profile => profile.designs.AddRange(["ev_reaper", "elite_1"]), design: "elite_1")
             .Plays("--escape-probe", "--design-check", "ev_reaper").Passes(within: 120);
+        waters.Guest("Bess").Plays("--escape-probe", "--design-check", "ev_reaper").Fails("active design elite_1");
     }
 
     [Fact]
@@ -61,6 +62,15 @@ public class Business
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--quest-giver-test").Passes(within: 90);
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
+    }
+
+    [Fact]
+    public void A_new_captain_buys_guns_hunts_for_his_quest_and_loses_nothing_when_his_client_dies()
+    {
+        using var waters = new Waters("--linger-seconds", "1");
+        var anna = waters.Guest("Anna");
+        anna.Plays("--first-quests-test").Dies(within: 200);
+        anna.Plays("--first-quests-test").Passes(within: 200);
     }
 
     [Fact]

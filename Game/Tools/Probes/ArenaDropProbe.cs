@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Globalization;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Chart;
@@ -48,8 +47,8 @@ public sealed class ArenaDropProbe : Probe
         yield return MapTravel.Patiently(() => loadout.BonusWave > 0, 12);
         Check(loadout.BonusWave == 1, $"in wave {loadout.BonusWave + 1}");
         AtomicFile.Write(MarkPath, string.Create(CultureInfo.InvariantCulture, $"{from.X} {from.Z}"));
-        Finish();
-        if (!CommandLine.Has("--arena-last")) Process.GetCurrentProcess().Kill();       // no farewell
+        if (CommandLine.Has("--arena-last")) Finish();
+        else FinishAndDie();
     }
 
     IEnumerator<Wait> Resume()

@@ -76,7 +76,8 @@ public sealed class BonusMapProbe : Probe
         yield return MapTravel.Patiently(() => loadout.BonusMapItem == 0, 10);
         yield return Wait.ForReal(4);
         Hull.RespawnAtSeaServerRpc();
-        yield return Wait.ForReal(3);
+        yield return MapTravel.Patiently(() => !SeaWorld.InArena(Ship.Position), 20);
+        yield return Wait.ForReal(1);
         here = SeaWorld.ZoneAt(Ship.Position);
         Check(loadout.BonusMapItem == 0 && here is { bonus: false } && here.code == Home?.code,
             $"sunk in the arena: run paused {loadout.BonusMapItem == 0}, respawned in {here?.code} (expect {Home?.code})");

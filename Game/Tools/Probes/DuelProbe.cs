@@ -9,6 +9,7 @@ public abstract class DuelProbe : Probe
 {
     const float Waterline = 0.3f, Weak = 300, Company = 80;
     const double MeetWithin = 90;
+    const int MostVolleys = 60;
     protected const float Blow = 0.5f;              // what a hull loses to a hit at least
 
     protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
@@ -23,6 +24,18 @@ public abstract class DuelProbe : Probe
         var way = Flat(Ship.Position - target.Position);
         way = way.LengthSquared() < 1 ? -Vector3.UnitZ : Vector3.Normalize(way);
         Motor.DevTeleport(target.Position + distance * way, Turn.Along(new Vector3(way.Z, 0, -way.X)));
+    }
+
+    /// Fires at a ship until her hull is below a share; 0 sinks her.
+    protected IEnumerator<Wait> Volley(ShipHullHealth target, float share)
+    {
+        Motor.Stop();
+        Targeting.SetManual(target);
+        for (var i = 0; i < MostVolleys && target is { IsSunk: false } && target && target.Normalized >= share; i++)
+        {
+            Battery.Fire();
+            yield return Wait.ForReal(1.5);
+        }
     }
 
     /// The nearest that is afloat, sound enough for a fight, and wanted.

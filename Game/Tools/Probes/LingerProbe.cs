@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -39,8 +38,9 @@ public sealed class LingerProbe : Probe
         yield return Wait.ForReal(1);
         var (hp, max, at) = (Hull.Hp, Hull.MaxHp, Ship.Position);
         AtomicFile.WriteJson(MarkPath, new Mark { hp = hp, max = max, x = at.X, z = at.Z });
-        Finish(hp < 0.6f * max, $"hull {hp:F0}/{max:F0} at {at.X:F0},{at.Z:F0}; killing the process now");
-        Process.GetCurrentProcess().Kill();     // no farewell: the sea server must find out by itself
+        Require(hp < 0.6f * max);
+        Note($"hull {hp:F0}/{max:F0} at {at.X:F0},{at.Z:F0}; killing the process now");
+        FinishAndDie();
     }
 
     IEnumerator<Wait> StartAnew()

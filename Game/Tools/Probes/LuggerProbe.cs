@@ -14,7 +14,6 @@ public sealed class LuggerProbe : DuelProbe
 {
     const string Kind = "barnacle_lugger";
     const float Left = 130, HoldsWithin = 10, OnLooker = 45;
-    const int MostVolleys = 60;
     const double SavedWithin = 20;
 
     protected override IEnumerator<Wait> Play() => Values[0] == "watch" ? Watch() : Sink();
@@ -73,18 +72,6 @@ public sealed class LuggerProbe : DuelProbe
         var line = logbook.Last?.rows.FirstOrDefault(static row => row.c == "npcs")?.text;
         Check(line == "You sank Barnacle Lugger.", $"logbook: {line}");
         Finish();
-    }
-
-    /// Until her hull is below a share.
-    IEnumerator<Wait> Volley(ShipHullHealth lugger, float share)
-    {
-        Motor.Stop();
-        Targeting.SetManual(lugger);
-        for (var i = 0; i < MostVolleys && lugger is { IsSunk: false } && lugger && lugger.Normalized >= share; i++)
-        {
-            Battery.Fire();
-            yield return Wait.ForReal(1.5);
-        }
     }
 
     /// Beside the fight, and never shot at.

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
@@ -111,6 +112,13 @@ public abstract class Probe : Component
         if (ResultFile.Length == 0) Log.Info($"{row.Title} {log}");
         else ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
         App.Quit(ok ? 0 : 1);
+    }
+
+    /// The same without a farewell: the sea server must find out by itself.
+    protected void FinishAndDie()
+    {
+        Finish();
+        Process.GetCurrentProcess().Kill();
     }
 
     bool Write(string result)

@@ -64,6 +64,7 @@ public static class ProbeTable
         new("--hold-sail-test", AtSea, 60,  "hold_sail_result.json", "Hold sail probe", static () => new HoldSailProbe()),
         new("--quest-giver-test", AtSea, 90, "quest_giver_result.json", "Quest giver probe", static () => new QuestGiverProbe()),
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
+        new("--first-quests-test", AtSea, 60, "first_quests_result.json", "First quests probe", static () => new FirstQuestsProbe()),
         new("--shipyard-test", AtSea,  60,  "shipyard_result.json", "Shipyard probe", static () => new ShipyardProbe()),
         new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe()),
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
