@@ -1,3 +1,4 @@
+using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Ships;
@@ -22,6 +23,9 @@ public static class PlayerShipChoice
             SettingsStore.Save();
         }
     }
+
+    /// In the player's language as long as he has not named her.
+    public static string ShownName => ShipName is var name && name == Unnamed ? L10n.T(Unnamed) : name;
 
     /// A new captain's ship bears his name, and so does one without any.
     public static void Christen(string captain) => SettingsStore.Adopt(NameKey, captain);

@@ -51,6 +51,7 @@ public sealed class MobileControls : Component
         var back = Image.Make("StickBase", Object, Art("ui_joystick_base"), Colour.White.Faded(0.85f), new(260));
         back.IsTarget = true;
         stickBase = back.Rect.Pin(0, 0, new(200, 190));
+        HudRoom.Take(HudPart.Thumbs, stickBase);
         knob = Image.Make("Knob", back.Object, Art("ui_joystick_knob"), Colour.White, new(120)).Rect;
         back.Object.Add<StickArea>().Owner = this;
         attack = Round("Attack", 200, 1, AttackCentre, "ui_cannon_icon", 0.66f, "", Attack);
@@ -75,6 +76,7 @@ public sealed class MobileControls : Component
         var button = Image.Make(name, Object, Art("ui_round_slot"), Colour.White, new(size));
         (button.IsTarget, button.KeepsAspect) = (true, true);
         button.Rect.Pin(side, 0, at);
+        HudRoom.Take(HudPart.Thumbs, button.Rect);
         var glow = Image.Make("On", button.Object, HudArt.Legacy("Login/T_LoginGlow"), fireGlow with { A = 0 }, new(1.6f * size));
         glow.Rect.SendToBack();
         Image.Make("Icon", button.Object, Art(icon), Colour.White, new(share * size)).KeepsAspect = true;

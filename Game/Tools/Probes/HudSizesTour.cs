@@ -7,17 +7,18 @@ using Harrowdeep.UI;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// One fight, one open menu and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
+/// One fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
 /// People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
-    const int Items = 5;
-    const float Apart = 38, Hurt = 0.7f;
+    const int Items = 5, Attackers = 4;
+    const float Apart = 38, Hurt = 0.7f, CombatLasts = 15;
 
-    static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)], phones = [(1280, 720), (2340, 1080)];
+    static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)], phones = [(1280, 720), (1920, 1080), (2340, 1080)];
     static readonly float[] scales = [1, 1.35f];
     static readonly string[] languages = ["en", "tr", "el"];
 
@@ -32,31 +33,54 @@ public sealed class HudSizesTour : DuelProbe
             yield return Wait.ForReal(0.6);
         }
         yield return Wait.For(Seek(Foe));
+        var only = CommandLine.Get("--probe-size");
         foreach (var (width, height) in MobileControls.Active ? phones : desks)
         {
+            if (only != null && only != $"{width}x{height}") continue;
             Screen.Fix(width, height);
             foreach (var scale in scales)
             {
+                var size = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}");
                 GameSettings.UiScale = scale;
                 GameSettings.ApplyUiScale();
                 foreach (var language in languages)
                 {
                     L10n.Set(language);
-                    var name = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}_{language}");
                     yield return Wait.For(Fight());
-                    yield return Wait.For(Snap("fight_" + name));
+                    yield return Wait.For(Snap($"fight_{size}_{language}"));
                 }
+                if (MobileControls.Active) yield return Wait.For(OpenChat(size));
                 var bar = Live.All<ActionBarHud>()[0];
                 bar.DebugActivate(Items);
-                yield return Wait.For(Snap(string.Create(CultureInfo.InvariantCulture, $"menu_{width}x{height}_{scale}"), 0.5));
+                yield return Wait.For(Snap("menu_" + size, 0.5));
                 bar.DebugActivate(Items);
+                yield return Wait.For(Berth(size));
             }
-            Battery.AutoAttack = false;
-            Motor.DevTeleport(TavernCatalog.BerthPos with { Y = 0.3f }, Quaternion.Identity);
-            yield return Wait.For(Snap($"berth_{width}x{height}", 3));
         }
         L10n.Set("en");
         Finish();
+    }
+
+    /// On a phone it shares the left side with plates and buttons.
+    IEnumerator<Wait> OpenChat(string size)
+    {
+        ChatHud.Instance.OrNull()?.ToggleCollapsed();
+        yield return Wait.For(Snap("chat_" + size, 0.8));
+        ChatHud.Instance.OrNull()?.ToggleCollapsed();
+    }
+
+    /// The tavern calls, and the captain is about to leave the sea.
+    IEnumerator<Wait> Berth(string size)
+    {
+        Battery.AutoAttack = false;
+        Motor.DevTeleport(TavernCatalog.BerthPos with { Y = 0.3f }, Quaternion.Identity);
+        yield return Wait.ForReal(2.5);
+        yield return MapTravel.Patiently(() => !Hull.InCombat, CombatLasts);
+        SeaCommandPanel.RequestLeave();
+        yield return MapTravel.Patiently(static () => SeaCommandPanel.LeaveSecondsLeft > 0, 5);
+        ShipLoadout.Toast("No target in range", false);
+        yield return Wait.For(Snap("berth_" + size, 0.4));
+        if (SeaCommandPanel.LeaveSecondsLeft > 0) SeaCommandPanel.RequestLeave();
     }
 
     protected override string PictureName(string name) => name + ".png";
@@ -74,6 +98,7 @@ public sealed class HudSizesTour : DuelProbe
         ChatHud.Instance.OrNull()?.Send("Two sails to the north, and one of them burns!");
         yield return Wait.ForReal(2.2);
         ShipLoadout.Toast("No target in range", false);
+        foreach (var other in Afloat().Where(npc => npc.Get<ShipHullHealth>() != target).Take(Attackers)) TargetPlates.ReportHit(other.Position);
         yield return Wait.ForReal(0.3);
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class ChatHud
     const float W = 480, H = 250, InputH = 36;
     const float Cross = 56, Gap = 8, SoftEdge = 6;
 
-    static readonly Vector2 corner = new(40, 14), cornerOnTouch = new(40, 500);
+    static readonly Vector2 corner = new(40, 14), cornerOnTouch = new(40, 455);
     static readonly Colour ink = new(0.93f, 0.95f, 0.97f), outline = new(0.01f, 0.03f, 0.05f, 0.9f), asleep = Colour.White.Faded(0.35f);
 
     public static readonly string[] TabNames = ["General", "Guild search", "System", "Guild"];
@@ -21,10 +21,7 @@ public sealed partial class ChatHud
     Label log = null!;
     InputField input = null!;
     Vector2 home;
-    float fittedTo;
-
-    /// How far it reaches up from the lower edge, cross included.
-    public float Top { get; private set; } = corner.Y + H + Gap;
+    (float Right, float Height) fitted;
 
     void Build()
     {
@@ -39,6 +36,8 @@ public sealed partial class ChatHud
         pointer.Exit = () => isHovered = false;
         cross = UiKit.Sign(plate.Object, "Close", HudArt.Get("menu_close"), new(Cross), ToggleCollapsed).Rect;
         TouchPad.Add(cross, new(100));
+        HudRoom.Take(HudPart.Chat, panel);
+        HudRoom.Take(HudPart.Chat, cross);
         for (var i = 0; i < TabNames.Length; i++) BuildTab(i);
         BuildLog();
         BuildInput();
@@ -103,18 +102,18 @@ public sealed partial class ChatHud
         UiKit.Button(panel.Object, "Send", "➤", UiStyle.Kind.Primary, new(42, InputH), () => OnEntered(input.Text), 18).Rect.Tie(1, 0, new(-8, 8));
     }
 
-    /// Beside the orders at the bottom, and never below them.
+    /// Beside the orders at the bottom, or between the thumb's buttons and the plates.
     void Fit()
     {
-        if (fittedTo == canvas.Extent.X) return;
-        fittedTo = canvas.Extent.X;
-        var orders = MobileControls.Active ? fittedTo : (fittedTo - (ActionBarHud.Panel.OrNull()?.Width ?? 0)) / 2;
-        var isNarrow = corner.X + W + Gap + Cross > orders;
-        var width = isNarrow ? Math.Min(W, orders - corner.X - Gap) : W;
-        panel.Size = new(width, H);
+        var height = Math.Min(H, HudRoom.Along(HudPart.Chat, home.Y, home.X, home.X + Cross).Ceiling - home.Y);
+        var right = HudRoom.Across(HudPart.Chat, home.X, home.Y, home.Y + height).Right;
+        if (fitted == (right, height)) return;
+        fitted = (right, height);
+        var isNarrow = home.X + W + Gap + Cross > right;
+        var width = isNarrow ? Math.Min(W, right - home.X) : W;
+        panel.Size = new(width, height);
         (cross.Anchor, cross.Pivot) = (Vector2.One, isNarrow ? new(1, 0) : new(0, 1));
         cross.Position = isNarrow ? new(0, Gap) : new(Gap, 0);
-        Top = corner.Y + H + Gap + (isNarrow ? Cross + Gap : 0);
         LayTabs(width - 12, isNarrow);
         LayLog();
     }

@@ -72,7 +72,7 @@ public sealed partial class ChatHud
     void Retell()
     {
         lines.ForgetShown();
-        fittedTo = 0;
+        fitted = default;
         Render();
     }
 

@@ -12,7 +12,7 @@ namespace Harrowdeep.UI.Harbour;
 public sealed class TavernUi : GameWindow
 {
     const float BandWidth = 1560, BandHeight = 300, AboveEdge = 22;
-    const float BelowShip = -170, AboveBar = 56;
+    const float BelowShip = -190, PromptHeight = 40;
     const float StillBelow = 1.2f;          // metres a second
     const float SettlesPerSecond = 13;
 
@@ -60,7 +60,7 @@ public sealed class TavernUi : GameWindow
         L10n.Changed += Tell;
         var hint = HudCanvas.Make("TavernPrompt", Layers.AdmiralPlate, Object);
         hint.CatchesPointer = false;
-        prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, 40), TextPlace.Middle));
+        prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, PromptHeight), TextPlace.Middle));
         HudArt.Outline(prompt.Label, 2);
         Object.Add<TavernSign>();
         Prepare();
@@ -103,12 +103,20 @@ public sealed class TavernUi : GameWindow
     {
         prompt.Label.Object.Active = isDue;
         if (!isDue) return;
-        var place = prompt.Label.Rect;
-        place.Position = new(0, ActionBarHud.Panel.OrNull() is { } bar ? Math.Max(BelowShip, bar.To(place.Parent!, bar.UpperRight).Y + AboveBar) : BelowShip);
         var isStill = speed < StillBelow;
         if (MobileControls.Active) prompt.Write(isStill ? "The Salty Lantern — tap Talk to go ashore" : "The Salty Lantern — tap Stop to tie up");
         else if (isStill) prompt.Write("The Salty Lantern — press {0} to go ashore", KeyBindings.Label(Bind.Talk));
         else prompt.Write("The Salty Lantern — heave to (RMB) to tie up");
+        PlacePrompt();
+    }
+
+    /// Below the ship, above the orders and between the thumbs.
+    void PlacePrompt()
+    {
+        var (place, middle) = (prompt.Label.Rect, HudCanvas.Whole / 2);
+        var low = Math.Max(middle.Y + BelowShip, HudRoom.Along(HudPart.Notices, middle.Y, middle.X, middle.X + 1).Floor);
+        place.Position = new(0, low + PromptHeight / 2 - middle.Y);
+        HudRoom.Centre(HudPart.Notices, place, prompt.Label.PreferredWidth, low, low + PromptHeight);
     }
 
     protected override void Build()

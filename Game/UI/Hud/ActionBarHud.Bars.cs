@@ -43,6 +43,7 @@ public sealed partial class ActionBarHud
         plate.Rect.Pin(0.5f, 1, new(0, 14));
         status = new Line(Label.Make(panel.Object, "", LoginChrome.Italic, 18, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
         status.Label.Rect.Pin(0.5f, 1, new(0, 14));
+        HudRoom.Take(HudPart.Orders, status.Label.Rect);
         HudArt.Outline(status.Label, 1.5f);
     }
 
@@ -61,7 +62,7 @@ public sealed partial class ActionBarHud
         }
         shake = Math.Max(0, shake - dt);
         var off = shake > 0 ? Dice.Shared.InCircle() * (5 * shake / ShakeSeconds) : Vector2.Zero;
-        panel.Position = new Vector2(0, 4) + off;
+        panel.Position = new Vector2(PanelX, 4) + off;
     }
 
     void ShowLevel(CaptainProfile captain, float dt)

@@ -57,7 +57,7 @@ public sealed partial class ActionBarHud
         window.IsTarget = true;
         UiStyle.Window(window, 18);
         var leftMost = (MobileControls.Active ? 664 : 336) - root.Width / 2;
-        (window.Rect.Anchor, window.Rect.Pivot, window.Rect.Position) = (new(0.5f, 1), new(0.5f, 0), new(Math.Max(leftMost, MobileControls.Active ? leftMost : -474), 30));
+        (window.Rect.Anchor, window.Rect.Pivot, window.Rect.Position) = (new(0.5f, 1), new(0.5f, 0), new(MobileControls.Active ? leftMost - PanelX : Math.Max(leftMost, -474), 30));
         popup = window.Object;
         Head(popup, menus[category].Title);
         var isLong = needed > seen;

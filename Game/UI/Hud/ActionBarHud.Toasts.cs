@@ -9,14 +9,14 @@ namespace Harrowdeep.UI.Hud;
 public sealed partial class ActionBarHud
 {
     const int MostToasts = 3;
-    const float NoticeTop = -120, LineHeight = 24, LineGap = 2, SlideIn = 10;
+    const float NoticeTop = -120, MostWidth = 600, LineHeight = 24, LineGap = 2, SlideIn = 10;
     const float FadeFrom = 3.2f, ToastLife = 4;         // seconds
 
-    sealed class Notice(Label text, float height)
+    sealed class Notice(Label text, float width, float height)
     {
         public readonly Label Text = text;
         public readonly Rect Holder = text.Object.Parent!.Rect!;
-        public readonly float Height = height;
+        public readonly float Width = width, Height = height;
         public float Age;
     }
 
@@ -35,16 +35,17 @@ public sealed partial class ActionBarHud
     /// Good and bad news look alike.
     public void Toast(string message, bool good)
     {
-        var holder = Image.Make("Notice", toastRoot, null, Colour.Clear, new Vector2(640, LineHeight));
+        var holder = Image.Make("Notice", toastRoot, null, Colour.Clear, new Vector2(MostWidth, LineHeight));
         holder.Rect.Pivot = new Vector2(0.5f, 1);
-        var text = HudArt.Txt(holder.Object, message, ZoneBanner.HeadingFont(), 18, Colour.White, TextPlace.Middle, new Vector2(600, LineHeight));
+        var width = RoomFor(MostWidth).Width;
+        var text = HudArt.Txt(holder.Object, message, ZoneBanner.HeadingFont(), 18, Colour.White, TextPlace.Middle, new Vector2(width, LineHeight));
         text.Wraps = true;
         var height = Math.Max(text.PreferredHeight, LineHeight);
-        text.Rect.Size = new Vector2(600, height);
-        holder.Rect.Size = new Vector2(600, height + LineGap);
+        text.Rect.Size = new Vector2(width, height);
+        holder.Rect.Size = new Vector2(width, height + LineGap);
         HudArt.Outline(text, 2);
         text.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(2, -2));
-        toasts.Insert(0, new Notice(text, height + LineGap));
+        toasts.Insert(0, new Notice(text, Math.Min(text.PreferredWidth, width), height + LineGap));
         while (toasts.Count > MostToasts) Drop(toasts.Count - 1);
     }
 
@@ -55,6 +56,7 @@ public sealed partial class ActionBarHud
         if (!isSunk && wasSunk) Toast("Back at sea", true);
         wasSunk = isSunk;
 
+        if (toasts.Count > 0) PlaceToasts();
         var below = 0f;
         for (var i = 0; i < toasts.Count; i++)
         {
@@ -66,6 +68,18 @@ public sealed partial class ActionBarHud
             below += toast.Height + LineGap;
         }
     }
+
+    /// Below the compass, or the countdown of who leaves; beside the plates of attackers.
+    void PlaceToasts()
+    {
+        var (middle, widest) = (HudCanvas.Whole / 2, 0f);
+        foreach (var toast in toasts) widest = Math.Max(widest, toast.Width);
+        var ceiling = HudRoom.Along(HudPart.Notices, middle.Y, middle.X, middle.X + 1).Ceiling;
+        toastRoot.Rect!.Position = new(RoomFor(widest).X, Math.Min(NoticeTop, ceiling - 2 * middle.Y));
+    }
+
+    static (float X, float Width) RoomFor(float width) =>
+        HudRoom.Middle(HudPart.Notices, width, HudCanvas.Whole.Y + NoticeTop - MostToasts * (LineHeight + LineGap), HudCanvas.Whole.Y + NoticeTop);
 
     void Drop(int i)
     {

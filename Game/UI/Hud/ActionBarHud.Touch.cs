@@ -5,14 +5,16 @@ namespace Harrowdeep.UI.Hud;
 /// The same slots under two thumbs: things ring the Attack button, menus stand in a row.
 public sealed partial class ActionBarHud
 {
-    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f;
+    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch;
+
+    const string Cluster = "MobileCluster";
 
     static readonly (float Radius, float Degrees)[] ring =
-        [(NearRing, 98), (NearRing, 128), (NearRing, 158), (NearRing, 188), (FarRing, 92), (FarRing, 111), (FarRing, 130), (FarRing, 149), (FarRing, 168), (FarRing, 187)];
+        [(NearRing, 92), (NearRing, 122), (NearRing, 152), (NearRing, 182), (FarRing, 92), (FarRing, 111), (FarRing, 130), (FarRing, 149), (FarRing, 168), (FarRing, 187)];
 
     void LayForTouch()
     {
-        var cluster = Rect.Make("MobileCluster", Object).Pin(1, 0, default).Object;
+        var cluster = Rect.Make(Cluster, Object).Pin(1, 0, default).Object;
         for (var i = 0; i < items.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(ring[i].Degrees * MathF.PI / 180);
@@ -24,20 +26,25 @@ public sealed partial class ActionBarHud
             if (commands[i].Kind is SlotKind.Attack or SlotKind.Cancel) slots[i].Frame.Object.Active = false;
             else if (commands[i].Kind == SlotKind.Board) Move(slots[i], cluster, new(-50, 412), ItemScale, "Board");
             else if (commands[i].Kind == SlotKind.Repair) Move(slots[i], cluster, new(-50, 316), ItemScale, "Repair");
-            else Move(slots[i], slots[i].Rect.Object.Parent!, new(-5 * MenuPitch / 2 - 110 + MenuPitch * menu++, 22), MenuScale, commands[i].Title, MenuPitch - 6);
+            else Move(slots[i], slots[i].Rect.Object.Parent!, new(MenuPitch * (menu++ - 2.5f) - ArrowWide / 2, 22), MenuScale, commands[i].Title, MenuPitch - 6);
         }
         foreach (var place in panel.Object.Tree(withInactive: true).ToArray())
             if (place.Name is "PagePrev") place.Active = false;
-            else if (place.Name is "PageNext") place.Rect!.Position = new(300, 80);
-        pageText.Rect.Position = new(300, 50);
+            else if (place.Name is "PageNext")
+            {
+                (place.Rect!.Position, place.Rect.Scale) = (new(AfterMenus, -34), new(-MenuScale, MenuScale));
+                TouchPad.Add(place.Rect, new(56));
+            }
+        pageText.Rect.Position = new(AfterMenus, -72);
         eliteBar.Rect.Object.Active = false;
     }
 
     /// The holder keeps the slot's size; the slot itself grows and shrinks in it.
     static void Move(HudSlot slot, SceneObject to, Vector2 at, float scale, string caption, float width = 92)
     {
-        var holder = Rect.Make(slot.Frame.Name + "_Holder", to, default, at);
+        var holder = Rect.Make(slot.Frame.Name + "_Holder", to, new(HudSlot.Size), at);
         holder.Scale = new(scale);
+        if (to.Name == Cluster) HudRoom.Take(HudPart.Thumbs, holder);
         slot.Rect.Object.SetParent(holder.Object);
         slot.Rect.Position = default;
         slot.Key.Object.Active = false;

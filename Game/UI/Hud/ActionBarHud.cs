@@ -18,9 +18,6 @@ public sealed partial class ActionBarHud : Component
     ShipHullHealth? hull;
     ShipMotor? motor;
 
-    /// The command panel's place.
-    public static Rect? Panel { get; private set; }
-
     public static ActionBarHud Create(SceneObject canvasRoot) =>
         Rect.Make("ActionBar", canvasRoot).Stretch().Object.Add<ActionBarHud>();
 
@@ -32,8 +29,9 @@ public sealed partial class ActionBarHud : Component
         var plate = Image.Make("CommandPanel", Object, null, Colour.Clear, new(PanelW, PanelH));
         // Unseen, it still keeps presses from the sea.
         plate.IsTarget = true;
-        panel = Panel = plate.Rect;
+        panel = plate.Rect;
         (panel.Anchor, panel.Pivot, panel.Position) = (new(0.5f, 0), new(0.5f, 0), new(0, 4));
+        HudRoom.Take(HudPart.Orders, panel);
         BuildCommands(Strip("ActionRow", ActionY));
         BuildItems(Strip("ItemRow", ItemY));
         BuildBars();
@@ -43,6 +41,9 @@ public sealed partial class ActionBarHud : Component
         KeyBindings.Changed += ShowKeys;
         ShowKeys();
     }
+
+    /// In the middle, or where two thumbs leave it room.
+    static float PanelX => HudRoom.Middle(HudPart.Orders, PanelW, 0, PanelH).X;
 
     SceneObject Strip(string name, float y) => Rect.Make(name, panel.Object, new(RowW, HudSlot.Size)).Pin(0.5f, 0, new(0, y)).Object;
 
@@ -75,7 +76,7 @@ public sealed partial class ActionBarHud : Component
         targeting = (ship?.Get<ShipTargeting>()).OrNull();
         hull = (ship?.Get<ShipHullHealth>()).OrNull();
         motor = (ship?.Get<ShipMotor>()).OrNull();
-        shipName = PlayerShipChoice.ShipName;
+        shipName = PlayerShipChoice.ShownName;
         if (PlayerShipChoice.ShipName != itemsOf) LoadItems();
     }
 }

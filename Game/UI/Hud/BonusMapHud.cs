@@ -10,6 +10,7 @@ public sealed class BonusMapHud : Component
 {
     const int Order = Layers.BonusMap, SailOrder = Layers.BonusCrossing;
     const float Covers = 0.3f, Lifts = 0.45f;
+    const float Width = 620, High = 46, Below = 278;
     const double Patience = 3.4, Settles = 0.35;
 
     static readonly Colour wood = new(0.07f, 0.05f, 0.03f, 0.86f), brass = new(0.86f, 0.66f, 0.3f, 0.8f), gold = new(1, 0.86f, 0.52f),
@@ -30,9 +31,9 @@ public sealed class BonusMapHud : Component
     protected override void OnCreate()
     {
         var canvas = HudCanvas.Make("BonusMapCanvas", Order, Object);
-        var plate = Image.Make("Panel", canvas.Object, null, wood, new Vector2(620, 46));
+        var plate = Image.Make("Panel", canvas.Object, null, wood, new Vector2(Width, High));
         plate.Outline = new Outline(brass, 1.5f);
-        (plate.Rect.Anchor, plate.Rect.Pivot, plate.Rect.Position) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -278));
+        (plate.Rect.Anchor, plate.Rect.Pivot, plate.Rect.Position) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -Below));
         panel = plate.Object;
         line = Text(panel, 21, gold, new Vector2(460, 40), new Vector2(-70, 0));
         var button = Image.Make("Leave", panel, null, red, new Vector2(120, 34), new Vector2(240, 0));
@@ -57,6 +58,8 @@ public sealed class BonusMapHud : Component
         var kind = loadout?.BonusCountdownKind ?? BonusCountdown.None;
         var item = loadout?.BonusMapItem ?? 0;
         var now = (kind, (int)item, kind == BonusCountdown.None ? loadout?.BonusWave ?? 0 : (int)MathF.Ceiling(loadout!.BonusCountdownLeft), (int)(loadout?.BonusLeft ?? 0));
+        var top = HudCanvas.Whole.Y - Below;
+        if (panel.Active) HudRoom.Centre(HudPart.Notices, panel.Rect!, Width, top - High, top);
         if (now == shown) return;
         shown = now;
         panel.Active = kind != BonusCountdown.None || item != 0;

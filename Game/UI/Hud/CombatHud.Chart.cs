@@ -39,9 +39,6 @@ public sealed partial class CombatHud
     public float ChartRange => half;
     public float MiniRange => half;
 
-    /// Plates of ships keep clear of it.
-    internal Rect ChartPanel => chart;
-
     float Scale => Half / half;
 
     void BuildChart()
@@ -49,6 +46,7 @@ public sealed partial class CombatHud
         chart = Rect.Make("Minimap", root, new(320)).Pin(1, 1, new(-172, -226));
         if (MobileControls.Active) (chart.Scale, chart.Position) = (new(0.72f), new(-128, -170));
         chartHome = chart.Position;
+        HudRoom.Take(HudPart.Chart, chart);
         HudLayout.Register("chart", "Sea chart", chart, new(320, 370));
         var mask = Image.Make("Mask", chart.Object, null, deep, new(Side));
         mask.IsTarget = true;
@@ -67,6 +65,7 @@ public sealed partial class CombatHud
         arrow = Image.Make("You", mask.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), Colour.White, new(26)).Rect;
         var plate = Image.Make("ZonePlate", chart.Object, HudArt.Legacy("HudV2/T_HudBarFrame", 24), Colour.White, new(270, 36), new(0, -177));
         (plate.Style, plate.BorderFactor) = (ImageStyle.Sliced, 2);
+        HudRoom.Take(HudPart.Chart, plate.Rect);
         zoneName = new Line(Label.Make(plate.Object, "", LoginChrome.Heading, 20, GoldHi, TextPlace.Middle, new(250, 30)));
         zoneName.Label.SmallestSize = 12;
         showsGlitters = SettingsStore.GetInt(FilterKey) == 1;

@@ -17,6 +17,7 @@ public sealed partial class CombatHud
         var frame = Image.Make("Compass", root, HudArt.Legacy("HudV2/T_HudBarFrame", 24), Colour.White, new(640, CompassHeight));
         (frame.Style, frame.BorderFactor) = (ImageStyle.Sliced, 1.6f);
         frame.Rect.Pin(0.5f, 1, new(0, -88));
+        HudRoom.Take(HudPart.Bars, frame.Rect);
         var mask = Rect.Make("Mask", frame.Object, new(CompassWidth, CompassHeight));
         mask.Object.Add<SoftClip>().Softness = new(24, 0);
         strip = Rect.Make("Strip", mask.Object);

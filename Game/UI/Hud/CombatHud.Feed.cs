@@ -11,12 +11,23 @@ public sealed partial class CombatHud
 
     sealed record FeedLine(Image Plate, Label Text) { public double Since { get; } = Clock.Time; }
 
+    static readonly Vector2 feedHome = new(-196, -560);
+
     readonly List<FeedLine> feed = [];          // newest first
     readonly HashSet<uint> reported = [];       // by the ship's life: who comes back may sink again
     SceneObject feedRoot = null!;
     double nextLook;
 
-    void BuildFeed() => feedRoot = Rect.Make("Feed", root, new(340, 200)).Tie(1, 1, new(-196, -560)).Object;
+    void BuildFeed() => feedRoot = Rect.Make("Feed", root, new(340, 200)).Tie(1, 1, feedHome).Object;
+
+    /// Below the chart, and where three lines end above all that the thumbs or the orders need.
+    void PlaceFeed()
+    {
+        var (low, high) = HudRoom.BoxOf(feedRoot.Rect!);
+        var (floor, ceiling) = HudRoom.Along(HudPart.Feed, HudRoom.BoxOf(chart).Low.Y, low.X, high.X);
+        var whole = HudCanvas.Whole.Y;
+        feedRoot.Rect!.Position = feedHome with { Y = Math.Min(Math.Max(whole + feedHome.Y, floor + 3 * LineStep), ceiling) - whole };
+    }
 
     void UpdateFeed()
     {
@@ -26,6 +37,7 @@ public sealed partial class CombatHud
             foreach (var other in Live.All<ShipHullHealth>())
                 if (other.IsSunk && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin) Report(other);
         }
+        if (feed.Count > 0) PlaceFeed();
         for (var i = feed.Count - 1; i >= 0; i--)
         {
             var (line, age) = (feed[i], Clock.Time - feed[i].Since);

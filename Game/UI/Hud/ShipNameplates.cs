@@ -14,6 +14,8 @@ public sealed class ShipNameplates : Component
     const double ScanEvery = 0.5;
     const float Below = 1.5f, DropBy = 34, Lift = 30, Wide = 120, High = 34;
 
+    static readonly Vector2 underHudLow = new(50, 20), underHudHigh = new(50, 10);      // of a plate, what must not be covered
+
     readonly Dictionary<ShipHullHealth, Nameplate> plates = [];
     readonly List<Nameplate> visible = [];
     readonly List<(float X, float Y)> taken = [];
@@ -95,7 +97,7 @@ public sealed class ShipNameplates : Component
             if (!plate.IsOwn && others < MostOthers)
                 for (var i = 0; i < MostLifts && IsTaken(at, scale); i++) at.Y += Lift * scale;
             plate.Root.Position = at;
-            var isShown = plate.IsOwn || others < MostOthers && !IsUnderHud(at, size);
+            var isShown = plate.IsOwn || others < MostOthers && !IsUnderHud(at, size, scale);
             if (!plate.IsOwn) others++;
             plate.Root.Object.Active = isShown;
             if (!isShown) continue;
@@ -111,16 +113,9 @@ public sealed class ShipNameplates : Component
         return false;
     }
 
-    /// Wherever the player has put the chart and the command bar.
-    bool IsUnderHud(Vector2 at, Vector2 size) =>
-        at.Y + 30 > size.Y - 100 || at.X < 20 || at.X > size.X - 20 || Covers(CombatHud.Instance.OrNull()?.ChartPanel, at) || Covers(ActionBarHud.Panel, at);
-
-    bool Covers(Rect? panel, Vector2 at)
-    {
-        if (!panel || !panel.Object.IsActive) return false;
-        var (least, most) = (canvas.FromScreen(panel.ToScreen(panel.LowerLeft)), canvas.FromScreen(panel.ToScreen(panel.UpperRight)));
-        return at.X > least.X - 50 && at.X < most.X + 50 && at.Y > least.Y - 10 && at.Y < most.Y + 20;
-    }
+    /// Wherever the player has put it.
+    static bool IsUnderHud(Vector2 at, Vector2 size, float scale) =>
+        at.Y + 30 > size.Y - 100 || at.X < 20 || at.X > size.X - 20 || !HudRoom.IsFree(HudPart.ShipNames, at - scale * underHudLow, at + scale * underHudHigh);
 
     /// "Npc_PirateLight_reef_raider_2-1_5" is a Reef Raider.
     public static string NpcName(string objectName)

@@ -51,7 +51,12 @@ sealed class TargetPlate
     public Rect Rect { get; }
     public Line Badge { get; }
 
-    public void Fade(bool isIn) => group.Alpha += (isIn ? 6 : -4) * Clock.Delta;
+    /// The target's place is kept for it; that of an attacker is free until he comes.
+    public void Fade(bool isIn)
+    {
+        group.Alpha += (isIn ? 6 : -4) * Clock.Delta;
+        if (isAttacker) Rect.Object.Active = group.Alpha > 0;
+    }
 
     public void Fill(ShipHullHealth ship, bool isSunk, string letter)
     {

@@ -27,6 +27,7 @@ public sealed class TargetPlates : Component
     Line others = null!;
     ShipHullHealth? lastTarget;
     double sunkUntil;
+    int most = MostAttackers;
 
     public static TargetPlates Create(SceneObject hudRoot)
     {
@@ -54,9 +55,10 @@ public sealed class TargetPlates : Component
         instance = this;
         target = new TargetPlate(Object, isAttacker: false);
         target.Rect.Position = new(-Aside, 0);
+        HudRoom.Take(HudPart.Target, target.Rect);
+        HudRoom.Take(HudPart.Target, target.Badge.Label.Rect);
         Attacker(0);
         others = new Line(Label.Make(Object, "", LoginChrome.Heading, 17, more, TextPlace.Middle, new(300, 22)));
-        others.Label.Rect.Pin(0.5f, 1, new(Aside, -224));
         HudArt.Outline(others.Label, 1.2f);
         SelectionRing.Ensure();
     }
@@ -69,10 +71,20 @@ public sealed class TargetPlates : Component
         var current = ship?.Get<ShipCannonBattery>() is { Attacking: true } ? ship.Get<ShipTargeting>()?.Current.OrNull() : null;
         ShowTarget(current);
         ListAttackers(current);
-        for (var i = 0; i < Math.Max(attackers.Count, Math.Min(shown.Count, MostAttackers)); i++) ShowAttacker(i, current);
+        most = Room();
+        for (var i = 0; i < Math.Max(attackers.Count, Math.Min(shown.Count, most)); i++) ShowAttacker(i, current);
         if (HudLayout.Editing && shown.Count == 0) Placeholder(Attacker(0), "Attacking you");
-        if (shown.Count > MostAttackers) others.Write("+{0} more attacking", shown.Count - MostAttackers);
+        others.Label.Rect.Pin(0.5f, 1, new(Aside, -Step * most - 8));
+        if (shown.Count > most) others.Write("+{0} more attacking", shown.Count - most);
         else others.Clear();
+    }
+
+    /// How many plates of attackers find room below each other.
+    int Room()
+    {
+        var (low, high) = HudRoom.BoxOf(attackers[0].Rect);
+        var floor = HudRoom.Along(HudPart.Attackers, high.Y, low.X, high.X).Floor;
+        return Math.Clamp((int)((high.Y - floor) / Step), 1, MostAttackers);
     }
 
     void ShowTarget(ShipHullHealth? current)
@@ -112,6 +124,7 @@ public sealed class TargetPlates : Component
         if (i < attackers.Count) return attackers[i];
         var plate = new TargetPlate(Object, isAttacker: true);
         plate.Rect.Position = new(Aside, -Step * i);
+        HudRoom.Take(HudPart.Attackers, plate.Rect);
         attackers.Add(plate);
         return plate;
     }
@@ -119,7 +132,7 @@ public sealed class TargetPlates : Component
     void ShowAttacker(int i, ShipHullHealth? current)
     {
         var plate = Attacker(i);
-        if (i >= Math.Min(shown.Count, MostAttackers))
+        if (i >= Math.Min(shown.Count, most))
         {
             if (!HudLayout.Editing || i > 0) plate.Fade(false);
             return;
@@ -133,7 +146,7 @@ public sealed class TargetPlates : Component
     {
         var name = CombatHud.PrettyName(shown[i]);
         var (alike, before) = (0, 0);
-        for (var j = 0; j < Math.Min(shown.Count, MostAttackers); j++)
+        for (var j = 0; j < Math.Min(shown.Count, most); j++)
         {
             if (CombatHud.PrettyName(shown[j]) != name) continue;
             alike++;

@@ -16,7 +16,7 @@ namespace Harrowdeep.UI.Hud;
 /// The strip along the top edge: the captain's purse, the menu, and the way off the sea.
 public sealed class TopMenuBar : Component
 {
-    const float Height = 48;
+    const float Height = 48, CountdownBelow = 174;
 
     static readonly Colour light = new(1, 0.8f, 0.35f), ink = new(0.03f, 0.02f, 0.02f, 0.95f), warning = new(1, 0.82f, 0.6f);
 
@@ -53,6 +53,7 @@ public sealed class TopMenuBar : Component
     {
         var bar = Rect.Make("TopMenuBar", canvasRoot, new(0, Height));
         (bar.AnchorMin, bar.AnchorMax, bar.Pivot, bar.Position) = (new(0, 1), Vector2.One, new(0.5f, 1), default);
+        HudRoom.Take(HudPart.Bars, bar);
         return bar.Object.Add<TopMenuBar>();
     }
 
@@ -143,7 +144,8 @@ public sealed class TopMenuBar : Component
         Image.Make("Icon", button.Object, HudArt.Get("menu_logout"), Colour.White, new(30), new(-42, 0)).KeepsAspect = true;
         leave = new Line(Text(button.Object, "", 18, CombatHud.GoldHi, new(84, 30), new(16, 0)));
         countdown = new Line(Text(Object, "", 19, warning, new(520, 26), default));
-        countdown.Label.Rect.Pin(0.5f, 0.5f, new(0, -150));
+        countdown.Label.Rect.Pin(0.5f, 1, new(0, -CountdownBelow));
+        HudRoom.Take(HudPart.Countdown, countdown.Label.Rect);
     }
 
     void Hook(Rect rect, Image? glow, string tip, Action pressed)
@@ -178,14 +180,16 @@ public sealed class TopMenuBar : Component
         }
         unread?.Show(ChatHud.BadgeCount);
         var left = (int)MathF.Ceiling(SeaCommandPanel.LeaveSecondsLeft);
+        countdown.Label.Object.Active = left > 0;
         if (left > 0)
         {
             countdown.Write("Leaving the sea in {0} s  ·  an attack stops it", left);
+            var middle = HudCanvas.Whole.Y - CountdownBelow;
+            HudRoom.Centre(HudPart.Countdown, countdown.Label.Rect, countdown.Label.PreferredWidth, middle - 13, middle + 13);
             leave.Write("Stay {0}s", left);
         }
         else
         {
-            countdown.Clear();
             leave.Write("Leave");
         }
         ShowTip();

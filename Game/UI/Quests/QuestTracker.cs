@@ -11,7 +11,6 @@ public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
     const float Width = 380, Text = 350;
-    const float LeastFloor = 300, AboveThumbs = 455, BelowBars = 110;        // units of the screen that are others'
 
     static readonly Vector2 home = new(38, -400);
 
@@ -46,14 +45,16 @@ public sealed class QuestTracker : Component
         if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
     }
 
-    /// A long list moves up, so that it ends above the chat or the thumb's buttons. Only what is longer than the whole side gets smaller.
+    /// A long list moves up between the plates and the chat or the thumb's buttons. Only what finds no room there gets smaller.
     protected override void OnLateUpdate()
     {
-        var (room, floor, height) = (place.Parent!.Height, MobileControls.Active ? AboveThumbs : Math.Max(LeastFloor, ChatHud.Instance.OrNull()?.Top ?? 0), card.Rect.Size.Y);
-        var top = room + place.Position.Y;
-        var scale = Math.Min(1, (room - BelowBars - floor) / height);
-        card.Rect.Scale = new(scale);
-        card.Rect.Position = new(0, Math.Clamp(floor + height * scale - top, 0, Math.Max(0, room - BelowBars - top)));
+        var (left, top, size) = (place.Position.X, place.Parent!.Height + place.Position.Y, card.Rect.Size);
+        var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + size.X / 2);
+        var scale = Math.Min(1, (ceiling - floor) / size.Y);
+        var highest = Math.Min(Math.Max(top, floor + size.Y * scale), ceiling);
+        var right = HudRoom.Across(HudPart.Quests, left, highest - size.Y * scale, highest).Right;
+        card.Rect.Scale = new(Math.Min(scale, (right - left) / size.X));
+        card.Rect.Position = new(0, highest - top);
     }
 
     void Refresh()
