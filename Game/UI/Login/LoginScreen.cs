@@ -60,13 +60,8 @@ public sealed partial class LoginScreen : Component
         if (LoginChrome.Cfg == null) Log.Warning("The login screen's art configuration is missing: plain fonts, no music");
         BuildAudio();
         BuildCanvas();
+        remember.Show(LoginSession.RememberedAccount.Length > 0);
         SetMode(Mode.SignIn, atOnce: true);
-        if (LoginSession.RememberedAccount is { Length: > 0 } name)
-        {
-            account.Input.Text = name;
-            remember.Show(true);
-            ShowMemory();
-        }
         remember.Changed += _ => ShowMemory();
         account.Input.Changed += _ => ShowMemory();
         StartRoutine(Intro());
