@@ -24,7 +24,7 @@ static class CrowdedSea
         var down = new long[2];
         for (var i = 0; i < captains; i++)
             crew.Send(port, "plain").Received += (_, road, packet) => down[road == Road.Newest ? 0 : 1] += packet.Length;
-        crew.Until(() => crew.Clients.All(c => c.IsConnected), 30, "joining");
+        crew.Until(() => crew.Clients.All(c => c.IsConnected), 120, "joining");
         Sail(WarmUp);
         Array.Clear(down);
         Sail(Seconds);

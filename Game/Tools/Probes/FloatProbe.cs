@@ -6,7 +6,8 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class FloatProbe : Probe
 {
     const float HalfLength = 8, MostApart = 0.05f;
-    const double Rest = 6, Voyage = 8;
+    const double Rest = 6, Voyage = 8, Patience = 60;
+    const int LeastFrames = 40;
 
     static readonly Vector3 openWater = new(380, 0.3f, 120);
 
@@ -27,13 +28,15 @@ public sealed class FloatProbe : Probe
     IEnumerator<Wait> Watch(string how, double seconds)
     {
         apart.Clear();
-        for (var until = Clock.Unscaled + seconds; Clock.Unscaled < until;)
+        var since = Clock.Unscaled;
+        // Few frames tell nothing: a machine that stands still for a moment shows late poses.
+        while (Clock.Unscaled < since + (apart.Count < LeastFrames ? Patience : seconds))
         {
             yield return Wait.EndOfFrame;
             apart.Add(MathF.Abs(Ship.Position.Y - Carrying(Ship)));
         }
         apart.Sort();
-        // A machine that stands still for a moment shows late poses: one frame in twenty may.
+        // One frame in twenty may be late.
         var most = apart[apart.Count * 95 / 100];
         Note($"{how}: {most * 100:0.0} cm apart, {apart[^1] * 100:0.0} at worst, in {apart.Count} frames");
         Require(most < MostApart);

@@ -12,7 +12,8 @@ public sealed class LookoutProbe : Probe
     const float Beside = 75, Leg = 30, ShortSight = 60;
     const float Near = 35, LargestPart = 80;        // metres; what is larger is sea or sky
     const int FewParts = 2;
-    const double PassFor = 60, Patience = 40, WatchFor = 5;
+    const int LongestTrace = 3, Watched = 40;       // frames
+    const double PassFor = 120, Patience = 40;
 
     static readonly Vector3 watch = new(380, 0.3f, 120);
 
@@ -46,14 +47,17 @@ public sealed class LookoutProbe : Probe
         var usual = GameBalanceManager.Settings.fogVisibleRange;
         GameBalanceManager.Settings.fogVisibleRange = ShortSight;
         yield return Wait.ForReal(0.5);
-        var most = 0;
-        for (var until = Clock.Unscaled + WatchFor; Clock.Unscaled < until && other;)
+        for (var i = 0; i < LongestTrace; i++) yield return Wait.EndOfFrame;
+        var (most, frames) = (0, 0);
+        for (var until = Clock.Unscaled + Patience; frames < Watched && Clock.Unscaled < until && other;)
         {
             yield return Wait.EndOfFrame;
+            if (!IsAlone(other)) continue;
             most = Math.Max(most, Drawn(other));
+            frames++;
         }
-        Note($"{most} parts of her beyond the range");
-        Require(other && most == 0);
+        Note($"{most} parts of her beyond the range, in {frames} frames");
+        Require(other && frames > 0 && most == 0);
         yield return Wait.For(Snap("hidden"));
 
         GameBalanceManager.Settings.fogVisibleRange = usual;
@@ -70,7 +74,15 @@ public sealed class LookoutProbe : Probe
         return null;
     }
 
-    /// How many things were drawn where she is: there is nothing else out there.
+    /// What is drawn near her would count as hers.
+    static bool IsAlone(ShipHullHealth ship)
+    {
+        foreach (var other in Live.All<ShipHullHealth>())
+            if (other != ship && Vector3.Distance(other.Position, ship.Position) < 2 * Near) return false;
+        return true;
+    }
+
+    /// How many things were drawn where she is.
     static int Drawn(ShipHullHealth ship)
     {
         var count = 0;

@@ -46,8 +46,8 @@ public sealed class BonusMapHud : Component
 
     static Label Text(SceneObject parent, float size, Colour colour, Vector2 box, Vector2 at)
     {
-        var text = Label.Make(parent, "", ZoneBanner.HeadingFont(), size, colour, TextPlace.Middle, box, at);
-        (text.Shadow, text.SmallestSize) = (new DropShadow(Colour.Black.Faded(0.8f), new Vector2(1, -1)), size * 0.6f);
+        var text = UiKit.Text(parent, "", ZoneBanner.HeadingFont(), size, colour, box, TextPlace.Middle, at);
+        text.Shadow = new DropShadow(Colour.Black.Faded(0.8f), new Vector2(1, -1));
         return text;
     }
 

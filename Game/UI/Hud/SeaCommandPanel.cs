@@ -50,7 +50,7 @@ public sealed class SeaCommandPanel : Component
         instance = this;
         canvas = HudCanvas.Make("SeaCommandCanvas", UsualOrder, Object);
         (leave, leaveLabel) = Plain(canvas.Object, "Leave the sea", new(190, 36), OnLeave);
-        (leaveLabel.Rect.Size, leaveLabel.SmallestSize) = (new Vector2(170, 36), 13);      // the countdown is longer, most of all in Greek
+        leaveLabel.Rect.Size = new Vector2(170, 36);
         leave.Rect!.Anchor = Vector2.One;
         leave.Rect.Position = new Vector2(-190, -362);
         BuildSunk();
@@ -72,7 +72,6 @@ public sealed class SeaCommandPanel : Component
         var title = Text(window.Object, "YOUR SHIP WAS SUNK", 30, gold, new(500, 60), new(0, 104));
         (title.IsBold, title.Shadow) = (true, new DropShadow(Colour.Black.Faded(0.8f), new Vector2(0, -2)));
         sunkText = Text(window.Object, "", 20, paper, new(640, 70), new(0, 22));
-        sunkText.SmallestSize = 13;
         Art(window.Object, "Respawn at sea", "set_button_green", UiStyle.Kind.Primary, new(-135, -82), OnRespawn);
         Art(window.Object, "Leave the sea", "ledger_button", UiStyle.Kind.Danger, new(135, -82), OnLeave);
         sunk.Active = false;
@@ -97,7 +96,7 @@ public sealed class SeaCommandPanel : Component
     }
 
     static Label Text(SceneObject parent, string text, float size, Colour colour, Vector2 box, Vector2 at) =>
-        Label.Make(parent, text, ZoneBanner.HeadingFont(), size, colour, TextPlace.Middle, box, at);
+        UiKit.Text(parent, text, ZoneBanner.HeadingFont(), size, colour, box, TextPlace.Middle, at);
 
     protected override void OnUpdate()
     {

@@ -92,8 +92,8 @@ public sealed class TopMenuBar : Component
 
     static Label Text(SceneObject parent, string text, float size, Colour colour, Vector2 box, Vector2 at)
     {
-        var label = Label.Make(parent, text, LoginChrome.Heading, size, colour, TextPlace.Middle, box, at);
-        (label.Outline, label.SmallestSize) = (new Outline(ink, 1.4f), size * 0.6f);
+        var label = UiKit.Text(parent, text, LoginChrome.Heading, size, colour, box, TextPlace.Middle, at);
+        label.Outline = new Outline(ink, 1.4f);
         return label;
     }
 

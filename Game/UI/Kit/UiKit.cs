@@ -12,9 +12,10 @@ public static class UiKit
     static readonly Colour fieldFill = Colour.Black.Faded(0.55f), fieldLine = new(0.847f, 0.682f, 0.369f, 0.4f);
 
     /// One line that is translated. Other languages need more room: what doesn't fit its box is written smaller.
-    public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.MiddleLeft)
+    public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box,
+        TextPlace place = TextPlace.MiddleLeft, Vector2 at = default)
     {
-        var label = Label.Make(parent, text, font, size, colour, place, box);
+        var label = Label.Make(parent, text, font, size, colour, place, box, at);
         label.SmallestSize = size * SmallestShare;
         return label;
     }
@@ -29,9 +30,10 @@ public static class UiKit
     }
 
     /// Something to read, of several lines where it needs them.
-    public static Label Note(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.UpperLeft)
+    public static Label Note(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box,
+        TextPlace place = TextPlace.UpperLeft, Vector2 at = default)
     {
-        var label = Text(parent, text, font, size, colour, box, place);
+        var label = Text(parent, text, font, size, colour, box, place, at);
         label.Wraps = true;
         return label;
     }

@@ -91,8 +91,7 @@ public sealed class FrontEndStub : Component
         LoginChrome.LogoShine(Image.Make("Logo", root, LoginChrome.Sprite("T_LoginLogo"), new Colour(1, 0.93f, 0.8f),
             new Vector2(380, 125), new Vector2(0, 425)));
         var greeting = LoginSession.IsSignedIn ? L10n.F("Welcome aboard, {0}", LoginSession.Account) : "Welcome aboard, Captain";
-        welcome = Label.Make(root, greeting, LoginChrome.Italic, 28, LoginChrome.Gold, TextPlace.Middle,
-            new Vector2(1200, 60), new Vector2(0, 265));
+        welcome = UiKit.Text(root, greeting, LoginChrome.Italic, 28, LoginChrome.Gold, new Vector2(1200, 60), TextPlace.Middle, new Vector2(0, 265));
         welcome.Shadow = shade;
         BuildRefusal(root);
         if (IsRefused) Refuse(RealmCatalog.LastRejection!);
@@ -123,14 +122,14 @@ public sealed class FrontEndStub : Component
         var at = new Vector2(0, -410);
         var ribbon = Image.Make("HintRibbon", root, HudArt.Get("ledger_plate", 24), Colour.White.Faded(0.92f), new Vector2(width, 44), at);
         HudArt.FitSliced(ribbon, 44);
-        LoginParts.Text(root, text, LoginChrome.Body, size, hintColour, new Vector2(width - 40, 40), at: at).Shadow = shade;
+        UiKit.Text(root, text, LoginChrome.Body, size, hintColour, new Vector2(width - 40, 40), TextPlace.Middle, at).Shadow = shade;
     }
 
     void BuildRefusal(SceneObject root)
     {
         var plate = Image.Make("Refusal", root, null, night, new Vector2(1180, 64), new Vector2(0, 286));
         (plate.Radius, plate.Border, plate.BorderColour) = (14, 2, salmon.Faded(0.8f));
-        refusal = LoginParts.Text(plate.Object, "", LoginChrome.Body, 28, salmon, new Vector2(1120, 56));
+        refusal = UiKit.Note(plate.Object, "", LoginChrome.Body, 28, salmon, new Vector2(1120, 56), TextPlace.Middle);
         refusal.Shadow = shade;
         plate.Object.Active = false;
     }

@@ -19,15 +19,6 @@ static class LoginParts
     public static Image Picture(SceneObject parent, string name, string? sprite, Colour colour, Vector2 size, Vector2 at = default) =>
         Image.Make(name, parent, sprite == null ? null : LoginChrome.Sprite(sprite), colour, size, at);
 
-    /// Other languages need more room: what does not fit its box is written smaller.
-    public static Label Text(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 box,
-        TextPlace place = TextPlace.Middle, Vector2 at = default)
-    {
-        var text = Label.Make(parent, value, font, size, colour, place, box, at);
-        (text.Wraps, text.SmallestSize) = (true, size * 0.6f);
-        return text;
-    }
-
     public static Button Button(SceneObject parent, string label, Vector2 size, Vector2 at, Action clicked, bool isPrimary,
         out Label caption)
     {
@@ -38,7 +29,7 @@ static class LoginParts
         face.Object.Add<HoverLift>();
         button.Clicked += clicked;
         var colour = isPrimary ? LoginScreen.GoldHi : LoginScreen.Foam;
-        caption = Text(face.Object, label, LoginChrome.Heading, MathF.Round(size.Y * 0.42f), colour, default);
+        caption = UiKit.Note(face.Object, label, LoginChrome.Heading, MathF.Round(size.Y * 0.42f), colour, default, TextPlace.Middle);
         caption.Rect.Stretch(10, 3, 10);
         caption.Shadow = shade;
         return button;
@@ -68,7 +59,7 @@ static class LoginParts
         var face = Image.Make("Tab_" + label, parent, null, Colour.Clear, new Vector2(220, 48), new Vector2(x, 0));
         Top(face.Rect, -212);
         face.IsTarget = true;
-        caption = Text(face.Object, label, LoginChrome.Heading, 30, LoginScreen.Muted, default);
+        caption = UiKit.Note(face.Object, label, LoginChrome.Heading, 30, LoginScreen.Muted, default, TextPlace.Middle);
         caption.Rect.Stretch();
         var button = face.Object.Add<Button>();
         button.Tints = Tints.None;
@@ -85,7 +76,7 @@ static class LoginParts
         (box.Style, box.BorderFactor) = (ImageStyle.Sliced, 4);
         box.Rect.Tie(0, 0.5f, Vector2.Zero);
         var mark = Picture(box.Object, "Check", "T_IconCheck", LoginScreen.GoldHi, new Vector2(22));
-        Text(face.Object, label, LoginChrome.Body, 23, LoginScreen.Foam.Faded(0.85f), new Vector2(280, 34), TextPlace.MiddleLeft)
+        UiKit.Note(face.Object, label, LoginChrome.Body, 23, LoginScreen.Foam.Faded(0.85f), new Vector2(280, 34), TextPlace.MiddleLeft)
             .Rect.Tie(0, 0.5f, new Vector2(42, 0));
         var toggle = face.Object.Add<Toggle>();
         (toggle.Tints, toggle.Mark) = (Tints.None, mark);

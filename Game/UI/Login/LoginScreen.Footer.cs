@@ -101,7 +101,7 @@ public sealed partial class LoginScreen
         LoginParts.FooterButton(root, "Credits", 200, 50, ShowCredits);
         LoginParts.FooterButton(root, "Quit", 200, 270, static () => App.Quit());
         BuildLanguagePicker(root, 590);
-        var version = LoginParts.Text(root, $"Saltgrave v{App.Version.Replace("-", "  ·  build ")}", LoginChrome.Body, 19,
+        var version = UiKit.Text(root, $"Saltgrave v{App.Version.Replace("-", "  ·  build ")}", LoginChrome.Body, 19,
             new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));
@@ -184,7 +184,7 @@ public sealed partial class LoginScreen
         (plate.Style, plate.BorderFactor, plate.IsTarget) = (ImageStyle.Sliced, 1.25f, true);
         Line(plate.Object, "Credits", LoginChrome.Heading, 44, GoldHi, new Vector2(700, 60), -70);
         LoginParts.Top(LoginParts.Picture(plate.Object, "Divider", "T_LoginDivider", Colour.White, new Vector2(600, 24)).Rect, -112);
-        var body = LoginParts.Text(plate.Object, CreditsText, LoginChrome.Body, 23, Foam, new Vector2(740, 380), TextPlace.UpperCentre);
+        var body = UiKit.Note(plate.Object, CreditsText, LoginChrome.Body, 23, Foam, new Vector2(740, 380), TextPlace.UpperCentre);
         body.Rect.Tie(0.5f, 1, new Vector2(0, -140));
         var back = LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _);
         LoginParts.Bottom(back.Rect, 70);

@@ -30,12 +30,21 @@ public sealed partial class LoginScreen
         ClearErrors();
         SetStatus("", Muted);
         confirm.Input.Text = "";
+        ShowName();
         ShowMemory();
         ShowStrength();
         LoginParts.Top(submit.Rect, enlists ? -630 : -564);
         LoginParts.Top(status.Rect, enlists ? -566 : -500);
         Slide(enlists ? 120 : -120, enlists ? 820 : 750, atOnce);
         Focus(enlists || account.Input.Text.Length == 0 ? account : password);
+    }
+
+    /// Who enlists is not the captain of last time, whose name waits for him when he signs in.
+    void ShowName()
+    {
+        var (typed, known) = (account.Input.Text, LoginSession.RememberedAccount);
+        if (mode == Mode.Register && typed == known) account.Input.Text = "";
+        else if (mode == Mode.SignIn && typed.Length == 0) account.Input.Text = known;
     }
 
     /// Whether the button alone signs this captain in.

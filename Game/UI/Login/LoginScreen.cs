@@ -60,13 +60,8 @@ public sealed partial class LoginScreen : Component
         if (LoginChrome.Cfg == null) Log.Warning("The login screen's art configuration is missing: plain fonts, no music");
         BuildAudio();
         BuildCanvas();
+        remember.Show(LoginSession.RememberedAccount.Length > 0);
         SetMode(Mode.SignIn, atOnce: true);
-        if (LoginSession.RememberedAccount is { Length: > 0 } name)
-        {
-            account.Input.Text = name;
-            remember.Show(true);
-            ShowMemory();
-        }
         remember.Changed += _ => ShowMemory();
         account.Input.Changed += _ => ShowMemory();
         StartRoutine(Intro());
@@ -99,12 +94,11 @@ public sealed partial class LoginScreen : Component
         LoginChrome.LogoShine(logo);
         LoginParts.Picture(logo.Object, "TaglineShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.08f, 0.55f),
             new Vector2(980, 150), new Vector2(0, -LogoHeight / 2 - 56));
-        var tagline = LoginParts.Text(logo.Object, "Command the Rozevur Araza", LoginChrome.Italic, 34, GoldHi, new Vector2(900, 50));
-        tagline.Rect.Position = new Vector2(0, -LogoHeight / 2 - 34);
+        var tagline = UiKit.Text(logo.Object, "Command the Rozevur Araza", LoginChrome.Italic, 34, GoldHi,
+            new Vector2(900, 50), TextPlace.Middle, new Vector2(0, -LogoHeight / 2 - 34));
         tagline.Shadow = new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
-        var below = LoginParts.Text(logo.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Body, 22, Foam.Faded(0.8f),
-            new Vector2(900, 40));
-        below.Rect.Position = new Vector2(0, -LogoHeight / 2 - 76);
+        var below = UiKit.Text(logo.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Body, 22, Foam.Faded(0.8f),
+            new Vector2(900, 40), TextPlace.Middle, new Vector2(0, -LogoHeight / 2 - 76));
         below.Outline = new Outline(new Colour(0.01f, 0.04f, 0.06f, 0.85f), 1.5f);
     }
 
@@ -143,13 +137,13 @@ public sealed partial class LoginScreen : Component
         submit = LoginParts.Button(at, "", new Vector2(500, 76), default, OnSubmit, isPrimary: true, out submitLabel);
         LoginParts.Top(submit.Rect, -630);
         LoginParts.Bottom(LoginParts.Picture(at, "Divider", "T_LoginDivider", Colour.White, new Vector2(520, 24)).Rect, 96);
-        realmStatus = LoginParts.Text(at, "", LoginChrome.Body, 22, Muted, new Vector2(540, 30));
+        realmStatus = UiKit.Text(at, "", LoginChrome.Body, 22, Muted, new Vector2(540, 30), TextPlace.Middle);
         LoginParts.Bottom(realmStatus.Rect, 58);
     }
 
     static Label Line(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box, float top)
     {
-        var line = LoginParts.Text(parent, text, font, size, colour, box);
+        var line = UiKit.Note(parent, text, font, size, colour, box, TextPlace.Middle);
         LoginParts.Top(line.Rect, top);
         return line;
     }
@@ -163,7 +157,7 @@ public sealed partial class LoginScreen : Component
             pips[i].Rect.Tie(0, 0.5f, new Vector2(78 * i, 0));
             pips[i].Radius = 3;
         }
-        strengthLabel = LoginParts.Text(strengthRow, "", LoginChrome.Italic, 20, Muted, new Vector2(190, 28), TextPlace.MiddleRight);
+        strengthLabel = UiKit.Text(strengthRow, "", LoginChrome.Italic, 20, Muted, new Vector2(190, 28), TextPlace.MiddleRight);
         strengthLabel.Rect.Tie(1, 0.5f, Vector2.Zero);
     }
 }

@@ -68,7 +68,7 @@ public sealed class ServerSelectPanel : Component
 
     static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, float width, Vector2 at,
         TextPlace place = TextPlace.Middle) =>
-        LoginParts.Text(parent, text, font, size, colour, new Vector2(width, size * 1.6f), place, at);
+        UiKit.Text(parent, text, font, size, colour, new Vector2(width, size * 1.6f), place, at);
 
     void Highlight() { foreach (var row in rows) row.Highlight(row.Realm.id == RealmCatalog.Selected.id); }
 

@@ -25,7 +25,7 @@ static class ShipSelectPanel
     }
 
     static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, float width, Vector2 at) =>
-        LoginParts.Text(parent, text, font, size, colour, new Vector2(width, 64), at: at);
+        UiKit.Note(parent, text, font, size, colour, new Vector2(width, 64), TextPlace.Middle, at);
 
     static void ShowCard(SceneObject panel)
     {
