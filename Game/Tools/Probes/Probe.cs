@@ -63,6 +63,9 @@ public abstract class Probe : Component
         return Ship;
     }
 
+    /// Where a pointer meets what is on the screen.
+    protected static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
+
     /// A part of the result's log.
     protected void Note(string text)
     {

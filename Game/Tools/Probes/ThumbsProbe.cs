@@ -53,8 +53,6 @@ public sealed class ThumbsProbe : DuelProbe
         yield return Wait.NextFrame;
     }
 
-    static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
-
     static void Feel(InputKind kind, Vector2 place) => Input.Inject(new InputEvent(kind, Pointer: Thumb, Position: place));
 
     static void Tap(SceneObject controls, string button)
