@@ -51,4 +51,12 @@ public class Interface
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--thumbs-test", "--mobile").Passes(within: 120);
     }
+
+    [Fact(Explicit = true)]
+    public void What_is_dragged_onto_the_item_bar_stays_there_and_what_is_dragged_off_stays_away()
+    {
+        using var waters = new Waters();
+        var anna = waters.Guest("Anna");
+        foreach (var stage in new[] { "put", "take", "look" }) anna.Plays("--item-bar-test", "--item-bar-stage", stage).Passes(within: 120);
+    }
 }

@@ -44,7 +44,7 @@ public sealed partial class CombatTextProbe
         yield return Wait.ForReal(0.8);
         var panel = Interface.Find("ChatCanvas/Chat")!.Rect!;
         var (offset, before) = (HudLayout.Offset("chat"), panel.Position);
-        var finger = panel.ToScreen((panel.LowerLeft + panel.UpperRight) / 2);
+        var finger = Hand.Middle(panel.Object);
         Feel(InputKind.PointerDown, finger);
         yield return Wait.ForReal(0.6);
         yield return Wait.For(Snap("07_chat_lifted"));

@@ -32,7 +32,6 @@ public sealed class HudSizesTour : DuelProbe
             Captain.Quest(QuestOp.Accept, quest.id);
             yield return Wait.ForReal(0.6);
         }
-        yield return Wait.For(Seek(Foe));
         var only = CommandLine.Get("--probe-size");
         foreach (var (width, height) in MobileControls.Active ? phones : desks)
         {
@@ -43,6 +42,7 @@ public sealed class HudSizesTour : DuelProbe
                 var size = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}");
                 GameSettings.UiScale = scale;
                 GameSettings.ApplyUiScale();
+                yield return Wait.For(Seek(Foe));
                 foreach (var language in languages)
                 {
                     L10n.Set(language);

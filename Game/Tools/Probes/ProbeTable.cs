@@ -89,6 +89,7 @@ public static class ProbeTable
         new("--hud-capture",   AtSea,  40,  "",                     "HudCapture done", static () => new HudCaptureTour()),
         new("--hud-sizes",     AtSea,  60,  "",                     "HudSizes done",  static () => new HudSizesTour()),
         new("--glide-test",    AtSea,  60,  "glide_result.json",    "Glide probe",    static () => new GlideProbe()),
+        new("--item-bar-test", AtSea,  60,  "",                     "Item bar probe", static () => new ItemBarProbe()),
         new("--thumbs-test",   AtSea,  60,  "thumbs_result.json",   "Thumbs probe",   static () => new ThumbsProbe()),
         new("--crossfire-test", AtSea, 60,  "crossfire_result.json", "Crossfire probe", static () => new CrossfireProbe()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),

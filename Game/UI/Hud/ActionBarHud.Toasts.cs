@@ -69,17 +69,26 @@ public sealed partial class ActionBarHud
         }
     }
 
-    /// Below the compass, or the countdown of who leaves; beside the plates of attackers.
     void PlaceToasts()
     {
-        var (middle, widest) = (HudCanvas.Whole / 2, 0f);
+        var widest = 0f;
         foreach (var toast in toasts) widest = Math.Max(widest, toast.Width);
-        var ceiling = HudRoom.Along(HudPart.Notices, middle.Y, middle.X, middle.X + 1).Ceiling;
-        toastRoot.Rect!.Position = new(RoomFor(widest).X, Math.Min(NoticeTop, ceiling - 2 * middle.Y));
+        toastRoot.Rect!.Position = new(RoomFor(widest).X, ToastTop - HudCanvas.Whole.Y);
     }
 
+    /// Below the compass, or the countdown of who leaves.
+    static float ToastTop
+    {
+        get
+        {
+            var whole = HudCanvas.Whole;
+            return Math.Min(whole.Y + NoticeTop, HudRoom.Along(HudPart.Notices, whole.Y / 2, whole.X / 2, whole.X / 2 + 1).Ceiling);
+        }
+    }
+
+    /// Beside the plates of attackers.
     static (float X, float Width) RoomFor(float width) =>
-        HudRoom.Middle(HudPart.Notices, width, HudCanvas.Whole.Y + NoticeTop - MostToasts * (LineHeight + LineGap), HudCanvas.Whole.Y + NoticeTop);
+        HudRoom.Middle(HudPart.Notices, width, ToastTop - MostToasts * (LineHeight + LineGap), ToastTop);
 
     void Drop(int i)
     {
