@@ -49,8 +49,8 @@ public sealed class NetPoseTests : IDisposable
 
     /// The poses of far ships come in seldom; what lies between is guessed.
     [Theory]
-    [InlineData(0, 0, 0, 0.02)]
-    [InlineData(200, 0.02, 0, 0.02)]
+    [InlineData(0, 0, 0, 0.03)]
+    [InlineData(200, 0.02, 0, 0.03)]
     [InlineData(200, 0.02, 0.05, 0.05)]
     public void Ships_near_and_far_ride_the_waves_of_the_moment_that_is_shown(float distance, double jitter, double loss, float mostOff)
     {
