@@ -1,3 +1,4 @@
+using System.Runtime.Intrinsics;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Ships;
@@ -13,6 +14,9 @@ public sealed class ShipBuoyancy : Component
 
     const float ToDegrees = 180 / MathF.PI;
 
+    // Where the water is asked for: bow, stern, port, starboard and middle.
+    static readonly Vector256<float> lengthwise = Vector256.Create(1f, -1, 0, 0, 0, 0, 0, 0), sidewise = Vector256.Create(0f, 0, -1, 1, 0, 0, 0, 0);
+
     NetObject? net;
     float height, pitch, roll;
     bool isSettled;
@@ -26,10 +30,12 @@ public sealed class ShipBuoyancy : Component
         var forward = Flat(Object.Forward);
         var right = new Vector3(forward.Z, 0, -forward.X);
         var now = OceanWaves.Now();
-        float Water(Vector3 point) => OceanWaves.SampleHeight(point.X, point.Z, now);
-        var (bow, stern) = (Water(at + forward * sampleHalfLength), Water(at - forward * sampleHalfLength));
-        var (port, starboard) = (Water(at - right * sampleHalfBeam), Water(at + right * sampleHalfBeam));
-        var wanted = waterlineOffset + 0.25f * (bow + stern) + 0.5f * Water(at);
+        var (along, across) = (lengthwise * sampleHalfLength, sidewise * sampleHalfBeam);
+        var x = Vector256.Create(at.X) + along * forward.X + across * right.X;
+        var z = Vector256.Create(at.Z) + along * forward.Z + across * right.Z;
+        var water = OceanWaves.SampleHeights(x, z, now);
+        var (bow, stern, port, starboard, middle) = (water[0], water[1], water[2], water[3], water[4]);
+        var wanted = waterlineOffset + 0.25f * (bow + stern) + 0.5f * middle;
 
         // Up with the slope: the bow rises where the water before it is higher.
         var wantedPitch = Math.Clamp(-Lean(bow - stern, sampleHalfLength), -maxPitch, maxPitch);

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Harrowdeep.World;
 
 /// The sea's surface as a formula of five sines, the same on server and clients: what floats, floats on this.
@@ -38,8 +40,26 @@ public static class OceanWaves
         return sum * Height * ShoreCalm.At(x, z);
     }
 
+    /// At eight places at once, for little more than one costs.
+    public static Vector256<float> SampleHeights(Vector256<float> x, Vector256<float> z, double time)
+    {
+        var sum = Vector256<float>.Zero;
+        if (Flat) return sum;
+        for (var i = 0; i < Components.Length; i++)
+        {
+            ref readonly var wave = ref Components[i];
+            var along = (wave.Direction.X * x + wave.Direction.Y * z) * (Frequency * wave.Frequency);
+            sum += wave.Weight * Vector256.Sin(along + Vector256.Create(Phase(i, time)));
+        }
+        return sum * Height * ShoreCalm.At(x, z);
+    }
+
     /// The part of a component's argument that time gives, reduced in double precision: after days it is as exact as at first.
-    public static float Phase(int component, double time) => (float)(Speed * (double)Components[component].Speed * time % Math.Tau);
+    public static float Phase(int component, double time)
+    {
+        var turns = Speed * (double)Components[component].Speed * time / Math.Tau;
+        return (float)((turns - Math.Floor(turns)) * Math.Tau);
+    }
 
     /// The surface's direction, from heights `step` metres apart.
     public static Vector3 SampleNormal(float x, float z, double time, float step)

@@ -1,3 +1,5 @@
+using System.Runtime.Intrinsics;
+
 namespace Harrowdeep.World;
 
 /// Waves die down towards the beaches: a grid over the map tells how much of them is left.
@@ -11,6 +13,14 @@ public static class ShoreCalm
         (calm, nx, nz, minX, minZ, cell) = (values, columns, rows, fromX, fromZ, cellSize);
 
     public static void Clear() => calm = null;
+
+    public static Vector256<float> At(Vector256<float> x, Vector256<float> z)
+    {
+        var left = Vector256<float>.One;
+        if (calm == null) return left;
+        for (var i = 0; i < Vector256<float>.Count; i++) left = left.WithElement(i, At(x[i], z[i]));
+        return left;
+    }
 
     /// The share of the waves that is left here, 0 to 1; 1 off the grid and on servers.
     public static float At(float x, float z)
