@@ -27,7 +27,7 @@ public class Company
     {
         using var waters = new Waters();
         var runs = Enumerable.Range(1, captains).Select(i => waters.Guest($"Bot{i}").Plays($"--bot-probe {seconds}")).ToArray();
-        waters.Sea.Says($"client {captains} connected");
+        waters.Sea.Says($"client {captains} connected", 90);
         Thread.Sleep(seconds * 250);
         var early = waters.Sea.Megabytes;
         Thread.Sleep(seconds * 600);

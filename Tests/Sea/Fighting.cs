@@ -77,9 +77,9 @@ public class Fighting
     {
         using var waters = new Waters();
         var claim = Path.Combine(waters.Folder, "claim.txt");
-        var first = waters.Captain("Anna").Plays("--escape-probe", "--claim-check", "A", claim);
-        waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim).Passes(within: 120);
-        first.Passes(within: 120);
+        var poacher = waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim);
+        waters.Captain("Anna").Plays("--escape-probe", "--claim-check", "A", claim).Passes(within: 120);
+        poacher.Passes(within: 120);
     }
 
     [Fact]
@@ -112,13 +112,14 @@ public class Fighting
         anna.Passes(within: 60);
     }
 
-    /// Not green yet: the click misses the ship.
+    /// It films a whole fight.
     [Fact(Explicit = true)]
     public void An_attack_looks_the_same_from_another_ship()
     {
         using var waters = new Waters();
-        var bess = waters.Captain("Bess").Plays("--broadside-test watch");
-        var fight = waters.Gunner("Anna").Plays("--broadside-test fight").Passes(within: 400);
+        string[] large = ["--setting", "displayW=1280", "--setting", "displayH=720"];       // panels leave room for two ships
+        var bess = waters.Captain("Bess").Plays("--broadside-test watch", large);
+        var fight = waters.Gunner("Anna").Plays("--broadside-test fight", large).Passes(within: 400);
         Assert.Equal(Hulls(fight), Hulls(bess.Passes(within: 60)));
 
         static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];
