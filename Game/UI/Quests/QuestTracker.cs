@@ -10,7 +10,8 @@ namespace Harrowdeep.UI.Quests;
 public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
-    const float Width = 380, Text = 350, Small = 16;
+    const float Width = 380, Small = 16;
+    const float Narrow = 318;               // leaves room for the plates of attackers
     const float Legible = 14;               // pixels that the letters of a phone's list are high
 
     static readonly Vector2 home = new(38, -400);
@@ -18,6 +19,7 @@ public sealed class QuestTracker : Component
     readonly record struct Entry(SceneObject Text, float Bottom, bool IsTitle);
 
     readonly List<Entry> entries = [];
+    float width, wholeHeight;
     Image card = null!;
     SceneObject layer = null!;
     Rect place = null!;
@@ -49,23 +51,23 @@ public sealed class QuestTracker : Component
         if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
     }
 
-    /// A long list moves up between the plates and the chat or the thumb's buttons. What finds no room there gets smaller as long as it can
-    /// be read, then its last lines wait.
+    /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
+    /// smaller as long as it can be read, then its last lines wait.
     protected override void OnLateUpdate()
     {
         if (entries.Count == 0) return;
-        var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
-        var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Width / 2);
         var legible = Legible / (Small * HudCanvas.PixelsPerUnit);
         var usual = MobileControls.Active ? Math.Max(1, legible) : 1;
+        var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
+        var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + usual * Width);
+        var isNarrow = ceiling - floor < usual * wholeHeight;
+        if (isNarrow) (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
+        Write(isNarrow ? Narrow / usual : Width);
+
         var scale = Math.Clamp((ceiling - floor) / entries[^1].Bottom, Math.Min(legible, usual), usual);
         ShowWhatFits((ceiling - floor) / scale);
-
-        var height = scale * card.Rect.Size.Y;
-        var highest = Math.Min(Math.Max(top, floor + height), ceiling);
-        var right = HudRoom.Across(HudPart.Quests, left, highest - height, highest).Right;
-        card.Rect.Scale = new(Math.Min(scale, (right - left) / Width));
-        card.Rect.Position = new(0, highest - top);
+        card.Rect.Scale = new(scale);
+        card.Rect.Position = new(0, Math.Min(Math.Max(top, floor + scale * card.Rect.Size.Y), ceiling) - top);
     }
 
     /// No title stands there without its tasks.
@@ -75,11 +77,21 @@ public sealed class QuestTracker : Component
         while (shown > 0 && (entries[shown - 1].Bottom > height + 0.5f || shown < entries.Count && entries[shown - 1].IsTitle && !entries[shown].IsTitle)) shown--;
         for (var i = 0; i < entries.Count; i++) entries[i].Text.Active = i < shown;
         card.Object.Active = shown > 0;
-        if (shown > 0) card.Rect.Size = new(Width, entries[shown - 1].Bottom);
+        if (shown > 0) card.Rect.Size = new(width, entries[shown - 1].Bottom);
     }
 
     void Refresh()
     {
+        width = 0;
+        Write(Width);
+        card.Object.Active = entries.Count > 0;
+        wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
+    }
+
+    void Write(float wanted)
+    {
+        if (width == wanted) return;
+        width = wanted;
         foreach (var entry in entries) entry.Text.Destroy();
         entries.Clear();
         var y = 10f;
@@ -92,17 +104,16 @@ public sealed class QuestTracker : Component
                     y += Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), UiFonts.Regular, Small, QuestUi.Body, 22, y, 22) - 1;
             y += 6;
         }
-        card.Object.Active = entries.Count > 0;
     }
 
     /// Answers how high it is.
     float Line(string text, Font font, float size, Colour colour, float x, float y, float least)
     {
-        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(Text, least));
+        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(width - 30, least));
         (line.Wraps, line.IsRich) = (true, false);
         HudArt.Outline(line, 1);
         var height = Math.Max(least, MathF.Ceiling(line.PreferredHeight) + 3);
-        line.Rect.Size = new(Text, height);
+        line.Rect.Size = new(width - 30, height);
         line.Rect.Tie(0, 1, new(x, -y));
         entries.Add(new(line.Object, y + height + 9, size > Small));
         return height;
