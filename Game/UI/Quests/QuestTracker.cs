@@ -30,7 +30,7 @@ public sealed class QuestTracker : Component
         place = Rect.Make("Place", layer, new(Width, 90)).Tie(0, 1, home);
         card = Image.Make("QuestTracker", place.Object, null, Colour.White, new(Width, 90));
         UiStyle.Card(card, 12);
-        (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.45f), true);
+        (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.66f), true);
         card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
         HudLayout.Register("quests", "Quest tracker", place, new(Width, 90));
