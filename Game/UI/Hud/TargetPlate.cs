@@ -10,7 +10,7 @@ sealed class TargetPlate
 {
     const string DesignPrefix = "design:";
 
-    static readonly Colour black = new(0, 0, 0, 0.66f), well = new(0.06f, 0.07f, 0.09f), gold = new(1, 0.86f, 0.5f), red = new(1, 0.55f, 0.45f),
+    static readonly Colour black = new(0, 0, 0, 0.84f), well = new(0.06f, 0.07f, 0.09f), gold = new(1, 0.86f, 0.5f), red = new(1, 0.55f, 0.45f),
         targetRim = new(0.93f, 0.72f, 0.32f), attackerRim = new(0.85f, 0.3f, 0.22f), track = new(0.03f, 0.05f, 0.03f, 0.95f),
         sound = new(0.25f, 0.72f, 0.3f), battered = new(0.9f, 0.7f, 0.2f), dying = new(0.9f, 0.28f, 0.22f), badge = new(1, 0.5f, 0.4f);
 

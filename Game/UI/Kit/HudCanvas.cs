@@ -40,7 +40,7 @@ public sealed class HudCanvas : Component
         canvas.ScaleFactor = PixelsPerUnit;
     }
 
-    static float PixelsPerUnit
+    public static float PixelsPerUnit
     {
         get
         {

@@ -10,10 +10,16 @@ namespace Harrowdeep.UI.Quests;
 public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
-    const float Width = 380, Text = 350;
+    const float Width = 380, Small = 16;
+    const float Narrow = 318;               // leaves room for the plates of attackers
+    const float Legible = 14;               // pixels that the letters of a phone's list are high
 
     static readonly Vector2 home = new(38, -400);
 
+    readonly record struct Entry(SceneObject Text, float Bottom, bool IsTitle);
+
+    readonly List<Entry> entries = [];
+    float width, wholeHeight;
     Image card = null!;
     SceneObject layer = null!;
     Rect place = null!;
@@ -24,7 +30,7 @@ public sealed class QuestTracker : Component
         place = Rect.Make("Place", layer, new(Width, 90)).Tie(0, 1, home);
         card = Image.Make("QuestTracker", place.Object, null, Colour.White, new(Width, 90));
         UiStyle.Card(card, 12);
-        (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.45f), true);
+        (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.66f), true);
         card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
         HudLayout.Register("quests", "Quest tracker", place, new(Width, 90));
@@ -45,44 +51,71 @@ public sealed class QuestTracker : Component
         if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
     }
 
-    /// A long list moves up between the plates and the chat or the thumb's buttons. Only what finds no room there gets smaller.
+    /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
+    /// smaller as long as it can be read, then its last lines wait.
     protected override void OnLateUpdate()
     {
-        var (left, top, size) = (place.Position.X, place.Parent!.Height + place.Position.Y, card.Rect.Size);
-        var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + size.X / 2);
-        var scale = Math.Min(1, (ceiling - floor) / size.Y);
-        var highest = Math.Min(Math.Max(top, floor + size.Y * scale), ceiling);
-        var right = HudRoom.Across(HudPart.Quests, left, highest - size.Y * scale, highest).Right;
-        card.Rect.Scale = new(Math.Min(scale, (right - left) / size.X));
-        card.Rect.Position = new(0, highest - top);
+        if (entries.Count == 0) return;
+        var legible = Legible / (Small * HudCanvas.PixelsPerUnit);
+        var usual = MobileControls.Active ? Math.Max(1, legible) : 1;
+        var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
+        var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + usual * Width);
+        var isNarrow = ceiling - floor < usual * wholeHeight;
+        if (isNarrow) (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
+        Write(isNarrow ? Narrow / usual : Width);
+
+        var scale = Math.Clamp((ceiling - floor) / entries[^1].Bottom, Math.Min(legible, usual), usual);
+        ShowWhatFits((ceiling - floor) / scale);
+        card.Rect.Scale = new(scale);
+        card.Rect.Position = new(0, Math.Min(Math.Max(top, floor + scale * card.Rect.Size.Y), ceiling) - top);
+    }
+
+    /// No title stands there without its tasks.
+    void ShowWhatFits(float height)
+    {
+        var shown = entries.Count;
+        while (shown > 0 && (entries[shown - 1].Bottom > height + 0.5f || shown < entries.Count && entries[shown - 1].IsTitle && !entries[shown].IsTitle)) shown--;
+        for (var i = 0; i < entries.Count; i++) entries[i].Text.Active = i < shown;
+        card.Object.Active = shown > 0;
+        if (shown > 0) card.Rect.Size = new(width, entries[shown - 1].Bottom);
     }
 
     void Refresh()
     {
-        foreach (var line in card.Object.Children.ToArray()) line.Destroy();
-        var y = -10f;
+        width = 0;
+        Write(Width);
+        card.Object.Active = entries.Count > 0;
+        wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
+    }
+
+    void Write(float wanted)
+    {
+        if (width == wanted) return;
+        width = wanted;
+        foreach (var entry in entries) entry.Text.Destroy();
+        entries.Clear();
+        var y = 10f;
         foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
         {
             if (QuestCatalog.Get(active.id) is not { } quest) continue;
-            y -= Line(quest.title, LoginChrome.Heading, 19, QuestUi.Gold, 14, y, 26);
+            y += Line(quest.title, LoginChrome.Heading, 19, QuestUi.Gold, 14, y, 26);
             for (var i = 0; i < quest.objectives.Length; i++)
                 if (i >= active.progress.Length || active.progress[i] < quest.objectives[i].count)
-                    y -= Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), UiFonts.Regular, 16, QuestUi.Body, 22, y, 22) - 1;
-            y -= 6;
+                    y += Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), UiFonts.Regular, Small, QuestUi.Body, 22, y, 22) - 1;
+            y += 6;
         }
-        card.Object.Active = y < -10;
-        card.Rect.Size = new(Width, 4 - y);
     }
 
     /// Answers how high it is.
     float Line(string text, Font font, float size, Colour colour, float x, float y, float least)
     {
-        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(Text, least));
+        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(width - 30, least));
         (line.Wraps, line.IsRich) = (true, false);
         HudArt.Outline(line, 1);
         var height = Math.Max(least, MathF.Ceiling(line.PreferredHeight) + 3);
-        line.Rect.Size = new(Text, height);
-        line.Rect.Tie(0, 1, new(x, y));
+        line.Rect.Size = new(width - 30, height);
+        line.Rect.Tie(0, 1, new(x, -y));
+        entries.Add(new(line.Object, y + height + 9, size > Small));
         return height;
     }
 }
