@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -101,7 +102,9 @@ public sealed class BonusMapProbe : Probe
     {
         var middle = Ship.Position;
         var way = Vector3.Normalize(Flat(island - middle));
-        Motor.DevTeleport((island - way * IslandView) with { Y = middle.Y }, Turn.Along(way, Vector3.UnitY));
+        Vector3 Before(int more) => (island - way * (IslandView + more)) with { Y = middle.Y };
+        var clear = Enumerable.Range(0, 10).Select(static step => step * 10).FirstOrDefault(more => ShipNavGrid.HasRoomForKeel(Before(more)));
+        Motor.DevTeleport(Before(clear), Turn.Along(way, Vector3.UnitY));
         yield return Wait.ForReal(2.5);
         yield return Wait.For(Snap("02b_islands"));
         Motor.DevTeleport(middle, Quaternion.Identity);
