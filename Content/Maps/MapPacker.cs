@@ -5,6 +5,7 @@ static class MapPacker
 {
     const string Built = "Harrowdeep/Building";
     const float Step = 5, CardHeight = 1.6f;
+    const float FloeReach = 7, FloeHeight = 1.2f;
 
     public static Model Pack(MapRecipe recipe, Land land)
     {
@@ -17,7 +18,7 @@ static class MapPacker
             var piers = IslandPacker.AddIsland(nodes, root, land, island);
             nodes.Add(new("Land", root));
             var solid = nodes.Count - 1;
-            nodes.Add(new("Ground", solid) { Levels = [(0, Ground(land, island))], CastsShadows = false });
+            nodes.Add(new("Ground", solid) { Levels = [(0, Ground(land, island, FloesOn(island, nodes, root)))], CastsShadows = false });
             if (piers != null) nodes.Add(new(piers.Name, solid) { Levels = [(0, piers)], CastsShadows = false });
             AddMarks(nodes, root, solid, land, isle);
             if (island.IsBank) continue;
@@ -42,9 +43,15 @@ static class MapPacker
         foreach (var mesh in under) nodes.Add(new(mesh.Name, solid) { Levels = [(0, mesh)], CastsShadows = false });
     }
 
+    /// Ships would sail over a bank, but not through its ice. Off a shore, the shore itself keeps them away.
+    static Scatter.Place[] FloesOn(IslandRecipe island, IEnumerable<Model.Node> nodes, int root) =>
+        island.IsBank ? [.. nodes.Where(node => node.Parent == root && node.Name == "floe").SelectMany(static node => node.Places)] : [];
+
     /// The island's ground in one closed piece, coarse and unseen: ships' keels and look-outs ask it.
-    static Mesh Ground(Land land, IslandRecipe island)
+    static Mesh Ground(Land land, IslandRecipe island, Scatter.Place[] floes)
     {
+        float Height(float x, float z) =>
+            floes.Any(floe => Vector2.Distance(new(floe.At.X, floe.At.Z), new(x, z)) < FloeReach * floe.Scale) ? FloeHeight : land.Height(x, z);
         var cells = (int)(island.Radius * 3.5f / Step);
         var (made, corners) = (new MeshMaker(), new int[(cells + 1) * (cells + 1)]);
         for (var i = 0; i < corners.Length; i++)
@@ -52,7 +59,7 @@ static class MapPacker
             var (x, z) = (island.X + (i % (cells + 1) - cells / 2f) * Step, island.Z + (i / (cells + 1) - cells / 2f) * Step);
             // Other islands are theirs; at its rim the ground is under water.
             var isRim = i % (cells + 1) == 0 || i % (cells + 1) == cells || i / (cells + 1) == 0 || i / (cells + 1) == cells;
-            corners[i] = made.Corner(new(x, isRim ? -3 : MathF.Max(-3, land.Height(x, z)), z), Vector3.UnitY, default, default);
+            corners[i] = made.Corner(new(x, isRim ? -3 : MathF.Max(-3, Height(x, z)), z), Vector3.UnitY, default, default);
         }
         for (var j = 0; j < cells; j++)
             for (var i = 0; i < cells; i++)

@@ -68,6 +68,10 @@ public static partial class ShipNavGrid
         return false;
     }
 
+    /// No land under a ship there, whichever way she lies.
+    public static bool HasRoomForKeel(Vector3 place) =>
+        Enumerable.Range(0, 8).All(i => !KeelOnLand(place + Vector3.Transform(new(0, 0, 20), Turn.Euler(0, i * 45))));
+
     internal static void Forget() => cells = null;
 
     /// The ships of the sea itself share a few searches a frame.

@@ -62,7 +62,7 @@ sealed class RegionPage(MapDefinition map, string view, Vector3 at, float pitch,
     {
         var way = isle == Vector3.Zero ? default : Vector3.Normalize(-isle);
         for (var far = 0; far < 250; far += 6)
-            if (Enumerable.Range(0, 8).All(i => !ShipNavGrid.KeelOnLand(isle + way * far + Vector3.Transform(new(0, 0, 20), Turn.Euler(0, i * 45))))) return isle + way * far;
+            if (ShipNavGrid.HasRoomForKeel(isle + way * far)) return isle + way * far;
         return isle;
     }
 }

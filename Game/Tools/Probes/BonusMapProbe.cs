@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -37,9 +38,7 @@ public sealed class BonusMapProbe : Probe
         yield return Wait.ForReal(0.2);
         yield return Wait.For(Snap("01_countdown"));
         yield return MapTravel.Patiently(() => loadout.BonusMapItem != 0, 20);
-        yield return Wait.ForReal(0.45);
-        yield return Wait.For(Snap("01b_sailing_screen"));
-        yield return Wait.ForReal(2.5);
+        yield return Wait.For(CrossSeas("01b_sailing_screen", intoArena: true));
         CheckCamera("in");
         var island = CheckArena(bonus);
         var here = SeaWorld.ZoneAt(Ship.Position);
@@ -52,9 +51,11 @@ public sealed class BonusMapProbe : Probe
         yield return Wait.For(WatchWaveCome());
         yield return Wait.For(ClearWaves());
 
-        loadout.LeaveBonus();
+        Check(Interface.Press("BonusMapCanvas/Panel/Leave"), "pressed \"Leave map\"");
+        yield return MapTravel.Patiently(() => loadout.BonusCountdownKind == BonusCountdown.Leaving, 10);
+        yield return Wait.For(Snap("03b_leaving", 0.2));
         yield return MapTravel.Patiently(() => loadout.BonusMapItem == 0, 20);
-        yield return Wait.ForReal(2.5);
+        yield return Wait.For(CrossSeas("03c_sailing_screen", intoArena: false));
         CheckCamera("home");
         var away = Flat(Ship.Position - from).Length();
         here = SeaWorld.ZoneAt(Ship.Position);
@@ -85,6 +86,14 @@ public sealed class BonusMapProbe : Probe
         Finish();
     }
 
+    /// The picture is of the first frame in the other sea: nobody may see it but behind the sail.
+    IEnumerator<Wait> CrossSeas(string picture, bool intoArena)
+    {
+        yield return MapTravel.Patiently(() => SeaWorld.InArena(Ship.Position) == intoArena, 10);
+        yield return Wait.For(Snap(picture));
+        yield return Wait.ForReal(2.5);
+    }
+
     /// Answers an island of it.
     SceneObject? CheckArena(BonusMaps.Def bonus)
     {
@@ -101,7 +110,9 @@ public sealed class BonusMapProbe : Probe
     {
         var middle = Ship.Position;
         var way = Vector3.Normalize(Flat(island - middle));
-        Motor.DevTeleport((island - way * IslandView) with { Y = middle.Y }, Turn.Along(way, Vector3.UnitY));
+        Vector3 Before(int more) => (island - way * (IslandView + more)) with { Y = middle.Y };
+        var clear = Enumerable.Range(0, 10).Select(static step => step * 10).FirstOrDefault(more => ShipNavGrid.HasRoomForKeel(Before(more)));
+        Motor.DevTeleport(Before(clear), Turn.Along(way, Vector3.UnitY));
         yield return Wait.ForReal(2.5);
         yield return Wait.For(Snap("02b_islands"));
         Motor.DevTeleport(middle, Quaternion.Identity);

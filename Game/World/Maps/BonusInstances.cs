@@ -9,6 +9,16 @@ public static class BonusInstances
 
     static bool KnowsLand => App.Headless || NetSession.Current is { IsServer: true } or { IsListening: false };
 
+    /// Lays every bonus map once while nobody is at sea yet: reading one would hold up a frame.
+    public static void Prepare()
+    {
+        foreach (var bonus in Combat.BonusMaps.All)
+        {
+            Open(0, Combat.BonusMaps.MapOf(bonus));
+            Close(0);
+        }
+    }
+
     /// Takes the place of whatever lay there. Without a map the arena is open water.
     public static void Open(int slot, MapDefinition? map)
     {

@@ -89,7 +89,11 @@ public sealed partial class MapRuntime : Component
             BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
-        if (App.Headless) Ships.ShipNavGrid.EnsureBuilt(720);
+        if (App.Headless)
+        {
+            Ships.ShipNavGrid.EnsureBuilt(720);
+            BonusInstances.Prepare();
+        }
         SeaGlitters.Create();
         Events.EventManager.Create();
         Chat.ChatService.Create();
