@@ -3,6 +3,8 @@ namespace Harrowdeep.Tests.Sea;
 /// Tours that photograph the game, for people: they run when they are asked for.
 public class Pictures
 {
+    static readonly string[] hd = ["--setting", "displayW=1280", "--setting", "displayH=720"];
+
     [Fact(Explicit = true)]
     public void A_map_and_its_neighbour_are_photographed_and_measured()
     {
@@ -30,14 +32,14 @@ public class Pictures
     public void A_captains_broadsides_are_photographed()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna", level: 2).Plays("--fx-capture").Shows(pictures: 11, within: 240);
+        waters.Gunner("Anna", level: 2).Plays("--fx-capture", hd).Shows(pictures: 11, within: 240);
     }
 
     [Fact(Explicit = true)]
     public void Every_kind_of_shot_is_photographed_in_flight()
     {
         using var waters = new Waters();
-        waters.Captain("Anna").Plays("--projectile-showcase").Shows(pictures: 9, within: 200);
+        waters.Captain("Anna").Plays("--projectile-showcase", hd).Shows(pictures: 9, within: 200);
     }
 
     [Fact(Explicit = true)]
@@ -48,7 +50,7 @@ public class Pictures
         {
             profile.Lies(at: new(2150, 0, -200));
             foreach (var item in items) profile.SetCount(item, 3);
-        }).Plays("--item-fx-tour").Shows(pictures: 25, within: 400);
+        }).Plays("--item-fx-tour", hd).Shows(pictures: 25, within: 400);
     }
 
     static readonly string[] items =
@@ -62,6 +64,6 @@ public class Pictures
     public void A_new_captains_first_day_is_filmed()
     {
         using var waters = new Waters();
-        waters.Guest("Anna").Plays("--first-day", "--setting", "displayW=1280", "--setting", "displayH=720").Passes(within: 600);
+        waters.Guest("Anna").Plays("--first-day", hd).Passes(within: 600);
     }
 }

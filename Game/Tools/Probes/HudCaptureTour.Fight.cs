@@ -86,12 +86,15 @@ public sealed partial class HudCaptureTour
     IEnumerator<Wait> Sink()
     {
         var (hull, before) = (Hull, Ship.Position);
+        var panel = Live.First<SeaCommandPanel>()!.Object.AllBelow<Canvas>().First();
+        panel.Enabled = false;          // it would lie over the ship that goes down
         hull.DevSinkSelfServerRpc();
         yield return MapTravel.Patiently(() => hull.IsSunk, 5);
         camera.Look(ClearView(Ship, Ship.Position + 3 * Vector3.UnitY, 52 * Ship.Right + 6 * Vector3.UnitY), Ship.Position + 3 * Vector3.UnitY);
         yield return Shot("15y_own_sinking", 1.2);
         yield return Shot("15z_own_sinking_late", 1.6);
         camera.Off();
+        panel.Enabled = true;
         yield return Wait.ForReal(0.7);
         yield return Shot("16_sunk_panel", 0.1);
         SeaCommandPanel.DebugRespawn();

@@ -4,6 +4,7 @@ using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Ledger;
+using Harrowdeep.World.Maps;
 using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
 namespace Harrowdeep.Tools.Probes;
@@ -48,9 +49,13 @@ public sealed partial class HudCaptureTour : DuelProbe
     IEnumerator<Wait> Take(string name, double pause)
     {
         if (pause > 0) yield return Wait.For(pause);
+        yield return MapTravel.Patiently(IsPainted, 20);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap(name));
     }
+
+    /// The yard's and the foundry's large backdrops are read while frames go on.
+    static bool IsPainted() => Instance.OrNull() is not { } ledger || ledger.Object.AllBelow<Image>().All(static one => one.Name != "Painting" || one.Enabled);
 
     IEnumerator<Wait> Order(ShopOp order, string id, int level, int amount, double pause)
     {
