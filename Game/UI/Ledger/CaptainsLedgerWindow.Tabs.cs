@@ -28,12 +28,12 @@ public sealed partial class CaptainsLedgerWindow
         for (var i = 0; i < tabRow.Length; i++)
         {
             var (to, caption, icon) = tabRow[i];
-            var back = Board(row, 236, 52, 248 * i - 496, 0, 1.4f);
-            back.Object.Name = "Tab_" + caption;
-            back.Object.Add<Button>().Clicked += () => Turn(to);
-            Hover(back.Rect, 1.04f);
-            Img(back.Rect, Econ(icon), Colour.White, 38, 38, -88);
-            tabs.Add((to, back, Label(back.Rect, "", Heading, 20, Muted, 22, 0, 180, TextPlace.Middle)));
+            var entry = Fill(row, "Tab_" + caption, Colour.Clear, 236, 52, 248 * i - 496);
+            entry.Object.Add<Button>().Clicked += () => Turn(to);
+            Hover(entry.Rect, 1.04f);
+            var back = Board(entry.Rect, 236, 52, 0, 0, 1.4f);
+            Img(entry.Rect, Econ(icon), Colour.White, 38, 38, -88);
+            tabs.Add((to, back, Label(entry.Rect, "", Heading, 20, Muted, 22, 0, 180, TextPlace.Middle)));
         }
     }
 
