@@ -45,6 +45,7 @@ public sealed class ClosedOfficeProbe : Probe
             yield return Wait.For(Press(button, 1));
             if (ledger.HallKey != asked) Check(false, $"{button} asks for {asked}, not {ledger.HallKey}");
         }
+        yield return MapTravel.Patiently(static () => Complaints == 1, Patience);
         yield return Wait.For(Snap("03_pressed"));
         Check(Complaints == 1, Pressed);
 
