@@ -139,7 +139,7 @@ public class Business
         }
         anna.Says(ClosedOfficeProbe.Pressed);
         waters.OpenProfiles();
-        anna.Passes(within: 120);
+        anna.Says("\"ok\":true");           // meanwhile the sea server complains, as it should
     }
 
     [Fact]
