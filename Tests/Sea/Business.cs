@@ -121,6 +121,27 @@ public class Business
         waters.Guest("Anna").Plays("--escape-probe", "--rank-check").Passes(within: 150);
     }
 
+    /// It takes as long as a captain who waits for the office, and whoever waits for him.
+    [Fact(Explicit = true)]
+    public void A_closed_harbour_office_is_told_once_and_asked_now_and_then()
+    {
+        using var waters = new Waters();
+        var anna = waters.Guest("Anna").Plays("--closed-office-test");
+        anna.Says(ClosedOfficeProbe.Open);
+        waters.Profiles.Dispose();
+        anna.Says(ClosedOfficeProbe.Closed);
+        var asked = waters.AskedOfProfiles(during: ClosedOfficeProbe.Rest - 5);
+        foreach (var op in (string[])["hall", "rank_me"])
+        {
+            var times = asked.Where(one => one.Op == op).Select(static one => one.At).ToArray();
+            Assert.InRange(times.Length, 2, 5);
+            Assert.All(times.Zip(times.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 4.8, $"asked again after {pair.Second - pair.First:0.0} s"));
+        }
+        anna.Says(ClosedOfficeProbe.Pressed);
+        waters.OpenProfiles();
+        anna.Says("\"ok\":true");           // meanwhile the sea server complains, as it should
+    }
+
     [Fact]
     public void The_tavern_mends_a_hurt_ship_for_fifty_gold_and_refuses_a_sound_one()
     {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
@@ -91,6 +92,21 @@ sealed class Waters : IDisposable
     {
         Profiles = Start("profiles", "--profile-service", "--profile-port", $"{ProfilePort}");
         Profiles.Says("Profile service ready");
+    }
+
+    /// Stands in for the profile service, hangs up on everybody, and tells who wanted what at which second.
+    public List<(string Op, double At)> AskedOfProfiles(double during)
+    {
+        using var office = new TcpListener(IPAddress.Loopback, ProfilePort);
+        office.Start();
+        var (asked, clock) = (new List<(string, double)>(), Stopwatch.StartNew());
+        while (clock.Elapsed.TotalSeconds < during)
+        {
+            if (!office.Pending()) { Thread.Sleep(10); continue; }
+            using var caller = new StreamReader(office.AcceptTcpClient().GetStream());
+            if (caller.ReadLine() is { } line) asked.Add((Json.Read<ProfileRequest>(line)!.op, clock.Elapsed.TotalSeconds));
+        }
+        return asked;
     }
 
     /// Ends the sea server as an operator does, and starts another on the same port.

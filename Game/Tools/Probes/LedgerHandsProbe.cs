@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
 using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
@@ -33,11 +34,11 @@ public sealed class LedgerHandsProbe : DuelProbe
             yield return Wait.For(Mount());
             yield return Wait.For(Hurry());
             yield return Wait.For(HireAndLaunch());
+            yield return Wait.For(Rise());
         }
         ledger.equipSub = EquipPage.Cannons;
-        yield return Wait.For(Turn(Tab.Equipment, "09_fitted"));
+        yield return Wait.For(Turn(Tab.Equipment, "13_fitted"));
         Note($"fitted: {Fitted}");
-        if (Values[0] == "play") yield return Wait.For(Rise());
         Finish();
     }
 
@@ -153,10 +154,12 @@ public sealed class LedgerHandsProbe : DuelProbe
         Check(Record.activeDesign == Launched, $"{Launched} is launched");
     }
 
-    /// Three levels at once are told one after the other.
+    /// Three levels at once are told one after the other: not before the sunk captain is back, and clear of the notices.
     IEnumerator<Wait> Rise()
     {
         ledger.Close();
+        Hull.DevSinkSelfServerRpc();
+        yield return MapTravel.Patiently(() => Hull.IsSunk, Patience);
         var (level, points) = (Record.eliteLevel, Record.elitePoints);
         for (var next = 1; next <= 3; next++)
         {
@@ -164,14 +167,29 @@ public sealed class LedgerHandsProbe : DuelProbe
             Captain.DevGrant(0, needed - points, 0, 0, 0);
             points = needed;
         }
-        var (seen, most, until) = (new HashSet<SceneObject>(), 0, Clock.Unscaled + 18);
+        yield return Wait.For(Snap("09_sunk", 6));
+        Check(Hull.IsSunk && Celebrations.Length == 0, "none over the wreck");
+        SeaCommandPanel.DebugRespawn();
+        yield return MapTravel.Patiently(() => !Hull.IsSunk, Patience);
+
+        var (seen, most, covered, until) = (new HashSet<SceneObject>(), 0, 0, Clock.Unscaled + 18);
         while (Clock.Unscaled < until)
         {
-            var shown = Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false }).ToArray();
-            most = Math.Max(most, shown.Length);
-            foreach (var one in shown.Where(seen.Add)) yield return Wait.For(Snap($"1{seen.Count}_celebration", 1));
+            most = Math.Max(most, Celebrations.Length);
+            foreach (var one in Celebrations.Where(seen.Add))
+            {
+                for (var i = 0; i < 3; i++) ShipLoadout.Toast($"A notice meanwhile, number {i}", true);
+                yield return Wait.For(Snap($"1{seen.Count - 1}_celebration", 1));
+                if (!one.IsDestroyed) covered += Scenes.Find("Toasts")!.AllBelow<Label>().Count(notice => Low(notice) < one.AllBelow<Label>().Max(High));
+            }
             yield return Wait.NextFrame;
         }
         Check(seen.Count == 3 && most == 1, $"{seen.Count} celebrations, {most} at a time");
+        Check(covered == 0, $"{covered} notices covered");
+
+        static float Low(Label text) => text.Rect.ToScreen(text.Rect.LowerLeft).Y;
+        static float High(Label text) => text.Rect.ToScreen(text.Rect.UpperRight).Y;
     }
+
+    static SceneObject[] Celebrations => [.. Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false })];
 }

@@ -71,6 +71,7 @@ public static class ProbeTable
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
+        new("--closed-office-test", AtSea, 90, "closed_office_result.json", "Closed office probe", static () => new ClosedOfficeProbe()),
         new("--hull-watch",    AtSea,  90,  "hull_watch_result.json", "Hull watch",  static () => new HullWatchProbe(), Values: 2),
         new("--snapshot-test", AtSea,  90,  "snapshot_result.json", "Snapshot probe", static () => new SnapshotProbe()),
         new("--first-day",     AtSea,  60,  "first_day_result.json", "First day",     static () => new FirstDayTour()),

@@ -40,6 +40,14 @@ public sealed partial class CaptainsLedgerWindow
         return image;
     }
 
+    /// A framed plate whose border is so many times finer than painted.
+    static Image Board(Rect parent, float w, float h, float x, float y, float finer)
+    {
+        var board = Img(parent, HudArt.Get("ledger_plate", 24), Colour.White, w, h, x, y);
+        (board.Style, board.BorderFactor) = (ImageStyle.Sliced, finer);
+        return board;
+    }
+
     /// A plain surface.
     static Image Fill(Rect parent, string name, Colour colour, float w, float h, float x = 0, float y = 0) =>
         Image.Make(name, parent.Object, null, colour, new(w, h), new(x, y));

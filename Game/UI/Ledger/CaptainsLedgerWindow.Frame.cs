@@ -7,7 +7,7 @@ namespace Harrowdeep.UI.Ledger;
 /// The book itself: plate, title, purse, answers and their motion. Pages fill `content`.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float Wide = 1320, High = 790, TitleY = 335, BodyY = -53;
+    const float Wide = 1320;
     const float OpensIn = 0.18f, PageComesIn = 0.22f, ShakesFor = 0.35f;
 
     readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held, Func<ProfileData, long> Known);
@@ -18,6 +18,10 @@ public sealed partial class CaptainsLedgerWindow
         new("cur_pearl",   "Pearls: buy premium ammunition and designs", 430, 150, static c => c.Pearls, static p => p.pearls),
         new("cur_crystal", "Crystals: upgrade cannons and equipment",    568, 112, static c => c.Crystals, static p => p.crystals),
     ];
+
+    static float High => 840 - Band;
+    static float TitleY => 360 - Band / 2;
+    static float BodyY => Band / 2 - 78;
 
     readonly Label[] purseTexts = new Label[purses.Length];
     readonly double[] purseShown = [-1, -1, -1];
@@ -46,6 +50,7 @@ public sealed partial class CaptainsLedgerWindow
         Img(plate, LoginChrome.Sprite("T_LoginDivider"), Colour.White.Faded(0.85f), 440, 16, -312, TitleY - 17);
         line = Label(plate, "", Italic, 21, paper, -170, TitleY - 40, 720);
         for (var i = 0; i < purses.Length; i++) purseTexts[i] = Chip(purses[i]);
+        if (!SinglePages) MakeTabs();
         content = Rect.Make("Content", plate.Object, new(1230, 650), new(0, BodyY));
         contentGroup = content.Object.Add<CanvasGroup>();
         MakeResult();
@@ -59,8 +64,7 @@ public sealed partial class CaptainsLedgerWindow
 
     Label Chip(Purse purse)
     {
-        var chip = Img(plate, HudArt.Get("ledger_plate", 24), Colour.White, purse.Width, 44, purse.X, TitleY + 6);
-        (chip.Style, chip.BorderFactor) = (ImageStyle.Sliced, 1.6f);
+        var chip = Board(plate, purse.Width, 44, purse.X, TitleY + 6, 1.6f);
         Tip(chip, L10n.T(purse.Tip));
         Img(chip.Rect, Econ(purse.Icon), Colour.White, 36, 36, 24 - purse.Width / 2);
         return Label(chip.Rect, "", Heading, 20, Foam, 16, 0, purse.Width - 56, TextPlace.MiddleRight);

@@ -29,7 +29,7 @@ public sealed partial class CaptainsLedgerWindow
     public HallPage? HallShown => hall;
     public HallRow? DebugHallMe => hall?.me;
 
-    string HallKey => $"{(hallGuilds ? "g" : "c")}|{hallCat}|{hallPeriod}|{hallPage}|{hallSearch}";
+    internal string HallKey => $"{(hallGuilds ? "g" : "c")}|{hallCat}|{hallPeriod}|{hallPage}|{hallSearch}";
 
     public void DebugHall(string category, string period, bool guilds)
     {

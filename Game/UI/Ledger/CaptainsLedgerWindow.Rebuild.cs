@@ -32,7 +32,8 @@ public sealed partial class CaptainsLedgerWindow
             builtTab = tab;
             resultUntil = 0;
         }
-        title.Text = L10n.T(pages[(int)tab].Title);
+        title.Text = L10n.T(SinglePages ? pages[(int)tab].Title : "Captain's Ledger");
+        MarkTab();
         line.Text = L10n.T(tab == Tab.Equipment ? EquipmentLine : pages[(int)tab].Line);
         ClearDock();
         foreach (var old in content.Object.Children.ToArray()) old.Destroy();

@@ -83,6 +83,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         if (asksAgain) AskSnapshot();
         Move();
         TickTip();
+        TickStrip();
         if (!IsOpen) return;
         if (isStale && !Interface.IsDragging) RebuildNow();
         Count();

@@ -113,6 +113,27 @@ public sealed class LedgerTests : IDisposable
         OpenWindows.Closed(chart);
     }
 
+    [Fact]
+    public void Tabs_lead_from_page_to_page_for_whoever_wants_them()
+    {
+        Assert.Null(Interface.Find("LedgerCanvas//Tabs"));
+        ledger.Object.Destroy();
+        SinglePages = false;
+        try
+        {
+            new SceneObject("CaptainsLedger").Add<CaptainsLedgerWindow>().DebugShow(Tab.Captain, anna);
+            sheet.Frame();
+            Interface.Click(Find("Tab_Decks"));
+            sheet.Frame();
+            Assert.Contains("Deck berths", Interface.TextOf(Find("Content")));
+        }
+        finally
+        {
+            SinglePages = true;
+            CaptainsLedgerWindow.Instance!.Object.Destroy();
+        }
+    }
+
     /// Whoever signs in next on this machine is no admin because his predecessor was one.
     [Fact]
     public void A_captains_record_goes_with_him()
