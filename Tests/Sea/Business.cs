@@ -172,4 +172,15 @@ public class Business
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--logbook-test").Passes();
     }
+
+    [Fact(Explicit = true)]     // a compass turns for ten seconds, twice, and seventeen purchases are written down
+    public void Keys_a_compass_and_a_border_lead_over_the_chart_and_the_logbook_tells_what_was_paid()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", level: 5, outfit: static profile =>
+        {
+            profile.gold = 500_000;
+            profile.SetCount("teleport_compass", 2);
+        }).Plays("--chart-test").Passes(within: 240);
+    }
 }

@@ -89,9 +89,13 @@ public class Chatting
         waters.Sea.Says("Chat: Black Beard-0002 joined", Patience);
         using var removed = waters.Guest("Cleo").GoesToSea();
         removed.Says("connected=True", Patience);
-        var admin = anna.Plays("--talk-test", "--says", "/mute Black Beard-0002 5|/kick Cleo-0003|All hands ashore");
+        var fights = waters.Guest("Dora").Plays("--relieved-test");
+        fights.Says("The guns speak");
+        var admin = anna.Plays("--talk-test", "--says", "/mute Black Beard-0002 5|/kick Cleo-0003|/kick Dora-0004|All hands ashore");
         removed.Says("reason='Removed from the sea by an admin.'", Patience);
-        admin.Passes(Patience);
+        fights.Passes(Patience);
+        var sees = admin.Passes(Patience).Split("at sea: ")[1].Split('"')[0];
+        Assert.True(sees.Contains("Black Beard") && !sees.Contains("Cleo"), sees);
         Thread.Sleep(8000);         // longer than a lost client waits before it looks for its sea
         Assert.DoesNotContain("Reconnect", removed.Log);
         quiet.Ends();
@@ -102,6 +106,20 @@ public class Chatting
         var heard = Json.Read<Heard>(speaks.Passes(Patience))!.general;
         Assert.Contains("You are muted for", heard);
         Assert.DoesNotContain("May I speak", heard);
+    }
+
+    [Fact(Explicit = true)]     // one more client in another language; people look at its pictures
+    public void What_captains_write_stays_as_it_is_in_every_language()
+    {
+        using var waters = new Waters();
+        var (anna, bess) = (waters.Captain("Anna"), waters.Captain("Bess"));
+        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Members", pass = "GOLD", release = true }).ok);
+        var reads = anna.Plays("--talk-test", "--lang", "el");
+        waters.Sea.Says("Chat: Anna joined", Patience);
+        bess.Plays("--talk-test", "--says", "Gold|<size=90 and loud|\uE000 marked|plain again|All hands ashore").Passes(Patience);
+        var heard = Json.Read<Heard>(reads.Passes(Patience))!.general;
+        foreach (var line in (string[])["Gold", "size=90 and loud", "marked", "plain again"]) Assert.Contains(line, heard);
+        Assert.DoesNotContain('\uE000', heard);
     }
 
     sealed class Heard

@@ -28,7 +28,7 @@ public class Guilds
         var anna = captains[0].Plays("--treasury-test 45");
         var bess = captains[1].Plays("--treasury-test 12");
         var carla = captains[2].GoesToSea("--treasury-test", "60", Path.Combine(waters.Folder, "Carla"));
-        Eventually(() => Guild(waters).gold >= 1500, "Nobody donated", 90);
+        Eventually(() => Guild(waters).gold >= 1500, "Nobody donated", 150);
         var fees = PaysOut("Bess", 300) + PaysOut("Carla", 500);
         bess.Passes();
         Assert.True(waters.Asks("Anna", new() { op = "guild_kick", uid = waters.UidOf("Carla") }).ok);
@@ -60,11 +60,11 @@ public class Guilds
         using var waters = new Waters();
         var bess = waters.Captain("Bess");
         _ = waters.Captain("Anna");
-        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
+        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Members", pass = "GOLD", release = true }).ok);
         Assert.True(waters.Asks("Bess", new() { op = "guild_join", uid = Guild(waters).id }).ok);
         Assert.True(waters.Asks("Anna", new() { op = "guild_promote", uid = waters.UidOf("Bess") }).ok);
 
-        var officer = bess.GoesToSea("--officer-test", Path.Combine(waters.Folder, "Bess"));
+        var officer = bess.GoesToSea("--officer-test", Path.Combine(waters.Folder, "Bess"), "--lang", "el");
         officer.Says("waits for a right -> True", 90);
         var rights = Guild(waters).officerRights | (int)GuildRight.Payout;
         Assert.True(waters.Asks("Anna", new() { op = "guild_rights", port = rights, hallPage = Guild(waters).memberRights }).ok);

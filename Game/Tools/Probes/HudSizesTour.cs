@@ -4,15 +4,20 @@ using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Logbook;
+using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
 /// One fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
-/// People judge it.
+/// With `--windows`, the windows of harbour and guild instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
     const int Items = 5, Attackers = 4;
@@ -42,6 +47,11 @@ public sealed class HudSizesTour : DuelProbe
                 var size = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}");
                 GameSettings.UiScale = scale;
                 GameSettings.ApplyUiScale();
+                if (CommandLine.Has("--windows"))
+                {
+                    yield return Wait.For(Windows(size));
+                    continue;
+                }
                 yield return Wait.For(Seek(Foe));
                 foreach (var language in languages)
                 {
@@ -59,6 +69,34 @@ public sealed class HudSizesTour : DuelProbe
         }
         L10n.Set("en");
         Finish();
+    }
+
+    /// All languages in the first size, the longest words in the others.
+    IEnumerator<Wait> Windows(string size)
+    {
+        Motor.DevTeleport(TavernCatalog.BerthPos with { Y = 0.3f }, Quaternion.Identity);
+        Captain.DevFillLogbook();
+        yield return Wait.ForReal(3);
+        var guild = GuildWindow.Ensure()!;
+        (string Name, Action Open, Action Close)[] windows =
+        [
+            ("quests", QuestUi.Instance!.Open, QuestUi.Instance.Close), ("tavern", TavernUi.Instance!.Enter, TavernUi.Instance.Leave),
+            ("chart", SeaChart.ToggleChart, SeaChart.ToggleChart), ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
+            ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close), .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
+        ];
+        foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? languages : languages[^1..])
+        {
+            L10n.Set(language);
+            foreach (var (name, open, close) in windows)
+            {
+                open();
+                yield return Wait.For(Snap($"{name}_{size}_{language}", 0.6));
+                close();
+            }
+            if (MobileControls.Active) yield return Wait.For(OpenChat($"{size}_{language}"));
+        }
+
+        (string, Action, Action) GuildTab(int tab) => ($"guild{tab}", () => { guild.DebugShow(MadeUpGuilds.Grown, MadeUpGuilds.List); guild.DebugTab(tab, 0); }, guild.Close);
     }
 
     /// On a phone it shares the left side with plates and buttons.

@@ -84,6 +84,7 @@ public static class ProbeTable
         new("--talk-test",     AtOnce, 60,  "talk_result.json",    "Talk probe",     static () => new TalkProbe()),
         new("--chat-test",     AtSea,  60,  "chat_result.json",    "Chat probe",     static () => new ChatProbe()),
         new("--topbar-test",   AtSea,  90,  "topbar_result.json",  "Top bar probe",  static () => new TopBarProbe()),
+        new("--chart-test",    AtSea,  60,  "chart_result.json",   "Chart probe",    static () => new ChartProbe()),
         new("--logbook-test",  AtSea,  60,  "logbook_result.json", "Logbook probe",  static () => new LogbookProbe()),
         new("--north-probe",   AtOnce, 60,  "north_result.json",   "North probe:",   static () => new NorthRowProbe(), IsExact: true),
         new("--sea-cross",     AtSea,  45,  "sea_cross_result.json", "SeaCross result", static () => new SeaCrossProbe()),

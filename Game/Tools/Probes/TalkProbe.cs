@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.World.Maps;
 
@@ -31,7 +32,7 @@ public sealed class TalkProbe : Probe
         guild = Reads(3);
         yield return Wait.For(Snap("guild", 0.2));
         general = Reads(0);
-        Finish(general.Contains(LastCall), $"shakes {ChatHud.Instance!.Shakes}");
+        Finish(general.Contains(LastCall), $"shakes {ChatHud.Instance!.Shakes}, at sea: {string.Join(", ", Live.All<CaptainProfile>().ToArray().Select(static one => one.CaptainName))}");
     }
 
     static string Reads(int tab)

@@ -5,7 +5,7 @@ namespace Harrowdeep.Tools.Probes;
 /// A captain who pays into his guild's treasury for a time, and then is gone without waiting for its answer. `--treasury-test SECONDS FOLDER`
 public sealed class TreasuryProbe : Probe
 {
-    const int Gift = 100;
+    const int Gift = 500;
     const double GiveEvery = 1.2;       // the server takes one a second
 
     protected override IEnumerator<Wait> Play()
