@@ -14,10 +14,10 @@ public class Company
     }
 
     [Fact(Explicit = true)]
-    public void Eight_captains_cruise_for_two_minutes_and_the_server_does_not_grow()
+    public void Eight_captains_cruise_for_ten_minutes_and_the_server_does_not_grow()
     {
-        const double mostGrowth = 24;       // MB; a leak of 1 KB a frame and captain would be 56
-        var (early, late) = Cruise(captains: 8, seconds: 120);
+        const double mostGrowth = 24;       // MB; a leak of 1 KB a frame and captain would be 168
+        var (early, late) = Cruise(captains: 8, seconds: 600);
         TestContext.Current.TestOutputHelper?.WriteLine($"The sea server: {early:0} MB, then {late:0} MB");
         Assert.True(late - early < mostGrowth, $"The sea server grew from {early:0} to {late:0} MB");
     }
@@ -27,13 +27,14 @@ public class Company
     {
         using var waters = new Waters();
         var runs = Enumerable.Range(1, captains).Select(i => waters.Guest($"Bot{i}").Plays($"--bot-probe {seconds}")).ToArray();
-        waters.Sea.Says($"client {captains} connected", 90);
+        waters.Sea.Says($"client {captains} connected", 30 + 10 * captains);
         Thread.Sleep(seconds * 250);
         var early = waters.Sea.Megabytes;
         Thread.Sleep(seconds * 600);
         var late = waters.Sea.Megabytes;
         foreach (var run in runs) run.Passes(seconds + 60);
         Assert.DoesNotContain("[Security]", waters.Sea.Log);
+        Assert.DoesNotMatch("on land=[1-9]", waters.Sea.Log);
         return (early, late);
     }
 }
