@@ -48,7 +48,7 @@ public sealed class PackVfxProbe : DuelProbe
         many = Lit();
         yield return Wait.For(Snap("02_fire_15pct"));
         Check(some >= 1 && some < many, $"pack fires lit at 40 %: {some}, at 15 %: {many}");
-        Hull.DevSetHullServerRpc(1);
+        yield return Wait.For(Set(1));
         yield return Wait.ForReal(1.5);
         for (var late = 0.0; Lit() > 0 && late < SlowServer; late += 0.25) yield return Wait.ForReal(0.25);
         Require(Lit() == 0);
@@ -57,10 +57,16 @@ public sealed class PackVfxProbe : DuelProbe
 
     IEnumerator<Wait> Hurt(float hull)
     {
-        Hull.DevSetHullServerRpc(hull);
+        yield return Wait.For(Set(hull));
         yield return Wait.ForReal(2.5);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.ForReal(1);
+    }
+
+    IEnumerator<Wait> Set(float hull)
+    {
+        Hull.DevSetHullServerRpc(hull);
+        yield return MapTravel.Patiently(() => MathF.Abs(Hull.Normalized - hull) < 0.02f, 15);
     }
 
     /// Beside a lugger that is afloat: the volleys may have sunk the last one.
