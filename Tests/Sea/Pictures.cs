@@ -25,21 +25,21 @@ public class Pictures
     public void The_interface_is_photographed_from_the_first_sail_to_the_sinking()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 500);
+        waters.Gunner("Anna").Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 900);
     }
 
     [Fact(Explicit = true)]
     public void A_captains_broadsides_are_photographed()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna", level: 2).Plays("--fx-capture", hd).Shows(pictures: 11, within: 240);
+        waters.Gunner("Anna", level: 2).Plays("--fx-capture", hd).Shows(pictures: 11, within: 500);
     }
 
     [Fact(Explicit = true)]
     public void Every_kind_of_shot_is_photographed_in_flight()
     {
         using var waters = new Waters();
-        waters.Captain("Anna").Plays("--projectile-showcase", hd).Shows(pictures: 9, within: 200);
+        waters.Captain("Anna").Plays("--projectile-showcase", hd).Shows(pictures: 9, within: 500);
     }
 
     [Fact(Explicit = true)]
@@ -50,7 +50,7 @@ public class Pictures
         {
             profile.Lies(at: new(2150, 0, -200));
             foreach (var item in items) profile.SetCount(item, 3);
-        }).Plays("--item-fx-tour", hd).Shows(pictures: 25, within: 400);
+        }).Plays("--item-fx-tour", hd).Shows(pictures: 25, within: 800);
     }
 
     static readonly string[] items =

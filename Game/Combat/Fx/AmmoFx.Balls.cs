@@ -5,7 +5,7 @@ namespace Harrowdeep.Combat.Fx;
 /// How each kind of ammunition looks in flight. What has no row looks like round shot.
 public sealed partial class AmmoFx
 {
-    const float ProjectileSize = 2;
+    const float ProjectileSize = 1.5f;
     const float PerMetre = 0.12f;
 
     /// One material: its colour, how metallic and smooth it is, and the light it gives.
@@ -31,18 +31,18 @@ public sealed partial class AmmoFx
 
     static readonly Row[] rows =
     [
-        new(Round,         iron, new(new(0.32f, 0.31f, 0.3f), 0.8f, 0.55f), 0.6f, 420, pale, grey, 0.55f),
+        new(Round,         iron, new(new(0.32f, 0.31f, 0.3f), 0.8f, 0.55f), 0.6f, 420, pale, grey, 0.85f),
         new("ice",         new(new(0.7f, 0.9f, 1), 0, 0.9f, new(0.35f, 0.9f, 1.6f)), steel, 0.62f, 420, new(0.75f, 0.95f, 1), new(0.85f, 0.95f, 1), 0.6f),
         new("skull",       new(new(0.2f, 0.05f, 0.3f), 0.45f, 0.5f, new(1.1f, 0.35f, 2.2f)), steel, 0.68f, 420, new(0.75f, 0.4f, 1), new(0.3f, 0.9f, 0.5f), 0.65f),
         new("flare",       new(new(0.35f, 0.2f, 0.12f), 0.7f, 0.6f), new(new(1, 0.7f, 0.95f), 0, 0.55f, new(4, 1.3f, 3.4f)), 0.62f, 0, new(1, 0.5f, 0.95f), new(0.45f, 1, 0.6f), 0.8f, 1.35f),
-        new("grape",       new(new(0.12f, 0.12f, 0.13f), 0.45f, 0.5f), steel, 0.38f, 420, pale, grey, 0.55f),
+        new("grape",       new(new(0.12f, 0.12f, 0.13f), 0.45f, 0.5f), steel, 0.38f, 420, pale, grey, 0.85f),
         new("stone",       new(new(0.66f, 0.62f, 0.55f), 0, 0.1f), steel, 0.72f, 260, new(0.8f, 0.76f, 0.68f), new(0.7f, 0.68f, 0.62f), 0.45f),
         new("heated",      new(new(0.5f, 0.12f, 0.03f), 0.45f, 0.5f, new(2.6f, 0.75f, 0.15f)), new(new(1, 0.45f, 0.1f), 0, 0.55f, new(3.2f, 1.1f, 0.2f)), 0.6f, 420, new(1, 0.6f, 0.25f), new(0.55f, 0.5f, 0.48f), 0.75f, 1.35f),
         new("hollow",      new(new(0.22f, 0.16f, 0.09f), 0.7f, 0.6f), new(new(0.85f, 0.62f, 0.25f), 0.8f, 0.8f), 0.6f, 0, pale, grey, 0.55f, 0.45f),
-        new("repair",      new(new(0.3f, 0.5f, 0.3f), 0, 0.6f, new(0.5f, 2.4f, 0.8f)), new(new(0.5f, 1, 0.6f), 0, 0.55f, new(0.6f, 3, 1)), 0.6f, 420, pale, grey, 0.55f, 1.35f),
-        new("shrapnel",    new(new(0.45f, 0.46f, 0.5f), 0.9f, 0.75f), steel, 0.6f, 420, pale, grey, 0.55f),
+        new("repair",      new(new(0.3f, 0.5f, 0.3f), 0, 0.6f, new(0.5f, 2.4f, 0.8f)), new(new(0.5f, 1, 0.6f), 0, 0.55f, new(0.6f, 3, 1)), 0.6f, 420, pale, grey, 0.85f, 1.35f),
+        new("shrapnel",    new(new(0.45f, 0.46f, 0.5f), 0.9f, 0.75f), steel, 0.6f, 420, pale, grey, 0.85f),
         new("confetti",    new(new(0.16f, 0.1f, 0.22f), 0.6f, 0.7f), new(new(1, 0.5f, 0.8f), 0, 0.55f, new(2.2f, 0.7f, 1.6f)), 0.66f, 620, new(1, 0.55f, 0.85f), new(1, 0.9f, 0.35f), 0.7f),
-        new("splinter",    new(new(0.33f, 0.21f, 0.11f), 0, 0.25f), new(new(0.62f, 0.64f, 0.68f), 0.8f, 0.75f), 0.7f, 420, pale, grey, 0.55f),
+        new("splinter",    new(new(0.33f, 0.21f, 0.11f), 0, 0.25f), new(new(0.62f, 0.64f, 0.68f), 0.8f, 0.75f), 0.7f, 420, pale, grey, 0.85f),
         new(Explosive,     new(new(0.07f, 0.065f, 0.06f), 0.55f, 0.55f), new(new(1, 0.75f, 0.3f), 0, 0.55f, new(4, 1.6f, 0.3f)), 0.85f, 180, new(1, 0.75f, 0.4f), new(0.35f, 0.33f, 0.32f), 0.65f),
         new("burning_ice", new(new(0.55f, 0.8f, 0.95f), 0, 0.95f, new(0.15f, 0.45f, 0.9f)), new(new(0.6f, 0.95f, 1), 0, 0.95f, new(0.5f, 1.8f, 3.4f)), 0.66f, 340, new(0.55f, 0.95f, 1), new(0.3f, 0.55f, 1), 0.75f, 1.35f),
     ];
@@ -86,7 +86,7 @@ public sealed partial class AmmoFx
         var scale = ProjectileSize * row.Size;
         return looks[ammo] = new Look(scale, row.Spin,
             Gradient.Of([(0, row.From), (1, row.To)], [(0, row.Strength), (0.4f, 0.55f * row.Strength), (1, 0)]),
-            0.2f * row.Longer, new Curve((0, 0.55f * scale), (0.3f, 0.4f * scale), (1, 0.1f * scale)));
+            0.2f * row.Longer, new Curve((0, 0.8f * scale), (0.3f, 0.55f * scale), (1, 0.15f * scale)));
     }
 
     /// Of the ball and of what is mounted on it.

@@ -57,6 +57,7 @@ public sealed class FxCaptureTour : DuelProbe
         if (!foe) yield break;
         SailBeside(foe.Get<NpcIdentity>()!, Math.Min(Apart, 0.75f * Battery.RangeMeters));
         yield return Wait.For(0.5);
+        yield return MapTravel.Patiently(() => !foe || Away(foe) < 1.5f * Apart, 10);
         if (!foe) yield break;
         Look(foe, volley % 2 == 1);
         Battery.TryFire(foe);
@@ -67,6 +68,7 @@ public sealed class FxCaptureTour : DuelProbe
         foreach (var (phase, pause) in new[] { ("a_muzzle", 0.12), ("b_flight", 0.3), ("c_impact", 0.55), ("d_smoke", 1.2) })
         {
             yield return Wait.For(pause);
+            if (foe) Look(foe, volley % 2 == 1);        // the sea's time is not slowed: both have sailed on
             yield return Wait.For(Snap($"v{volley}_{phase}"));
         }
         Clock.Scale = 1;

@@ -13,6 +13,9 @@ public sealed class ItemFxTour : DuelProbe
     const float Sight = 120, Approach = 50, Close = 30;
     const double ApproachFor = 25, GroupFor = 40, Step = 0.5;
 
+    /// While effects play, so that a slow machine sees them; a buff's sign is gone a second after its cast.
+    const double Slow = 0.2, SignShown = 0.45;
+
     static readonly (string Id, string Name)[] buffs =
     [
         ("gunners_grog",   "damage_grog"),
@@ -53,7 +56,7 @@ public sealed class ItemFxTour : DuelProbe
         ShipCameraFollow.Instance.OrNull()?.SetZoom(0);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(1);
-        foreach (var (id, name) in buffs) yield return Wait.For(UseAndSnap(LoadoutCatalog.IndexOf(id), name, 0.35, 1.6));
+        foreach (var (id, name) in buffs) yield return Wait.For(UseAndSnap(LoadoutCatalog.IndexOf(id), name, SignShown, SignShown));
         ShipCameraFollow.Instance.OrNull()?.SetZoom(1);
         foreach (var action in actions)
         {
@@ -114,7 +117,8 @@ public sealed class ItemFxTour : DuelProbe
     {
         for (var sailed = 0.0; foe && sailed < ApproachFor && Vector3.Distance(foe.Position, Ship.Position) > distance; sailed += Step)
         {
-            Motor.SailTo(foe.Position);
+            // Not onto her, where a late order to stop would leave both ships in one place.
+            Motor.SailTo(foe.Position + 0.9f * distance * Vector3.Normalize(Flat(Ship.Position - foe.Position)));
             yield return Wait.For(Step);
         }
         Motor.Stop();
@@ -123,7 +127,9 @@ public sealed class ItemFxTour : DuelProbe
     IEnumerator<Wait> UseAndSnap(int item, string name, double cast, double after)
     {
         var (before, cooldown) = (Loadout.Count(item), Loadout.CooldownLeft(item));
+        Clock.Scale = Slow;
         Loadout.Use(item);
+        yield return MapTravel.Patiently(() => Loadout.Count(item) < before || Loadout.BuffActive(item), 5);
         yield return Wait.For(cast);
         yield return Wait.For(Snap(name + "_a_cast"));
         if (after > 0)
@@ -131,6 +137,7 @@ public sealed class ItemFxTour : DuelProbe
             yield return Wait.For(after);
             yield return Wait.For(Snap(name + "_b_after"));
         }
+        Clock.Scale = 1;
         yield return Wait.For(0.4);
         var (left, isActive) = (Loadout.Count(item), Loadout.BuffActive(item));
         var isUsed = left < before || LoadoutCatalog.All[item].Unlimited || isActive;

@@ -1,6 +1,7 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -11,6 +12,7 @@ public sealed class PackVfxProbe : DuelProbe
     const double SlowServer = 3;
     const int MostVolleys = 4, EnoughHits = 2;
 
+    ShipHullHealth? foe;
     int hits;
 
     protected override IEnumerator<Wait> Play()
@@ -19,20 +21,20 @@ public sealed class PackVfxProbe : DuelProbe
         ShipCameraFollow.Instance.OrNull()?.SetZoom(0);
         yield return Wait.ForReal(1);
         yield return Wait.For(Fires());
-        if (Lugger() is not { } near)
+        if (!Lugger())
         {
             GoTo("emerald", new Vector3(200, 0, 120));
             yield return Wait.ForReal(4);
-            if (Lugger() is not { } found) { Finish(false, Notes + "no Lugger"); yield break; }
-            near = found;
+            if (!Lugger()) { Finish(false, Notes + "no Lugger"); yield break; }
         }
-        Park(near, 26);
-        yield return Wait.ForReal(1.2);
-        Motor.Stop();
-        Targeting.SetManual(near);
-        for (var volley = 0; volley < MostVolleys && hits < EnoughHits; volley++) yield return Wait.For(Volley());
+        for (var volley = 0; volley < MostVolleys && hits < EnoughHits; volley++)
+        {
+            yield return Wait.For(Engage());
+            yield return Wait.For(Volley());
+        }
         Check(hits > 0, $"cannon hits with the pack's burst: {hits} frames");
-        yield return Wait.For(Skyfire(near));
+        yield return Wait.For(Engage());
+        yield return Wait.For(Skyfire());
         Finish();
     }
 
@@ -46,7 +48,7 @@ public sealed class PackVfxProbe : DuelProbe
         many = Lit();
         yield return Wait.For(Snap("02_fire_15pct"));
         Check(some >= 1 && some < many, $"pack fires lit at 40 %: {some}, at 15 %: {many}");
-        Hull.DevSetHullServerRpc(1);
+        yield return Wait.For(Set(1));
         yield return Wait.ForReal(1.5);
         for (var late = 0.0; Lit() > 0 && late < SlowServer; late += 0.25) yield return Wait.ForReal(0.25);
         Require(Lit() == 0);
@@ -55,10 +57,28 @@ public sealed class PackVfxProbe : DuelProbe
 
     IEnumerator<Wait> Hurt(float hull)
     {
-        Hull.DevSetHullServerRpc(hull);
+        yield return Wait.For(Set(hull));
         yield return Wait.ForReal(2.5);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.ForReal(1);
+    }
+
+    IEnumerator<Wait> Set(float hull)
+    {
+        Hull.DevSetHullServerRpc(hull);
+        yield return MapTravel.Patiently(() => MathF.Abs(Hull.Normalized - hull) < 0.02f, 15);
+    }
+
+    /// Beside a lugger that is afloat: the volleys may have sunk the last one.
+    IEnumerator<Wait> Engage()
+    {
+        if (foe is { IsSunk: false } && foe) yield break;
+        foe = Lugger();
+        if (!foe) yield break;
+        Park(foe, 26);
+        yield return Wait.ForReal(1.2);
+        Motor.Stop();
+        Targeting.SetManual(foe);
     }
 
     IEnumerator<Wait> Volley()
@@ -75,11 +95,12 @@ public sealed class PackVfxProbe : DuelProbe
         }
     }
 
-    IEnumerator<Wait> Skyfire(ShipHullHealth target)
+    IEnumerator<Wait> Skyfire()
     {
         Captain.DevGiveItem(Rocket, 5);
         yield return Wait.ForReal(2.6);
-        if (target) Targeting.SetManual(target);
+        yield return MapTravel.Patiently(() => Loadout.Count(LoadoutCatalog.IndexOf(Rocket)) > 0, 15);
+        if (foe) Targeting.SetManual(foe);
         Loadout.Use(LoadoutCatalog.IndexOf(Rocket));
         var isSeen = false;
         for (var poll = 0f; poll < 4 && !isSeen; poll += 0.05f)
