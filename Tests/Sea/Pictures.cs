@@ -25,7 +25,11 @@ public class Pictures
     public void The_interface_is_photographed_from_the_first_sail_to_the_sinking()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 900);
+        waters.Captain("Anna", outfit: static profile =>
+        {
+            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }, new() { type = "firestorm", owned = 10 }];
+            profile.eliteDecks = 1;
+        }).Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 900);
     }
 
     [Fact(Explicit = true)]

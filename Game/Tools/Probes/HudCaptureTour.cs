@@ -71,6 +71,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Shot("15a_ledger_captain", 1.4);
         ledger.SelectDesign("elite_26");
         ledger.Open(Tab.Ships);
+        yield return Wait.NextFrame;
+        yield return MapTravel.Patiently(() => ledger.IsPainted, 20);
         yield return Shot("15b_ledger_ships_locked", 0.9);
         var design = CommandLine.Get("--buy-design") ?? $"elite_{Math.Clamp(Captain.EliteLevel, 1, 26)}";
         ledger.SelectDesign(design);
@@ -105,7 +107,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         ledger.Close();
         var missing = EconomyCatalog.ElpFor(Captain.EliteLevel + 1) - Captain.ElitePoints;
         if (missing >= 1) Captain.DevGrant(0, missing, 0, 0, 0);
-        yield return Shot("15i_elite_levelup_toast", 2.4);
+        yield return MapTravel.Patiently(static () => LedgerHandsProbe.Celebrations.Length > 0, 10);
+        yield return Shot("15i_elite_levelup_toast", 0.9);
         yield return Wait.For(3);
     }
 

@@ -180,7 +180,7 @@ public sealed class LedgerHandsProbe : DuelProbe
             {
                 for (var i = 0; i < 3; i++) ShipLoadout.Toast($"A notice meanwhile, number {i}", true);
                 yield return Wait.For(Snap($"1{seen.Count - 1}_celebration", 1));
-                if (!one.IsDestroyed) covered += Scenes.Find("Toasts")!.AllBelow<Label>().Count(notice => Low(notice) < one.AllBelow<Label>().Max(High));
+                if (!one.IsDestroyed) covered += Scenes.Find("Toasts")!.AllBelow<Label>().Count(notice => Low(notice) > one.AllBelow<Label>().Min(High));
             }
             yield return Wait.NextFrame;
         }
@@ -191,5 +191,5 @@ public sealed class LedgerHandsProbe : DuelProbe
         static float High(Label text) => text.Rect.ToScreen(text.Rect.UpperRight).Y;
     }
 
-    static SceneObject[] Celebrations => [.. Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false })];
+    internal static SceneObject[] Celebrations => [.. Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false })];
 }

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Ledger;
+using Harrowdeep.World.Maps;
 using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 
 namespace Harrowdeep.Tools.Probes;
@@ -46,7 +47,8 @@ public sealed partial class RepairCannonProbe
         ledger.shopView = ShopView.Cart;
         yield return Wait.For(Shows(ledger, Tab.Foundry, "08_shop_cart"));
         ledger.StartRoutine(ledger.CheckOut(ShopItems(CaptainProfile.LastSnapshot!)));
-        yield return Wait.ForReal(3.5);
+        yield return MapTravel.Patiently(() => ledger.cart.Count == 0 && Aboard(Loadout, "skull") >= skulls + 200 && Aboard(Loadout, "shrapnel") >= shrapnel + Typed, Patience);
+        yield return Wait.ForReal(1);
         var (skullsNow, shrapnelNow, isEmpty) = (Aboard(Loadout, "skull"), Aboard(Loadout, "shrapnel"), ledger.cart.Count == 0);
         var isBought = skullsNow >= skulls + 200 && shrapnelNow - shrapnel == Typed && isEmpty;
         Require(isBought);
@@ -61,11 +63,11 @@ public sealed partial class RepairCannonProbe
         Captain.Shop(ShopOp.PresetSave, "NPC");
         yield return Wait.ForReal(1);
         Captain.Shop(ShopOp.UnequipAll, "");
-        yield return Wait.ForReal(1.5);
+        yield return MapTravel.Patiently(() => Battery is { RepairGuns: 0, Guns: 0 }, Patience);
         var isCleared = Battery is { RepairGuns: 0, Guns: 0 };
         yield return Wait.For(Shows(ledger, Tab.Equipment, "10_equipment_cleared", 1.2));
         Captain.Shop(ShopOp.PresetLoad, "NPC");
-        yield return Wait.ForReal(1.5);
+        yield return MapTravel.Patiently(() => Battery.RepairGuns == Guns, Patience);
         Require(isCleared && Battery.RepairGuns == Guns);
         Note($"equipment: clear -> repair {Battery.RepairGuns} guns 0 {isCleared}; set 'NPC' loaded -> repair guns 10 {Battery.RepairGuns == Guns}");
         yield return Wait.For(Shows(ledger, Tab.Equipment, "11_equipment_set_loaded", 1.2));

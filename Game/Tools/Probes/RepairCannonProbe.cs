@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Ledger;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -8,12 +9,9 @@ namespace Harrowdeep.Tools.Probes;
 public sealed partial class RepairCannonProbe : DuelProbe
 {
     const int Level1 = 86, Level2 = 87, Guns = 10;
+    const double Patience = 20;         // for what takes a moment on a machine that does nothing else
 
-    static readonly (ShopOp Order, string Id, int Amount, double Pause)[] outfit =
-    [
-        (ShopOp.BuyCannon, "repair1", Guns, 0.6), (ShopOp.Equip, "repair1", Guns, 0.6), (ShopOp.BuyAmmoShots, "repair_ammo", 2000, 0.6),
-        (ShopOp.BuyAmmoShots, "repair_ammo_2", 1000, 0.6), (ShopOp.BuyAmmoShots, "hard_boiled", 300, 1.5),
-    ];
+    static readonly (string Id, int Amount)[] bought = [("repair_ammo", 2000), ("repair_ammo_2", 1000), ("hard_boiled", 300)];
 
     static readonly int hardBoiled = LoadoutCatalog.IndexOf("hard_boiled");
 
@@ -57,10 +55,14 @@ public sealed partial class RepairCannonProbe : DuelProbe
             Captain.Shop(ShopOp.Unequip, stack.type, stack.level, 10);
             yield return Wait.ForReal(0.3);
         }
-        foreach (var (order, id, amount, pause) in outfit)
+        Captain.Shop(ShopOp.BuyCannon, "repair1", 0, Guns);
+        yield return Wait.ForReal(0.6);
+        Captain.Shop(ShopOp.Equip, "repair1", 0, Guns);
+        yield return MapTravel.Patiently(() => Battery.RepairGuns == Guns, Patience);
+        foreach (var (id, amount) in bought)
         {
-            Captain.Shop(order, id, 0, amount);
-            yield return Wait.ForReal(pause);
+            Captain.Shop(ShopOp.BuyAmmoShots, id, 0, amount);
+            yield return MapTravel.Patiently(() => Aboard(Loadout, id) >= amount, Patience);
         }
         Require(Battery.RepairGuns == Guns && Loadout.Count(Level1) >= 2000 && Loadout.Count(Level2) >= 1000 && Loadout.Count(hardBoiled) >= 300);
         Note($"repair guns {Battery.RepairGuns} (broadside guns {Battery.Guns}), range {Battery.RepairRange:0} m, reload {Battery.RepairCooldownSeconds:0.0} s; "
@@ -105,11 +107,11 @@ public sealed partial class RepairCannonProbe : DuelProbe
         Require(isBetter);
         Note($"Level 2: +{gained:0} hull for {spent} balls ({(spent < 1 ? 0 : gained / spent):0.0}/ball vs {each:0.0}/ball) -> {Said(isBetter)}");
         Loadout.SelectAmmo(hardBoiled);
-        yield return Wait.ForReal(1);
+        yield return MapTravel.Patiently(() => Loadout.SelectedAmmo == hardBoiled, Patience);
         Check(Loadout.SelectedAmmo == hardBoiled, "Hard Boiled loaded as broadside shot");
     }
 
-    /// Three volleys at the friend: what they mended and cost.
+    /// Some volleys at the friend: what they mended and cost.
     IEnumerator<Wait> Volleys(int ammo, string picture, double pause)
     {
         var (hull, shots) = (mate!.Hp, Loadout.Count(ammo));
@@ -117,6 +119,7 @@ public sealed partial class RepairCannonProbe : DuelProbe
         Battery.FireRepair();
         yield return Wait.For(Snap(picture, pause));
         yield return Wait.ForReal(2 * Battery.RepairCooldownSeconds + 2);
+        yield return MapTravel.Patiently(() => shots - Loadout.Count(ammo) >= 2 * Guns, Patience);
         Battery.AutoRepair = false;
         (gained, spent) = (mate.Hp - hull, shots - Loadout.Count(ammo));
     }

@@ -90,11 +90,11 @@ public sealed partial class CaptainsLedgerWindow
         return (card.Rect, picture);
     }
 
+    /// At the picture's foot: a gun wears its number and its sign higher up.
     static void Badge(Rect picture, string text, float width)
     {
-        var plate = Fill(picture, "Badge", badge, width, 24);
+        var plate = Fill(picture, "Badge", badge, width, 24, 0, -81);
         plate.Radius = 6;
-        Corner(plate.Rect, 6, -6);
         Label(plate.Rect, text, Heading, 13, badgeText, 0, 0, width - 8, TextPlace.Middle);
     }
 

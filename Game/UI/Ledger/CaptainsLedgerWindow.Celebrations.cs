@@ -7,7 +7,7 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const double CelebrationDelay = 1.5, CelebrationGap = 3.8, SunkLook = 0.3;
-    const float CelebY = 235;           // below the notices
+    const float CelebY = -325;          // from the top, below the notices
 
     readonly Queue<Action> celebrations = [];
     bool celebrating;
@@ -57,7 +57,8 @@ public sealed partial class CaptainsLedgerWindow
 
     void Celebrate(string name, Sprite? badge, string number, string title, Colour colour, string told)
     {
-        var holder = Rect.Make(name, effects.Object, new(1000, 190), new(0, CelebY));
+        var holder = Rect.Make(name, effects.Object, new(1000, 190));
+        holder.Pin(0.5f, 1, new(0, CelebY));
         var rays = Img(holder, Glow, colour.Faded(0.5f), 820, 190);
         rays.KeepsAspect = false;
         var text = Label(holder, title, Heading, 50, colour, 61, 14, 900, TextPlace.Middle);

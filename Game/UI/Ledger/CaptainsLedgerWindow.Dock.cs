@@ -15,6 +15,9 @@ public sealed partial class CaptainsLedgerWindow
     CanvasGroup? dockNotice;
     LabelText? dockNoticeText;
 
+    /// Nothing is being read that the page still lacks.
+    internal bool IsPainted => !backdrop;
+
     /// One of the pages that fill the screen.
     bool Dock => tab is Tab.Ships or Tab.Foundry;
 
