@@ -13,6 +13,19 @@ public class Company
         waters.Guest("Anna").Plays("--lookout-test watch").Passes();
     }
 
+    [Fact(Explicit = true)]     // not yet run
+    public void A_treasure_is_for_whoever_sails_over_it_and_another_rises_elsewhere()
+    {
+        using var waters = new Waters();
+        waters.Commands("tune set balance settings glitterRespawnMin 5\ntune set balance settings glitterRespawnMax 5");
+        var watcher = waters.Guest("Bess").Plays("--glitter-test watch");
+        var taken = waters.Guest("Anna").Plays("--glitter-test take").Passes(within: 150);
+        Assert.InRange((GoneAt(watcher.Passes(within: 60)) - GoneAt(taken)).Duration().TotalSeconds, 0, 0.5);
+
+        static TimeSpan GoneAt(string result) =>
+            TimeSpan.Parse(result.Split("gone at ")[1].Split(' ')[0], System.Globalization.CultureInfo.InvariantCulture);
+    }
+
     [Fact(Explicit = true)]
     public void Eight_captains_cruise_for_ten_minutes_and_the_server_does_not_grow()
     {

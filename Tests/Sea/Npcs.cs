@@ -59,6 +59,18 @@ public class Npcs
         waters.Captain("Anna", level: 5).Plays("--escape-probe", "--corsair-check").Passes(within: 120);
     }
 
+    [Fact(Explicit = true)]     // not yet run
+    public void Raiders_sunk_before_a_restart_count_towards_their_Commodore()
+    {
+        using var waters = new Waters("--npc-selftest", "--boss-in", "5", "--beast-in", "5");
+        waters.Sea.Says("Reef Raiders sunk: 7/10", 90);
+        waters.RestartSea();
+        waters.Sea.Says("called 6 Clawlings", 120);
+        waters.Sea.Says("sank 10 Reef Raiders, Raider Commodore afloat=True");
+        Assert.Contains("boss afloat=True, Duskwing afloat=True", waters.Sea.Log);
+        Assert.DoesNotContain("Reef Raiders sunk: 7/10", waters.Sea.Log.Split("Reef Raiders sunk: 10/10")[0]);
+    }
+
     [Fact(Explicit = true)]
     public void Nobody_stands_on_land()
     {

@@ -109,6 +109,17 @@ sealed class Waters : IDisposable
         return asked;
     }
 
+    /// What an operator tells the sea server by a file; waits for the answer.
+    public string Commands(string lines)
+    {
+        _ = Sea;
+        var events = Path.Combine(Data, "events");
+        AtomicFile.Write(Path.Combine(events, "inbox", "test.cmd"), lines);
+        var answer = Path.Combine(events, "outbox", "test.result");
+        for (var until = DateTime.UtcNow.AddSeconds(30); !File.Exists(answer) && DateTime.UtcNow < until;) Thread.Sleep(50);
+        return File.ReadAllText(answer);
+    }
+
     /// Ends the sea server as an operator does, and starts another on the same port.
     public void RestartSea(Action? meanwhile = null)
     {

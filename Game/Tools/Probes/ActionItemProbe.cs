@@ -18,7 +18,7 @@ public sealed class ActionItemProbe : DuelProbe
 
     protected override IEnumerator<Wait> Play()
     {
-        yield return Wait.For(3);
+        yield return Wait.ForReal(3);
         Battery.AutoAttack = false;
         var npc = (ShipHullHealth?)null;
         if (SeaWorld.ZoneAt(Ship.Position) is { } region)
@@ -32,7 +32,7 @@ public sealed class ActionItemProbe : DuelProbe
         Note($"target {npc.Name} hp={npc.Hp:F0}/{npc.MaxHp:F0}");
         Motor.Stop();
         Place(npc, Near);
-        yield return Wait.For(0.5);
+        yield return Wait.ForReal(0.5);
         yield return Wait.For(PlatesHold(npc));
         yield return Wait.For(FrostSlows(npc));
         Finish();
@@ -47,10 +47,10 @@ public sealed class ActionItemProbe : DuelProbe
         var (isKnown, held) = (blows.Count >= 2, Loadout.Count(Plates));
         Loadout.Use(Plates);
         yield return MapTravel.Patiently(() => Loadout.ToggleOn(Plates), 3);
-        yield return Wait.For(0.2);
+        yield return Wait.ForReal(0.2);
         yield return Wait.For(Snap("action_plates_on"));
         yield return Wait.For(Suffer(npc));
-        yield return Wait.For(0.5);
+        yield return Wait.ForReal(0.5);
         var (spent, ratio) = (held - Loadout.Count(Plates), bare > 0 ? Average / bare : 0);
         if (Loadout.ToggleOn(Plates)) Loadout.Use(Plates);
         Check(isKnown && blows.Count >= 2 && MathF.Abs(ratio - 0.9f) < 0.03f && spent == blows.Count,
@@ -62,17 +62,17 @@ public sealed class ActionItemProbe : DuelProbe
     {
         if (npc is not { IsSunk: false }) { Check(false, "frostbolt: NPC gone before the test"); yield break; }
         yield return Wait.For(Provoke(npc));
-        yield return Wait.For(16);
+        yield return Wait.ForReal(16);
         yield return Wait.For(Chase(npc));
         var before = speed;
         Place(npc, Fired);
-        yield return Wait.For(0.6);
+        yield return Wait.ForReal(0.6);
         Targeting.SetManual(npc);
         var held = Loadout.Count(Frostbolt);
         Loadout.Use(Frostbolt);
-        yield return Wait.For(0.5);
+        yield return Wait.ForReal(0.5);
         yield return Wait.For(Snap("action_frostbolt"));
-        yield return Wait.For(0.6);
+        yield return Wait.ForReal(0.6);
         yield return Wait.For(Snap("action_frostbolt_hit"));
         yield return Wait.For(Chase(npc));
         var ratio = before > 0.1f ? speed / before : 0;
@@ -87,9 +87,9 @@ public sealed class ActionItemProbe : DuelProbe
         for (var (hull, tries) = (npc.Hp, 0); tries < 10 && npc is { IsSunk: false } && npc.Hp >= hull; tries++)
         {
             Place(npc, Near);
-            yield return Wait.For(0.5);
+            yield return Wait.ForReal(0.5);
             Battery.Fire();
-            yield return Wait.For(1.5);
+            yield return Wait.ForReal(1.5);
         }
     }
 
@@ -102,12 +102,12 @@ public sealed class ActionItemProbe : DuelProbe
     IEnumerator<Wait> Suffer(ShipHullHealth npc)
     {
         blows.Clear();
-        var (hull, began, placed) = (Hull.Hp, Clock.Time, Clock.Time);
-        while (blows.Count < Hits && Clock.Time - began < 60 && npc is { IsSunk: false })
+        var (hull, began, placed) = (Hull.Hp, Clock.Unscaled, Clock.Unscaled);
+        while (blows.Count < Hits && Clock.Unscaled - began < 60 && npc is { IsSunk: false })
         {
-            if (Clock.Time - placed > 3)
+            if (Clock.Unscaled - placed > 3)
             {
-                placed = Clock.Time;
+                placed = Clock.Unscaled;
                 Place(npc, Near);
             }
             if (Hull.Hp < hull - Blow) blows.Add(hull - Hull.Hp);
@@ -120,9 +120,9 @@ public sealed class ActionItemProbe : DuelProbe
     IEnumerator<Wait> Chase(ShipHullHealth npc)
     {
         Motor.DevTeleport((npc.Position + npc.Object.Forward * Measured) with { Y = Ship.Position.Y }, npc.Rotation);
-        yield return Wait.For(0.6);
-        var (from, began) = (Flat(npc.Position), Clock.Time);
-        yield return Wait.For(2);
-        speed = Vector3.Distance(Flat(npc.Position), from) / (float)(Clock.Time - began);
+        yield return Wait.ForReal(0.6);
+        var (from, began) = (Flat(npc.Position), Clock.Unscaled);
+        yield return Wait.ForReal(2);
+        speed = Vector3.Distance(Flat(npc.Position), from) / (float)(Clock.Unscaled - began);
     }
 }

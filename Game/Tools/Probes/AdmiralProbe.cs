@@ -11,6 +11,8 @@ public sealed class AdmiralProbe : DuelProbe
 {
     const string Galleon = "santa_lucia", Admiral = "admiral_lucia", Reward = "crown_mercenary_3";
 
+    static readonly Vector3[] lookouts = [new(170, 0.3f, 60), new(300, 0.3f, 300), new(-300, 0.3f, 300), new(-300, 0.3f, -300), new(300, 0.3f, -300)];
+
     protected override string PictureName(string name) => $"{Clock.Utc:HHmmss}_{name}.png";
     protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);
 
@@ -20,7 +22,7 @@ public sealed class AdmiralProbe : DuelProbe
         var isWingman = CommandLine.Has("--admiral-wingman");
         yield return Wait.For(3);
         if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-2") is not { } waters) { Finish(false, "no 5-2 / profile"); yield break; }
-        Motor.DevTeleport(waters.offset + new Vector3(170, 0.3f, 60), Quaternion.Identity);
+        Motor.DevTeleport(waters.offset + lookouts[0], Quaternion.Identity);
         yield return Wait.For(5);
         for (var i = 0; i < count && !isWingman; i++)
         {
@@ -29,7 +31,12 @@ public sealed class AdmiralProbe : DuelProbe
         }
         Note($"sank {count} {Galleon}");
         var admiral = (NpcIdentity?)null;
-        yield return MapTravel.Patiently(() => admiral = Array.FindLast(Afloat(), static npc => npc.Type is { admiral: true }), isWingman ? 60 : 25);
+        // She may come up out of sight.
+        for (var (i, until) = (0, Clock.Unscaled + (isWingman ? 90 : 25)); !admiral && Clock.Unscaled < until; i++)
+        {
+            Motor.DevTeleport(waters.offset + lookouts[i % lookouts.Length], Quaternion.Identity);
+            yield return MapTravel.Patiently(() => admiral = Array.FindLast(Afloat(), static npc => npc.Type is { admiral: true }), 3);
+        }
         if (!admiral)
         {
             yield return Wait.For(Snap("no_admiral"));
@@ -39,6 +46,7 @@ public sealed class AdmiralProbe : DuelProbe
         var hull = admiral.Get<ShipHullHealth>()!.MaxHp;
         Note($"admiral {admiral.Name} hull {hull:N0} in {SeaWorld.ZoneAt(admiral.Position)?.code}");
         Motor.DevTeleport((admiral.Position + new Vector3(10, 0, -32)) with { Y = 0.3f }, Turn.Along(new Vector3(-10, 0, 32)));
+        if (!isWingman) yield return MapTravel.Patiently(() => Mate(), 20);
         yield return Wait.For(7);
         yield return Wait.For(Shot("admiral_frame"));
         var own = Hull.Hp;

@@ -7,7 +7,7 @@ namespace Harrowdeep.Tools.Probes;
 /// A run in which the captain fights ships of the sea's own.
 public abstract class DuelProbe : Probe
 {
-    const float Waterline = 0.3f, Weak = 300, Company = 80;
+    const float Waterline = 0.3f, Weak = 300, Company = 80, Arrived = 30;
     const double MeetWithin = 90;
     const int MostVolleys = 60;
     protected const float Blow = 0.5f;              // what a hull loses to a hit at least
@@ -69,6 +69,15 @@ public abstract class DuelProbe : Probe
     /// A place in a region, or from the middle of the sea where the region is missing.
     protected void GoTo(string map, Vector3 offset, Vector3 otherwise = default) =>
         Motor.DevTeleport((SeaWorld.Get(map)?.offset ?? otherwise) + offset with { Y = Waterline }, Quaternion.Identity);
+
+    /// The same, until he is there and the ships round the place he left are out of his sight: on a busy machine that takes longer.
+    protected IEnumerator<Wait> Arrive(string map, Vector3 offset)
+    {
+        GoTo(map, offset);
+        var place = (SeaWorld.Get(map)?.offset ?? default) + offset;
+        yield return MapTravel.Patiently(() => Vector3.Distance(Flat(Ship.Position), Flat(place)) < Arrived, MeetWithin);
+        yield return Wait.ForReal(5);
+    }
 
     /// To a place in the open sea, where another captain comes too.
     protected IEnumerator<Wait> Meet(Vector3 place)

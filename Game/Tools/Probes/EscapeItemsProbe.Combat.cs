@@ -89,9 +89,9 @@ public sealed partial class EscapeItemsProbe
         Note($"corsair hull {npc.MaxHp:N0}");
         Captain.DevHitNearest(kind, 5000);
         // Until she has heard of it she sails on.
-        yield return Wait.For(0.5);
+        yield return Wait.ForReal(0.5);
         var spot = npc.Position;
-        yield return Wait.For(11.5);
+        yield return Wait.ForReal(11.5);
         var moved = Vector3.Distance(Flat(spot), Flat(npc.Position));
         Note($"moved {moved:0.0} m in 12 s after being shot");
         yield return Wait.For(Shot("corsair_fighting"));

@@ -12,8 +12,7 @@ public sealed class NpcBystanderProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        GoTo("emerald", new(200, 0, 120));
-        yield return Wait.ForReal(4);
+        yield return Wait.For(Arrive("emerald", new(200, 0, 120)));
         if (Nearest(static npc => npc.Type?.id == Kind) is not { } lugger) { Finish(false, "no Lugger"); yield break; }
         var reach = 0.6f * Math.Min(GameBalanceManager.Settings.npcFireRange, Battery.RangeMeters);
         Park(lugger, reach);

@@ -58,7 +58,12 @@ public sealed class NpcGalleryProbe : DuelProbe
             portrait.Frame(npc.Object, size, height);
             yield return Wait.NextFrame;
         }
-        yield return Wait.For(Snap(name));
+        using var shutter = Snap(name);
+        while (shutter.MoveNext())
+        {
+            if (npc) portrait.Frame(npc.Object, size, height);
+            yield return shutter.Current;
+        }
         portrait.Off();
     }
 

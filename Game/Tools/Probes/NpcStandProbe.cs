@@ -100,10 +100,11 @@ public sealed class NpcStandProbe : DuelProbe
         yield return Wait.ForReal(1);
         var (from, hasFired) = (Flat(target.Position), false);
         moved = 0;
-        for (var t = 0.0; t < seconds && target && !target.IsSunk; t += 0.5)
+        // By the clock: on a busy machine each wait takes longer, and she would have calmed down.
+        for (var began = Clock.Unscaled; Clock.Unscaled - began < seconds && target && !target.IsSunk;)
         {
             yield return Wait.ForReal(0.5);
-            if (!hasFired && t >= seconds / 2)
+            if (!hasFired && Clock.Unscaled - began >= seconds / 2)
             {
                 hasFired = true;
                 Battery.Fire();

@@ -44,6 +44,7 @@ public static class ProbeTable
         new("--npc-stand-test", AtSea, 90,  "npc_stand_result.json", "Npc stand probe", static () => new NpcStandProbe()),
         new("--npc-bystander-test", AtSea, 90, "npc_bystander_result.json", "Npc bystander probe", static () => new NpcBystanderProbe()),
         new("--lugger-test",   AtSea,  60,  "lugger_result.json",  "Lugger probe",   static () => new LuggerProbe(), Values: 2),
+        new("--glitter-test",  AtSea,  60,  "glitter_result.json", "Glitter probe",  static () => new GlitterProbe(), Values: 2),
         new("--npc-land-test", AtSea,  60,  "npc_land_result.json", "Npc land probe", static () => new NpcLandProbe()),
         new("--npc-gallery",   AtSea,  45,  "npc_gallery_result.json", "NpcGallery result", static () => new NpcGalleryProbe()),
         new("--creature-fight", AtSea, 45,  "creature_fight_result.json", "CreatureFight", static () => new CreatureFightProbe()),
