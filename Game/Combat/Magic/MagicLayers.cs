@@ -84,7 +84,7 @@ static class MagicLayers
         new("tortuga_vanish", "Haze", "fog", lantern with { A = 0.5f }, (1.6f, 2.6f), (6, 11)) { Plain = true, Count = 14, Speed = (1, 4), Spread = Spread.Ball, Radius = 8, Stays = true },
 
         // What lasts, on a ship.
-        new("fog", "Fog", "fog", new(0.86f, 0.88f, 0.9f, 0.6f), (3, 5), (7, 12)) { Plain = true, Count = 16, Rate = 9, Speed = (0.3f, 1.2f), Spread = Spread.Disc, Radius = 13, Grows = (0.7f, 1.3f), Peak = 0.2f },
+        new("fog", "Fog", "fog", new(0.86f, 0.88f, 0.9f, 0.6f), (3, 5), (7, 12)) { Plain = true, Count = 16, Rate = 9, Speed = (0.3f, 1.2f), Spread = Spread.Disc, Radius = 13, Up = 3.5f, Grows = (0.7f, 1.3f), Peak = 0.2f },
         new("mark", "Rune", "rune", curse, 2.2f, 24) { Count = 1, Rate = 1, Spread = Spread.Flat, Spin = 40, Grows = (0.85f, 1.1f), Peak = 0.25f },
         new("teleport", "Rune", "rune", sky, 1.6f, 28) { Count = 1, Rate = 1.2f, Spread = Spread.Flat, Spin = 70, Peak = 0.2f },
         new("teleport", "Ring", "ring", violet, 1, 8) { Rate = 1, Spread = Spread.Flat, Grows = (1, 4.2f), Peak = 0.1f },

@@ -48,6 +48,10 @@ public sealed partial class HudCaptureTour
                 bar.DebugActivate(Board);
                 Log.Info($"HudCapture boarding at hp={target.Normalized:P0}");
                 yield return Shot("07_hud_boarded", 0.35);
+                if (!target || target.IsSunk) break;
+                // Boarders can be repelled: she is to sink either way.
+                Targeting.SetManual(target);
+                Battery.AutoAttack = true;
             }
             yield return Wait.NextFrame;
         }
