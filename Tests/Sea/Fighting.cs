@@ -112,13 +112,14 @@ public class Fighting
         anna.Passes(within: 60);
     }
 
-    /// Not green yet: the click misses the ship.
+    /// It films a whole fight. Not seen green yet.
     [Fact(Explicit = true)]
     public void An_attack_looks_the_same_from_another_ship()
     {
         using var waters = new Waters();
-        var bess = waters.Captain("Bess").Plays("--broadside-test watch");
-        var fight = waters.Gunner("Anna").Plays("--broadside-test fight").Passes(within: 400);
+        string[] large = ["--setting", "displayW=1280", "--setting", "displayH=720"];       // panels leave room for two ships
+        var bess = waters.Captain("Bess").Plays("--broadside-test watch", large);
+        var fight = waters.Gunner("Anna").Plays("--broadside-test fight", large).Passes(within: 400);
         Assert.Equal(Hulls(fight), Hulls(bess.Passes(within: 60)));
 
         static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];

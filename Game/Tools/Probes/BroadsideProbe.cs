@@ -12,11 +12,13 @@ public sealed class BroadsideProbe : DuelProbe
     const string Prey = "barnacle_lugger";
     const float Beyond = 20, LookOn = 45;           // metres past the guns' reach, and off the attacked ship
     const double Patience = 60, FightPatience = 240, BackWithin = 40;
-    const int FilmedVolleys = 3, Frames = 6;
+    const double SlowFlight = 0.2;                  // or a slow machine has missed the balls
+    const int FilmedVolleys = 3, MostFrames = 16;
 
     static readonly Vector3 waters = new(200, 0, 120);
 
-    readonly List<float> hulls = [];        // of the attacked ship, as this client heard of them
+    readonly List<float> hulls = [];        // of the attacked ship until she sank, as this client heard of them
+    SceneObject gunner = null!;
 
     protected override ResultLine Result(bool ok, string log) => base.Result(ok, log).Text("hulls", string.Join(' ', hulls.Select(static hull => $"{hull:0}")));
 
@@ -30,13 +32,13 @@ public sealed class BroadsideProbe : DuelProbe
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
         if (!Mate() || Lugger() is not { } prey) { Finish(false, "nobody to see it, or nothing to shoot at"); yield break; }
         yield return Wait.ForReal(5);       // until the other one looks
-        prey.HpChanged += (hull, _) => hulls.Add(hull);
+        gunner = Ship;
+        prey.HpChanged += (hull, _) => Hear(hull);
         Park(prey, Battery.EffectiveRange + Beyond);
         Motor.Stop();
         yield return Wait.For(Choose(prey));
         yield return Wait.For(Snap("01_chosen"));
         Press(Key.Digit1);
-        Look();
         yield return Wait.ForReal(0.3);
         Check(Battery.AttackTarget == prey, "click and attack key: she is attacked");
 
@@ -47,7 +49,7 @@ public sealed class BroadsideProbe : DuelProbe
             if (Battery.LastFiredAt == last) continue;
             volleys.Add(last = Battery.LastFiredAt);
             if (volleys.Count == 1) Check(ShipReach.Gap(Ship, prey.Object) is var gap && gap < far && gap <= Battery.EffectiveRange, $"{far:0} m away, she closed in to {gap:0} m");
-            if (volleys.Count <= FilmedVolleys) yield return Wait.For(Film($"02_volley{volleys.Count}"));
+            if (volleys.Count <= FilmedVolleys) yield return Wait.For(Film($"02_volley{volleys.Count}", prey));
         }
         var pauses = volleys.Zip(volleys.Skip(1), static (a, b) => b - a).ToArray();
         Check(pauses.Length > 0 && pauses.All(pause => pause > 0.95 * Battery.CooldownSeconds && pause < 1.3 * Battery.CooldownSeconds + 1),
@@ -62,6 +64,7 @@ public sealed class BroadsideProbe : DuelProbe
         var (sunkAt, place, deepest) = (Clock.Unscaled, prey.Position, 0f);
         for (var picture = 0; Clock.Unscaled - sunkAt < 5; picture++)
         {
+            Look(prey);
             yield return Wait.For(Snap($"03_sinking_{picture}", 0.5));
             if (prey && prey.LifeId == life) deepest = Math.Min(deepest, prey.Position.Y);
         }
@@ -81,37 +84,55 @@ public sealed class BroadsideProbe : DuelProbe
         GoTo("emerald", waters);
         yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
+        if (Mate() is not { } mate) { Finish(false, "nobody to look at"); yield break; }
+        gunner = mate.Object;
         ShipHullHealth? prey = null;
         foreach (var npc in Afloat())
             if (npc.Get<ShipHullHealth>() is { } hull)
                 hull.HpChanged += (hp, most) =>
                 {
                     if (!prey && hp < most) prey = hull;
-                    if (prey == hull) hulls.Add(hp);
+                    if (prey == hull) Hear(hp);
                 };
         yield return MapTravel.Patiently(() => prey, FightPatience);
         if (!prey) { Finish(false, "nobody was shot at"); yield break; }
         Park(prey, LookOn);
         Motor.Stop();
-        Look();
         var life = prey.LifeId;
         for (var volley = 1; volley <= FilmedVolleys && prey && !prey.IsSunk; volley++)
-        {
-            yield return MapTravel.Patiently(() => NavalFx.Ensure().IsFiring || !prey || prey.IsSunk, FightPatience);
-            yield return Wait.For(Film($"02_volley{volley}"));
-            yield return MapTravel.Patiently(static () => !NavalFx.Ensure().IsFiring, 5);
-        }
+            yield return Wait.For(Film($"02_volley{volley}", prey));
         yield return MapTravel.Patiently(() => !prey || prey.IsSunk, FightPatience);
         Check(prey && prey.IsSunk && prey.LifeId == life, "she goes down");
+        Look(prey);
         yield return Wait.For(Snap("03_sinking", 2));
         Finish();
     }
 
-    static void Look() => ShipCameraFollow.Instance.OrNull()?.SnapToShip();
-
-    IEnumerator<Wait> Film(string name)
+    /// What comes back has a hull of its own.
+    void Hear(float hull)
     {
-        for (var frame = 0; frame < Frames; frame++) yield return Wait.For(Snap($"{name}_{frame}", 0.12));
+        if (hulls is not [.., <= 0]) hulls.Add(hull);
+    }
+
+    /// From abeam of the balls' way, with a ship at either end of it.
+    void Look(ShipHullHealth prey)
+    {
+        if (ShipCameraFollow.Instance.OrNull() is not { } view || !gunner || !prey) return;
+        var way = Flat(prey.Position - gunner.Position);
+        view.LookAtPoint(gunner.Position + way / 2);
+        view.yaw = Turn.HeadingOf(Turn.Along(new(-way.Z, 0, way.X)));
+        view.SetZoom(1);
+    }
+
+    /// The next volley, until the last ball is down.
+    IEnumerator<Wait> Film(string name, ShipHullHealth prey)
+    {
+        Look(prey);
+        yield return MapTravel.Patiently(() => NavalFx.Ensure().IsFiring || !prey || prey.IsSunk, FightPatience);
+        Clock.Scale = SlowFlight;
+        for (var frame = 0; frame < MostFrames && NavalFx.Ensure().IsFiring; frame++) yield return Wait.For(Snap($"{name}_{frame:00}", 0.12));
+        yield return Wait.For(Snap($"{name}_end", 0.5));
+        Clock.Scale = 1;
     }
 
     /// By the mouse: she lies out of the picture, so the view goes to her first.
