@@ -77,9 +77,9 @@ public class Fighting
     {
         using var waters = new Waters();
         var claim = Path.Combine(waters.Folder, "claim.txt");
-        var first = waters.Captain("Anna").Plays("--escape-probe", "--claim-check", "A", claim);
-        waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim).Passes(within: 120);
-        first.Passes(within: 120);
+        var poacher = waters.Captain("Bess").Plays("--escape-probe", "--claim-check", "B", claim);
+        waters.Captain("Anna").Plays("--escape-probe", "--claim-check", "A", claim).Passes(within: 120);
+        poacher.Passes(within: 120);
     }
 
     [Fact]

@@ -10,6 +10,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed partial class EscapeItemsProbe
 {
     const float Waterline = 0.3f;
+    const string Taken = "Another captain is fighting this ship (PvE)";
 
     ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
     ShipCannonBattery Battery => Ship.Get<ShipCannonBattery>()!;
@@ -132,13 +133,15 @@ public sealed partial class EscapeItemsProbe
         yield return MapTravel.Patiently(() => npc = Hurt(kind, spot), 5);
         if (npc) Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(1);
+        var isTold = false;
+        ShipLoadout.LocalNotice += (text, _) => isTold |= text == Taken;
         var before = npc ? npc.Hp : -1;
         Captain.DevHitNearest(kind, 300);
         yield return Wait.For(1.5);
         var after = npc ? npc.Hp : -1;
         var isRefused = npc && before - after < 100;
         yield return Wait.For(Shot("claim_refused"));
-        Finish(isRefused, $"B hit {kind} for 300 while A held it: hp {before:0} -> {after:0} (refused={isRefused}); ");
+        Finish(isRefused && isTold, $"B hit {kind} for 300 while A held it: hp {before:0} -> {after:0} (refused={isRefused}, told={isTold}); ");
     }
 
     /// The ship of a kind that A has hit: another of her kind may sail by.
