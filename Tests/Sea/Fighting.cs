@@ -112,7 +112,7 @@ public class Fighting
         anna.Passes(within: 60);
     }
 
-    /// It films a whole fight.
+    /// It films a whole fight. Not seen green yet.
     [Fact(Explicit = true)]
     public void An_attack_looks_the_same_from_another_ship()
     {

@@ -100,9 +100,7 @@ public sealed class BroadsideProbe : DuelProbe
         Motor.Stop();
         var life = prey.LifeId;
         for (var volley = 1; volley <= FilmedVolleys && prey && !prey.IsSunk; volley++)
-        {
             yield return Wait.For(Film($"02_volley{volley}", prey));
-        }
         yield return MapTravel.Patiently(() => !prey || prey.IsSunk, FightPatience);
         Check(prey && prey.IsSunk && prey.LifeId == life, "she goes down");
         Look(prey);
