@@ -65,11 +65,7 @@ public class Fighting
     public void Harpoons_hurt_a_sea_monster_one_at_a_time()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 2, outfit: static profile =>
-        {
-            profile.SetCount("harpoon_iron", 40);
-            profile.loadedHarpoon = "harpoon_iron";
-        }).Plays("--harpoon-test").Passes(within: 150);
+        waters.Guest("Anna").Plays("--harpoon-test").Passes(within: 200);
     }
 
     [Fact]

@@ -9,11 +9,7 @@ public class Npcs
     public void A_ship_fights_where_she_is_attacked()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 2, outfit: static profile =>
-        {
-            profile.cannons = [new CannonStack { type = "pdr60", owned = 20, equipped = 20 }];
-            profile.SetCount("harpoon_copper", 50);
-        }).Plays("--npc-stand-test").Passes(within: 300);
+        waters.Guest("Anna").Plays("--npc-stand-test").Passes(within: 300);
     }
 
     [Fact]

@@ -35,19 +35,14 @@ public class Supplies
     public void Rockets_hit_storms_reach_farther_and_blessings_mend()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile =>
-        {
-            profile.SetCount("thunder_rocket", 5);
-            profile.SetCount("windstorm", 20);
-            profile.SetCount("menders_draught", 2);
-        }).Plays("--items-test").Passes(within: 150);
+        waters.Guest("Anna").Plays("--items-test").Passes(within: 200);
     }
 
     [Fact]
     public void A_voodoo_shield_takes_the_blow()
     {
         using var waters = new Waters();
-        Hexed(waters, "Anna").Plays("--voodoo-test").Passes(within: 200);
+        waters.Guest("Anna").Plays("--voodoo-test").Passes(within: 200);
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Harrowdeep.Balance;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -56,6 +57,7 @@ public sealed partial class CombatTextProbe : DuelProbe
         yield return Wait.ForReal(0.6);
         Loadout.Use(powder);
         yield return Wait.ForReal(1.2);
+        yield return MapTravel.Patiently(() => Loadout.ToggleOn(plates) && Loadout.ToggleOn(powder), 8);
         Require(Loadout.ToggleOn(plates) && Loadout.ToggleOn(powder));
         Note($"plates {Loadout.Count(plates)} on {Loadout.ToggleOn(plates)}, powder {Loadout.Count(powder)} on {Loadout.ToggleOn(powder)}");
         yield return Wait.For(Snap("01_tray_counts"));

@@ -1,4 +1,6 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
@@ -12,11 +14,25 @@ public abstract class DuelProbe : Probe
     const int MostVolleys = 60;
     protected const float Blow = 0.5f;              // what a hull loses to a hit at least
 
+    /// What a new captain's purse buys.
+    static readonly (ShopOp Order, string Id, int Amount)[] outfit =
+    [
+        (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 1), (ShopOp.BuyCannon, "pdr50", 22),
+        (ShopOp.Unequip, StarterProfile.FirstCannon, StarterProfile.FirstCannonCount), (ShopOp.Equip, "pdr50", 22),
+    ];
+
     protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
     protected ShipCannonBattery Battery => Ship.Get<ShipCannonBattery>()!;
     protected ShipLoadout Loadout => Ship.Get<ShipLoadout>()!;
 
     protected override string PictureName(string name) => name + ".png";
+
+    /// A new captain's guns would take a quarter of an hour for one ship.
+    protected IEnumerator<Wait> BuyGuns()
+    {
+        if (CaptainProfile.LastSnapshot?.cannons.Exists(static stack => stack.equipped > 0 && stack.type != StarterProfile.FirstCannon) == true) yield break;
+        foreach (var (order, id, amount) in outfit) yield return Wait.For(Order(order, id, amount));
+    }
 
     /// Beside the target, with the right-hand side towards it.
     protected void Park(ShipHullHealth target, float distance)

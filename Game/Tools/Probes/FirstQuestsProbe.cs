@@ -11,12 +11,6 @@ public sealed class FirstQuestsProbe : DuelProbe
 {
     const string Guns = "q_guns", Hunt = "q_barnacles", Prey = "barnacle_lugger";
 
-    static readonly (ShopOp Order, string Id, int Amount)[] outfit =
-    [
-        (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 1), (ShopOp.BuyCannon, "pdr50", 22),
-        (ShopOp.Unequip, StarterProfile.FirstCannon, StarterProfile.FirstCannonCount), (ShopOp.Equip, "pdr50", 22),
-    ];
-
     string told = "", belongings = "";
 
     string MarkPath => Path.Combine(Folder, "belongings.txt");
@@ -37,11 +31,7 @@ public sealed class FirstQuestsProbe : DuelProbe
     IEnumerator<Wait> Begin()
     {
         yield return Wait.For(Accept(Guns));
-        foreach (var (order, id, amount) in outfit)
-        {
-            Captain.Shop(order, id, 0, amount);
-            yield return Wait.ForReal(0.8);
-        }
+        yield return Wait.For(BuyGuns());
         yield return MapTravel.Patiently(() => State.done.Contains(Guns), 5);
         Check(State.done.Contains(Guns), $"armed from his own purse, {Captain.Gold:N0} gold left, told \"{told}\"");
         yield return Wait.For(Accept(Hunt));
@@ -74,7 +64,9 @@ public sealed class FirstQuestsProbe : DuelProbe
 
     IEnumerator<Wait> Accept(string quest)
     {
+        told = "";
         Captain.Quest(QuestOp.Accept, quest);
+        yield return MapTravel.Patiently(() => told != "", 8);
         yield return Wait.ForReal(1);
     }
 
@@ -90,8 +82,9 @@ public sealed class FirstQuestsProbe : DuelProbe
     /// What he owns and has done, as the sea server tells it.
     IEnumerator<Wait> Count()
     {
+        var old = CaptainProfile.LastSnapshot;
         Captain.RequestSnapshotServerRpc();
-        yield return Wait.ForReal(2);
+        yield return MapTravel.Patiently(() => CaptainProfile.LastSnapshot != old, 10);
         var p = CaptainProfile.LastSnapshot ?? new ProfileData();
         var guns = string.Join(", ", p.cannons.Select(static stack => $"{stack.equipped}/{stack.owned} {stack.type}"));
         belongings = $"{p.gold} gold, {p.pearls} pearls, {p.xp} XP, {p.goldDecks} deck, guns {guns}, quests {p.questsDone}, {Hunt} {Sunk}";

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
 
@@ -29,12 +30,14 @@ public sealed class HarpoonProbe : Probe
         var hasStarters = loadout.Count(LoadoutCatalog.CopperHarpoon) > StarterHarpoons;
         Note($"starter Copper Harpoons {loadout.Count(LoadoutCatalog.CopperHarpoon)} -> {hasStarters}");
         Require(hasStarters);
+        yield return Wait.For(Order(ShopOp.BuyItem, "harpoon_iron", 20));
         loadout.Use(iron);
         yield return Wait.ForReal(1);
         var isLoaded = loadout.Count(iron) > 19 && loadout.SelectedHarpoon == iron;
         Note($"Iron Harpoons aboard {loadout.Count(iron)}, loaded {LoadoutCatalog.All[loadout.SelectedHarpoon].Id} -> {isLoaded}");
         Require(isLoaded);
 
+        yield return Wait.For(RiseToLevel2());
         ShipHullHealth? monster = null;
         var waters = SeaWorld.Get("palmshade")?.offset ?? new Vector3(1200, 0, 0);
         foreach (var spot in spots)

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
@@ -8,6 +9,8 @@ namespace Harrowdeep.Tools.Probes;
 /// A rocket on a hostile ship, a switched-on range bonus, a hull mended at once.
 public sealed class ItemsReworkProbe : Probe
 {
+    static readonly (string Id, int Amount)[] goods = [("thunder_rocket", 5), ("windstorm", 20), ("super_plates", 5), ("menders_draught", 2)];
+
     ShipLoadout loadout = null!;
 
     protected override string PictureName(string name) => name + ".png";
@@ -16,6 +19,7 @@ public sealed class ItemsReworkProbe : Probe
     {
         yield return Wait.ForReal(3);
         loadout = Ship.Get<ShipLoadout>()!;
+        yield return Wait.For(Goods());
         Motor.DevTeleport((SeaWorld.Get("emerald")?.offset ?? default) + new Vector3(200, 0, 120), Quaternion.Identity);
         yield return Wait.ForReal(4);
         var npc = Live.All<ShipHullHealth>().ToArray()
@@ -33,6 +37,18 @@ public sealed class ItemsReworkProbe : Probe
         yield return Wait.For(Blessing());
         if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Shelves(ledger));
         Finish();
+    }
+
+    IEnumerator<Wait> Goods()
+    {
+        foreach (var (id, amount) in goods)
+        {
+            var item = LoadoutCatalog.IndexOf(id);
+            var before = loadout.Count(item);
+            yield return Wait.For(Order(ShopOp.BuyItem, id, amount));
+            yield return MapTravel.Patiently(() => loadout.Count(item) > before, 5);
+            Check(loadout.Count(item) == before + amount, $"bought {id}: {before} -> {loadout.Count(item)}");
+        }
     }
 
     IEnumerator<Wait> Shelves(CaptainsLedgerWindow ledger)

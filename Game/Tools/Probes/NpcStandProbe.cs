@@ -1,5 +1,4 @@
 using Harrowdeep.Balance;
-using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
@@ -22,6 +21,7 @@ public sealed class NpcStandProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
+        yield return Wait.For(BuyGuns());
         var (reach, range) = (GameBalanceManager.Settings.npcFireRange, Battery.RangeMeters);
         var first = Find(false, null);
         if (!first)
@@ -119,22 +119,5 @@ public sealed class NpcStandProbe : DuelProbe
             Motor.Stop();
             Targeting.SetManual(target);
         }
-    }
-
-    /// The creatures live beyond the first gate.
-    IEnumerator<Wait> RiseToLevel2()
-    {
-        foreach (var quest in QuestCatalog.All.Where(static quest => !quest.test))
-        {
-            Captain.Quest(QuestOp.Accept, quest.id);
-            yield return Wait.ForReal(0.3);
-            Captain.Quest(QuestOp.DevComplete, quest.id);
-            yield return Wait.ForReal(0.3);
-        }
-        if (QuestCatalog.TestFor(1) is not { } test) yield break;
-        Captain.Quest(QuestOp.Accept, test.id);
-        yield return Wait.ForReal(0.5);
-        Captain.Quest(QuestOp.DevComplete, test.id);
-        yield return MapTravel.Patiently(() => Captain.Level >= 2, 6);
     }
 }

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -69,6 +70,27 @@ public abstract class Probe : Component
     {
         notes.Append(text).Append("; ");
         Log.Info($"{GetType().Name} {text}");
+    }
+
+    /// Buys or mounts something; the answer takes a moment.
+    protected IEnumerator<Wait> Order(ShopOp order, string id, int amount = 1)
+    {
+        Captain.Shop(order, id, 0, amount);
+        yield return Wait.ForReal(0.8);
+    }
+
+    /// By the quests of level 1 and their test: creatures live beyond the first gate.
+    protected IEnumerator<Wait> RiseToLevel2()
+    {
+        if (Captain.Level >= 2) yield break;
+        foreach (var quest in QuestCatalog.ForLevel(1).Where(static quest => !quest.test).Append(QuestCatalog.TestFor(1)!))
+        {
+            Captain.Quest(QuestOp.Accept, quest.id);
+            yield return Wait.ForReal(0.4);
+            Captain.Quest(QuestOp.DevComplete, quest.id);
+            yield return Wait.ForReal(0.4);
+        }
+        yield return MapTravel.Patiently(() => Captain.Level >= 2, 6);
     }
 
     /// Photographs the screen, interface included.

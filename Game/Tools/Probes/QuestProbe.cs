@@ -52,6 +52,7 @@ public sealed class QuestProbe : Probe
         Captain.Quest(QuestOp.DevComplete, test.id);
         yield return MapTravel.Patiently(() => Captain.Level >= 2, 6);
         var hasLevelled = Captain.Level == 2;
+        yield return Wait.For(Snap("03b_level_up", 0.5));
         window.Open();
         yield return Wait.For(Snap("04_level_2_quests", 0.8));
         window.Close();

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
 
@@ -15,6 +16,9 @@ public sealed class VoodooProbe : Probe
         yield return Wait.ForReal(3);
         var loadout = Ship.Get<ShipLoadout>()!;
         var amulet = LoadoutCatalog.IndexOf("ogoun_amulet");
+
+        yield return Wait.For(Order(ShopOp.BuyItem, "ogoun_amulet", 3));
+        if (Hull.VpMax <= 0) yield return Wait.For(Order(ShopOp.BuyCrew, "hexwright_3"));
 
         var before = Hull.Vp;
         yield return MapTravel.Patiently(() => Hull.Vp >= Hull.VpMax - 1, 20);
