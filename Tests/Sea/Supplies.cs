@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -28,7 +29,9 @@ public class Supplies
         Assert.InRange(attempts, 3, rope);
         Assert.Equal(0, waters.Sea.Ends());     // all is saved
         var stored = File.ReadAllText(Path.Combine(waters.Data, "profiles", waters.UidOf("Anna") + ".json"));
-        Assert.Equal(rope - attempts, Json.Read<ProfileData>(stored)!.Count("hemp_rope"));
+        // A boarded ship may have rope in her hold.
+        var found = Regex.Matches(stored, @"(\d+) x Hemp Rope").Sum(static match => int.Parse(match.Groups[1].Value));
+        Assert.Equal(rope - attempts + found, Json.Read<ProfileData>(stored)!.Count("hemp_rope"));
     }
 
     [Fact]
