@@ -13,7 +13,8 @@ public enum TextureFormat { Colour, Raw, One, Half, Float, Depth }
 /// The first row of pixels lies at v = 0.
 public class Texture : Thing
 {
-    byte[]? encoded;
+    readonly Lock unpacking = new();
+    volatile byte[]? encoded;
     byte[] pixels = [];
 
     public Texture(string name, int width, int height, TextureFormat format = TextureFormat.Colour)
@@ -129,9 +130,11 @@ public class Texture : Thing
 
     void Decode()
     {
+        using var turn = unpacking.EnterScope();
+        if (encoded == null) return;        // another thread has unpacked it ahead of time
         using var bitmap = SKBitmap.Decode(encoded, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
             ?? throw new InvalidDataException($"{Name} is a damaged picture");
-        // In this order: another thread may be unpacking it ahead of time.
+        // In this order: whoever finds nothing to unpack takes the pixels.
         pixels = bitmap.Bytes;
         encoded = null;
     }

@@ -12,6 +12,7 @@ sealed partial class SeaProcess : IDisposable
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
+    readonly Stopwatch age;
     readonly List<string> lines = [], errors = [];
     readonly string persistent = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     readonly StreamWriter? file;
@@ -35,6 +36,7 @@ sealed partial class SeaProcess : IDisposable
         process.OutputDataReceived += (_, e) => Hear(e.Data, false);
         process.ErrorDataReceived += (_, e) => Hear(e.Data, true);
         process.Start();
+        age = Stopwatch.StartNew();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
     }
@@ -65,7 +67,7 @@ sealed partial class SeaProcess : IDisposable
             Thread.Sleep(isOver ? LastWordsMs : 5);
             Assert.True(DateTime.UtcNow < until && (!isOver || Log.Contains(text)), $"\"{text}\" was not said:\n{Log}");
         }
-        return (DateTime.Now - process.StartTime).TotalSeconds;
+        return age.Elapsed.TotalSeconds;
     }
 
     /// Asks it to end, as an operator does; its exit code.
