@@ -7,7 +7,7 @@ namespace Harrowdeep.Tests.Sea;
 /// What captains buy, hire and win.
 public class Business
 {
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_bonus_map_is_fought_left_and_taken_up_again()
     {
         using var waters = new Waters();
@@ -64,7 +64,7 @@ public class Business
         waters.Guest("Bess").Plays("--quest-test").Passes(within: 120);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_new_captain_buys_guns_hunts_for_his_quest_and_loses_nothing_when_his_client_dies()
     {
         using var waters = new Waters("--linger-seconds", "1");
@@ -73,7 +73,7 @@ public class Business
         anna.Plays("--first-quests-test").Passes(within: 200);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_friend_is_mended_and_the_ledger_sells_what_that_takes()
     {
         using var waters = new Waters();

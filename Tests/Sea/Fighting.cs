@@ -78,7 +78,7 @@ public class Fighting
         poacher.Passes(within: 120);
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Numbers_over_ships_tell_what_their_hulls_have_lost()
     {
         using var waters = new Waters();

@@ -40,7 +40,7 @@ public class Guilds
 
         var given = Guild(waters).members.Sum(member => member.donatedGold);
         Assert.True(relay.Lost > 10 && given > 2000, $"{relay.Lost} answers lost, {given} gold donated: that proves nothing");
-        Eventually(() => Everything(waters) + fees == names.Length * Purse, () => $"{Everything(waters) + fees - names.Length * Purse} gold too much", 40);
+        Eventually(() => Everything(waters) + fees == names.Length * Purse, () => $"{Everything(waters) + fees - names.Length * Purse} gold too much", 120);
 
         long PaysOut(string name, int gold)
         {

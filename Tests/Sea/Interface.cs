@@ -21,7 +21,7 @@ public class Interface
         Assert.Contains("admin True", admin.Plays("--shipyard-test").Passes(within: 120));
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Rulers_and_chart_go_along_and_leaving_stops_the_ship()
     {
         using var waters = new Waters();

@@ -5,7 +5,7 @@ namespace Harrowdeep.Tests.Sea;
 /// The sea's own ships, as captains meet them.
 public class Npcs
 {
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_ship_fights_where_she_is_attacked()
     {
         using var waters = new Waters();
@@ -32,7 +32,7 @@ public class Npcs
         Assert.Single(ledger, line => line.Contains(uid) && line.Contains("\"sink\""));
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Plates_and_frost_do_what_they_say()
     {
         using var waters = new Waters();

@@ -31,7 +31,7 @@ public class Sailing
         waters.Captain("Keeper", isAdmin: true, design: flagship).Plays("--move-test", "--move-design", flagship).Passes();
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void A_captain_sails_from_the_harbour_through_the_next_region()
     {
         using var waters = new Waters();

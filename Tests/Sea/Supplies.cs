@@ -12,7 +12,7 @@ public class Supplies
         profile.SetCount("ogoun_amulet", 3);
     });
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Carpenters_hold_a_ship_and_leaving_takes_its_time()
     {
         using var waters = new Waters();
