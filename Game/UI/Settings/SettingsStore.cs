@@ -111,6 +111,7 @@ public static class SettingsStore
 
     static bool DecideEphemeral()
     {
+        if (CommandLine.Has("--lasting-settings")) return false;        // a probe of what is stored
         var isAutomated = CommandLine.All.Any(a => a.StartsWith("--", StringComparison.Ordinal)
             && (memoryFlags.Contains(a) || memoryEndings.Any(e => a.EndsWith(e, StringComparison.Ordinal))));
         if (isAutomated) Log.Info("Settings: in memory for this run (automated probe); the player's saved settings are not read or written");
