@@ -38,7 +38,7 @@ public sealed class ChartProbe : DuelProbe
 
     static string Shown => string.Join(" and ", new[]
     {
-        CaptainsLedgerWindow.Instance!.DockOpen ? "ledger" : "", SeaChart.IsOpen ? "chart" : "", QuestUi.DialogOpen ? "quests" : "",
+        CaptainsLedgerWindow.Instance!.IsOpen ? "ledger" : "", SeaChart.IsOpen ? "chart" : "", QuestUi.DialogOpen ? "quests" : "",
     }.Where(static name => name.Length > 0));
 
     IEnumerator<Wait> Keys()
