@@ -39,7 +39,7 @@ public abstract class GameWindow : Component
     {
         MakeFrame();
         Texture[] pictures = [.. canvas!.Object.AllBelow<Image>().Select(static image => image.Sprite.OrNull()?.Texture).OfType<Texture>().Distinct()];
-        Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; });
+        Guard.Watch(Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; }), "Unpacking a window's pictures");
         canvas.Object.Active = false;
     }
 
