@@ -171,6 +171,7 @@ public class Business
     {
         using var waters = new Waters();
         waters.Guest("Anna").Plays("--logbook-test").Passes();
+        waters.Guest("Bess").Plays("--mobile --logbook-test").Passes();
     }
 
     [Fact(Explicit = true)]     // a compass turns for ten seconds, twice, and seventeen purchases are written down

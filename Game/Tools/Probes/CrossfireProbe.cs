@@ -11,6 +11,7 @@ public sealed class CrossfireProbe : DuelProbe
 {
     const float Aside = 45;
     const double Patience = 90;
+    const int Beat = 20;
 
     static readonly Vector3 place = new(200, 0, 120);
 
@@ -37,6 +38,8 @@ public sealed class CrossfireProbe : DuelProbe
         var victim = Victim();
         Check(victim != null, "somebody lies in the middle");
         Targeting.SetManual(victim);
+        // An arc is gone before the next volley: both begin on the same beat.
+        yield return Wait.Until(static () => Clock.Unix % Beat == 0);
         Battery.AutoAttack = true;
         yield return MapTravel.Patiently(() => !victim, Patience);
         Finish();
@@ -48,8 +51,8 @@ public sealed class CrossfireProbe : DuelProbe
         yield return Wait.ForReal(1);
         Motor.Stop();
         var arcs = false;
-        yield return MapTravel.Patiently(() => arcs = Arcs().Length == 2, Patience);
-        Check(arcs && Array.Exists(Arcs(), static x => x < 0) && Array.Exists(Arcs(), static x => x > 0), $"two arcs at once, at {string.Join(" and ", Arcs().Select(static x => $"{x:0}"))} px from the ship");
+        yield return MapTravel.Patiently(() => arcs = Arcs() is [var one, var other] && one * other < 0, Patience);
+        Check(arcs, $"two arcs at once, at {string.Join(" and ", Arcs().Select(static x => $"{x:0}"))} px from the ship");
         var bar = Scenes.Find("Bars")!.Children[1];
         var (fill, trail) = (bar.FindBelow("Fill")!.Get<Image>()!, bar.FindBelow("Trail")!.Get<Image>()!);
         yield return Wait.For(Snap("01_hit_from_two_sides"));

@@ -80,6 +80,7 @@ public sealed partial class LogbookWindow : GameWindow
     protected override void OnShow()
     {
         ShowChoice();
+        Write();
         Ask();
     }
 
