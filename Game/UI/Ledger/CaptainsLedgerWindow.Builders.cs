@@ -44,7 +44,7 @@ public sealed partial class CaptainsLedgerWindow
     static Image Board(Rect parent, float w, float h, float x, float y, float finer)
     {
         var board = Img(parent, HudArt.Get("ledger_plate", 24), Colour.White, w, h, x, y);
-        (board.Style, board.BorderFactor) = (ImageStyle.Sliced, finer);
+        (board.Style, board.BorderFactor, board.KeepsAspect) = (ImageStyle.Sliced, finer, false);
         return board;
     }
 
