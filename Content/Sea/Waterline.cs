@@ -12,6 +12,9 @@ static class Waterline
     /// What is thinner than this cuts the water without a trace; what is wider than the other has the full ring.
     const float Thin = 0.2f, Broad = 1.6f;
 
+    /// Below this share of a full ring, foam and dark line are one: harbours stand on hundreds of piles.
+    const float Pile = 0.5f;
+
     /// One side of the cut through a thing, its outside to the left.
     readonly record struct Side(Vector2 From, Vector2 To)
     {
@@ -87,6 +90,7 @@ static class Waterline
         {
             var beside = (side.From + side.To) / 2 + side.Outward * broad;
             if (ground != null && ground(beside.X, beside.Y) > 0.3f) continue;
+            if (broad < Pile) { Band(side, -0.2f, 2.1f, Foam, Dark / 2); continue; }
             Band(side, -0.6f, 1.3f, 0, Dark);
             Band(side, 0.1f, 2.1f, Foam, 0);
         }
