@@ -41,6 +41,7 @@ uniform vec4 _SeaFloorST;
 uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
 uniform float _SeaFloorOwn;          // and of that, how much has its islands standing on it; 0 is all
 uniform vec4 _Border;                // middle, half a side, strength: a square of golden light on the water
+uniform float _Exchanging;           // above 0 the shoals within that square still come, and those outside go
 uniform sampler2D _Wake;             // r foam, gb slopes, a the dark line round what stands in the water
 uniform vec4 _WakeST;
 uniform float _WakeOn;
@@ -55,8 +56,10 @@ float depthAt(vec2 p)
     if (_SeaFloorOn < 0.1) return 34.0;
     vec2 u = p * _SeaFloorST.xy + _SeaFloorST.zw, edge = abs(u - 0.5);
     float reach = 2.0 * max(edge.x, edge.y), depth = mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, reach / _SeaFloorOn));
+    if (_SeaFloorOwn <= 0.0) return depth;
     // Beyond the border the islands are not shown: what is left of them sinks into deep water within 40 m.
-    return _SeaFloorOwn > 0.0 ? max(depth, 34.0 * smoothstep(0.0, 0.047, reach - _SeaFloorOwn)) : depth;
+    float here = 1.0 - _Exchanging, sunk = smoothstep(0.0, 0.047, reach - _SeaFloorOwn) * here * here;
+    return max(depth, 34.0 * max(sunk, reach < _SeaFloorOwn ? _Exchanging * _Exchanging : 0.0));
 }
 
 vec4 wakeAt(vec2 p)

@@ -52,6 +52,8 @@ public sealed partial class LoginLagoon : Component
         LeapOut(now);
         Ripple(now);
         Globals.Set(ripples, rings);
+        // Again and again: another lagoon that has just gone took its own away.
+        Globals.Set(tint, new Colour(0.16f, 0.62f, 0.62f));
         Globals.Set(phases, new Vector4(LagoonWaves.Phase(0, now), LagoonWaves.Phase(1, now), LagoonWaves.Phase(2, now), 0));
         Parallax += (parallaxGoal - Parallax) * (1 - MathF.Exp(-2.5f * delta));
     }
@@ -68,7 +70,6 @@ public sealed partial class LoginLagoon : Component
     void Build(Light sun)
     {
         LightUp(sun);
-        Globals.Set(tint, new Colour(0.16f, 0.62f, 0.62f));
         BuildWater();
         BuildGround();
         BuildIsland();
