@@ -33,6 +33,7 @@ void main()
 #fragment
 #include light
 #include noise
+#include mirror
 uniform vec4 _DeepColor, _ShallowColor, _HorizonColor, _SandColor;
 uniform vec4 _BumpSpeed;
 uniform float _BumpScale, _Opacity, _RefractionStrength, _Smoothness, _FoamScale, _GlintStrength, _FoamAmount, _QV_WaterStill;
@@ -45,8 +46,6 @@ uniform float _Exchanging;           // above 0 the shoals within that square st
 uniform sampler2D _Wake;             // r foam, gb slopes, a the dark line round what stands in the water
 uniform vec4 _WakeST;
 uniform float _WakeOn;
-uniform sampler2D _PlanarReflectionTex;
-uniform float _PlanarReflectionOn, _PlanarReflectionStrength;
 in vec3 where, facing;
 in float crest;
 out vec4 o;
@@ -150,10 +149,9 @@ void main()
     vec3 seen = mix(skyTowards(mirrored), lightOf(_HorizonColor.rgb) * 1.2, 0.35);
     if (_PlanarReflectionOn > 0.5)
     {
-        vec4 image = texture(_PlanarReflectionTex, gl_FragCoord.xy / view.screen.xy + n.xz * vec2(0.050, 0.085));
-        image *= _PlanarReflectionStrength;
+        vec4 image = mirroredBy(n);
         seen = seen * (1.0 - image.a) + image.rgb;
-        grazing = mix(grazing, min(grazing * 1.5 + 0.035, 0.62), image.a);
+        grazing = mix(grazing, min(grazing * 1.8 + 0.07, 0.62), image.a);
     }
     colour = mix(colour, seen, grazing);
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
