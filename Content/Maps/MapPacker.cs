@@ -3,7 +3,7 @@ namespace Harrowdeep.Content;
 /// Lays a map's islands out as the game looks for them: what is seen, what ships run aground on, and boxes within the shores.
 static class MapPacker
 {
-    const string Built = "Harrowdeep/Building";
+    const string Built = "Harrowdeep/Building", Grown = "Harrowdeep/Land";
     const float Step = 5, CardHeight = 1.6f;
     const float FloeReach = 7, FloeHeight = 1.2f;
 
@@ -36,7 +36,7 @@ static class MapPacker
         var (seen, under) = (new MeshMaker(), new List<Mesh>());
         foreach (var mark in isle.marks) Landmarks.Build(seen, under, land, mark);
         var mesh = seen.Finish(isle.name + " landmarks");
-        nodes.Add(new("Landmarks", root) { Levels = [(0, mesh)], Materials = [Built] });
+        nodes.Add(new("Landmarks", root) { Levels = [(0, mesh)], Materials = [.. mesh.Parts.Select(static part => part.Name == Landmarks.Rock ? Grown : Built)] });
         IslandPacker.AddFoam(nodes, root, isle.name + " landmarks", land, [(mesh, Matrix4x4.Identity)]);
         foreach (var mark in isle.marks)
             if (Landmarks.LightOf(mark, land) is var (at, colour, reach)) nodes.Add(IslandPacker.Lamp(root, at, colour, reach));

@@ -26,7 +26,7 @@ static class Waterline
     {
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
         foreach (var (mesh, frame) in things)
-            foreach (var outline in Outlines([.. Cut(mesh, frame)])) Draw(outline, ground, vertices, triangles);
+            foreach (var outline in Outlines([.. Cut(mesh, frame)])) Draw(Outward(outline), ground, vertices, triangles);
         return triangles.Count == 0 ? null
             : new(name + " foam") { Levels = [(0, new Mesh(name + " foam", [.. vertices], [.. triangles]))], Materials = [Material], CastsShadows = false };
     }
@@ -71,6 +71,10 @@ static class Waterline
     }
 
     static (int, int) Place(Vector2 at) => ((int)MathF.Round(at.X * 20), (int)MathF.Round(at.Y * 20));
+
+    /// Some sheets are made with their inside out; nobody sees it, but the foam would lie under them.
+    static List<Side> Outward(List<Side> outline) =>
+        outline.Sum(static side => side.From.X * side.To.Y - side.To.X * side.From.Y) <= 0 ? outline : outline.ConvertAll(static side => new Side(side.To, side.From));
 
     static void Draw(List<Side> outline, Func<float, float, float>? ground, List<Vertex> vertices, List<int> triangles)
     {
