@@ -140,7 +140,8 @@ void main()
     colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
 
     // The sky in it, and ships where somebody drew them.
-    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(n, toEye), 0.0), 5.0), 0.62);
+    // Ripples count for less: each one that leans away would be a pale scratch, where the eye sees the whole wave shimmer.
+    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(normalize(facing * 0.55 + n), toEye), 0.0), 5.0), 0.62);
 #ifdef PLAIN
     colour = mix(colour, mix(view.horizon.rgb, view.zenith.rgb, 0.6), grazing);
 #else

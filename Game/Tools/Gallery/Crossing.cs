@@ -19,7 +19,7 @@ sealed class Crossing : FilmPage
         left = Lay(SeaWorld.ZoneAt(place with { X = 560 })!, stage);
         Lay(next, stage);
         SeaFloor.Show(next.def, next.offset);
-        MapRuntime.ApplyLighting(next.def);
+        Stage.LightAs(next.def);
         MapRuntime.ApplyWater(next.def);
         stage.Ship("frigate", place, 80);
         stage.Look(place, 0, 52, 230);
