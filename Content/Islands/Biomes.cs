@@ -18,9 +18,9 @@ static class Biomes
         new("marsh")
         {
             Heath = 0x4f9a6a, DarkHeath = 0xa8a04a, HeathShare = 0.7f,
-            Sand = 0x7d7355, DarkSand = 0x57573f, WetSand = 0x37402f, Grass = 0x74873f, DarkGrass = 0x466a3c, Forest = 0x243f33, Rock = 0x6f7468, DarkRock = 0x454d4a, Moss = 0x4a6f4a,
+            Sand = 0xa08f5c, DarkSand = 0x5c6f42, WetSand = 0x37402f, Grass = 0x74873f, DarkGrass = 0x466a3c, Forest = 0x243f33, Rock = 0x6f7468, DarkRock = 0x454d4a, Moss = 0x4a6f4a,
             Leaves = [(0x10301f, 0x5a9448), (0x16351f, 0x7c9a3c), (0x15362c, 0x3f8a62)], Blossoms = [0x63ffd0, 0xffc65c, 0x9be8ff],
-            Stone = 0x7d8478, DarkStone = 0x3c4442, Paving = 0x857656, Shore = ["mangrove", "reeds"], Wood = ["mangrove", "willow", "bare"], Open = ["reeds", "mushrooms"], Afloat = ["mangrove", "lilies", "reeds"],
+            Stone = 0x7d8478, DarkStone = 0x3c4442, Paving = 0x857656, Shore = ["mangrove", "reeds", "mushrooms", "reeds"], Wood = ["mangrove", "willow", "bare"], Open = ["reeds", "mushrooms"], Afloat = ["mangrove", "lilies", "reeds"],
             ShoreShare = 0.40f, WoodShare = 0.62f, OpenShare = 0.34f, AfloatShare = 0.16f, Skerries = 8, SkerryHeight = 1.2f, Town = TownStyle.Stilts,
         },
         new("embers")

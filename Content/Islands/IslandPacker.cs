@@ -21,9 +21,12 @@ static class IslandPacker
     {
         foreach (var (near, far) in LandMaker.Make(land, island)) nodes.Add(new(near.Name, root) { Levels = [(0, near), (380, far)], Materials = [Ground] });
         var town = island.Harbour is { } quay ? new HarbourTown(land, quay) : null;
-        AddWoods(nodes, root, land, new Woods(land, island, town?.Rooms ?? []));
+        var woods = new Woods(land, island, town?.Rooms ?? []);
+        AddWoods(nodes, root, land, woods);
+        AddFoam(nodes, root, island.Name + " rocks", land, Rocks(land, woods));
         if (town == null) return null;
         nodes.Add(new(island.Name + " harbour", root) { Levels = [(0, town.Mesh)], Materials = [Built] });
+        AddFoam(nodes, root, island.Name + " harbour", land, [(town.Mesh, Matrix4x4.Identity)]);
         nodes.AddRange(town.Lamps.Select(at => Lamp(root, at, land.Biome.Town.Lamp, 24)));
         nodes.AddRange(town.Hearths.Select(hearth => Hearth(root, hearth.Kind, hearth.At)));
         return town.Solid;
@@ -34,6 +37,18 @@ static class IslandPacker
 
     /// A place where the game lets something burn, smoke or boil.
     public static Model.Node Hearth(int parent, string kind, Vector3 at) => new("Hearth_" + kind, parent) { Position = at };
+
+    public static void AddFoam(List<Model.Node> nodes, int root, string name, Land land, IEnumerable<(Mesh, Matrix4x4)> things)
+    {
+        if (Waterline.Round(name, things, land.Height) is { } foam) nodes.Add(foam with { Parent = root });
+    }
+
+    static IEnumerable<(Mesh, Matrix4x4)> Rocks(Land land, Woods woods) =>
+        from name in new[] { "basalt", "rock" }
+        where woods.Places.ContainsKey(name)
+        from place in woods.Places[name]
+        where place.At.Y < 1
+        select (Plants.Of(land.Biome, name)[0].Item2, Matrix4x4.CreateScale(place.Scale) * Matrix4x4.CreateRotationY(place.Yaw) * Matrix4x4.CreateTranslation(place.At));
 
     static void AddWoods(List<Model.Node> nodes, int root, Land land, Woods woods)
     {

@@ -31,7 +31,7 @@ static class LandMaker
         if (heights.Max() < Lowest) return null;
 
         var made = new MeshMaker();
-        var corners = new int[width * width];
+        var (corners, normals, skins) = (new int[width * width], new Vector3[width * width], new Skin[width * width]);
         for (var j = 0; j < width; j++)
             for (var i = 0; i < width; i++)
             {
@@ -41,7 +41,9 @@ static class LandMaker
                 float Height(int di, int dj) => heights[(b + dj) * width + a + di];
                 var normal = Vector3.Normalize(new(Height(-1, 0) - Height(1, 0), 2 * step, Height(0, -1) - Height(0, 1)));
                 var at = new Vector3(left + (a - 1) * step, Height(0, 0), low + (b - 1) * step);
-                corners[j * width + i] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, Colour(land, at, normal), new Vector2(at.X, at.Z));
+                var here = j * width + i;
+                (normals[here], skins[here]) = (normal, Colour(land, at, normal));
+                corners[here] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, skins[here], new Vector2(at.X, at.Z));
             }
         var between = new Dictionary<(int, int), int>();
         for (var j = 0; j < width - 1; j++)
@@ -73,18 +75,25 @@ static class LandMaker
             return lowest < 0.6f || highest - lowest > (lowest < 5 ? 0.8f : 1.7f) * step || land.Path(left + (i - 0.5f) * step, low + (j - 0.5f) * step, step) > 0;
         }
 
-        // By its place on the fine grid. On the edge of a coarse cell it stays on that edge, or a gap would open.
+        // By its place on the fine grid.
         int Corner(int u, int v)
         {
             var (i, j, right, up) = (u / Fine, v / Fine, u % Fine, v % Fine);
             if (right == 0 && up == 0) return corners[j * width + i];
             if (between.TryGetValue((u, v), out var known)) return known;
+            if (right == 0 && !(IsFine(i - 1, j) && IsFine(i, j))) return between[(u, v)] = OnEdge(j * width + i, (j + 1) * width + i, up / (float)Fine);
+            if (up == 0 && !(IsFine(i, j - 1) && IsFine(i, j))) return between[(u, v)] = OnEdge(j * width + i, j * width + i + 1, right / (float)Fine);
             var (x, z) = (left + (u / (float)Fine - 1) * step, low + (v / (float)Fine - 1) * step);
-            var height = land.Height(x, z);
-            if (right == 0 && !(IsFine(i - 1, j) && IsFine(i, j))) height = Noise.Lerp(heights[j * width + i], heights[(j + 1) * width + i], up / (float)Fine);
-            if (up == 0 && !(IsFine(i, j - 1) && IsFine(i, j))) height = Noise.Lerp(heights[j * width + i], heights[j * width + i + 1], right / (float)Fine);
-            var (at, normal) = (new Vector3(x, height, z), land.Normal(x, z));
+            var (at, normal) = (new Vector3(x, land.Height(x, z), z), land.Normal(x, z, step));
             return between[(u, v)] = made.Corner(at, normal, Colour(land, at, normal), new Vector2(x, z));
+        }
+
+        // The edge of a coarse cell is straight, and its colours run evenly from end to end: anything else would leave a gap or a seam.
+        int OnEdge(int from, int to, float share)
+        {
+            var at = Vector3.Lerp(made.At(corners[from]), made.At(corners[to]), share);
+            var skin = skins[from] with { Rgb = Skin.Mix(skins[from].Rgb, skins[to].Rgb, share), Glow = Noise.Lerp(skins[from].Glow, skins[to].Glow, share) };
+            return made.Corner(at, Vector3.Lerp(normals[from], normals[to], share), skin, new Vector2(at.X, at.Z));
         }
     }
 

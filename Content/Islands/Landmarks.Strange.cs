@@ -93,28 +93,31 @@ static partial class Landmarks
         made.Bar(new(0, foot + 21, 0), new(0, foot + 26, 0), 0.6f, 0.05f, 8, gold);
     }
 
-    /// A rock gate through which the light falls: two broad feet in the surf and a thin span, all broken from one stone.
+    /// A rock gate through which the light falls: two broad feet in the surf and a thin span, worn out of one layered stone.
     static void Arch(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
-        const int pieces = 17, sides = 9;
-        Vector3 At(int piece, int side)
+        made.Part(Rock);
+        made.Sheet(18, 40, At, (u, v) =>
         {
-            side %= sides;
-            var (up, along) = MathF.SinCos(piece * MathF.PI / pieces);
-            var (outward, across) = MathF.SinCos((side + 0.5f * (piece % 2)) * MathF.Tau / sides);
+            var at = At(u, v);
+            var layer = Skin.Mix(biome.DarkStone, biome.Stone, 0.1f + 0.9f * Noise.Step(0.3f, 0.7f, Noise.At(at.Y * 0.55f + 40 + at.X * 0.05f, 4 + at.Z * 0.06f, 31)));
+            // Its back is overgrown.
+            var moss = Noise.Step(0.55f, 0.95f, MathF.Sin(u * MathF.Tau)) * Noise.Step(9, 15, at.Y) * Noise.Step(0.3f, 0.6f, Noise.At(at.X * 0.3f + 60, at.Z * 0.3f + 60, 32));
+            return new Skin(Skin.Mix(layer, biome.Moss, 0.8f * moss), Surface.Land, 0.1f, 1 - moss, Shade: Noise.Lerp(0.5f, 1, Math.Clamp((at.Y + 1) / 12, 0, 1)));
+        });
+        made.Part("");
+
+        static Vector3 At(float u, float v)
+        {
+            var (up, along) = MathF.SinCos(v * MathF.PI);
+            var (outward, across) = MathF.SinCos(u * MathF.Tau);
             var span = MathF.Pow(MathF.Max(0, up), 0.7f);
-            var rough = 0.68f + 0.64f * Noise.Chance(piece, side, 23);
-            var (high, wide) = (Noise.Lerp(8, 3.6f, span) * rough, Noise.Lerp(9.5f, 4.6f, span) * rough);
-            return new(along * (16 + outward * high * (1 - 0.5f * span)), -4 + span * 22 + up * outward * high, across * wide + 2 * MathF.Sin(piece * 0.9f));
+            // Ledges all round it, and knobs and hollows between them.
+            var ledges = 0.16f * MathF.Abs(2 * Noise.At(span * 13 + 20, 3, 33) - 1);
+            var rough = 0.62f + ledges + 0.7f * Noise.Layers(across * 1.1f + 20 + v * 2, outward * 1.1f + 20 + v * 9, 3, 23);
+            var (high, wide) = (Noise.Lerp(8, 3.8f, span) * rough, Noise.Lerp(9.5f, 4.8f, span) * rough);
+            return new(along * (16 + outward * high * (1 - 0.5f * span)), -4 + span * 22 + up * outward * high, across * wide + 2 * MathF.Sin(v * 15));
         }
-        for (var piece = 0; piece < pieces; piece++)
-            for (var side = 0; side < sides; side++)
-            {
-                var (a, b, c, d) = (At(piece, side), At(piece + 1, side), At(piece + 1, side + 1), At(piece, side + 1));
-                var layer = Skin.Mix(biome.DarkStone, biome.Stone, 0.15f + 0.8f * Noise.At((a.Y + c.Y) * 0.22f + 40, 4, 31));
-                var isTop = a.Y > 15 && Vector3.Normalize(Vector3.Cross(c - a, d - b)) is var face && MathF.Abs(face.Y) > 0.8f;
-                made.Quad(a, d, c, b, new Skin(isTop ? Skin.Mix(layer, biome.Moss, 0.55f) : layer, Gloss: 0.1f, Shade: Noise.Lerp(0.6f, 1, Math.Clamp(a.Y / 16, 0, 1))));
-            }
     }
 
     /// A stone finger with a fire that never goes out.

@@ -3,6 +3,9 @@ namespace Harrowdeep.Content;
 /// What people, storms and older things left on the islands: each region is known by its own.
 static partial class Landmarks
 {
+    /// The part of their mesh that is painted like the land itself.
+    public const string Rock = "Rock";
+
     static readonly Skin stone = new(0xb8ab94, Surface.Stone, 0.08f), boards = new(0xa07548, Surface.Planks, 0.1f), iron = new(0x2c3442, Gloss: 0.5f);
     static readonly Skin lamp = new(0xffc35a, Surface.Glass, 0.4f, 1), gold = new(0xe8bf58, Gloss: 0.85f), bone = new(0xe9e2cf, Gloss: 0.2f);
 

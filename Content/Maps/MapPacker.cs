@@ -3,7 +3,7 @@ namespace Harrowdeep.Content;
 /// Lays a map's islands out as the game looks for them: what is seen, what ships run aground on, and boxes within the shores.
 static class MapPacker
 {
-    const string Built = "Harrowdeep/Building";
+    const string Built = "Harrowdeep/Building", Grown = "Harrowdeep/Land";
     const float Step = 5, CardHeight = 1.6f;
     const float FloeReach = 7, FloeHeight = 1.2f;
 
@@ -35,12 +35,14 @@ static class MapPacker
         if (isle.marks.Length == 0) return;
         var (seen, under) = (new MeshMaker(), new List<Mesh>());
         foreach (var mark in isle.marks) Landmarks.Build(seen, under, land, mark);
-        nodes.Add(new("Landmarks", root) { Levels = [(0, seen.Finish(isle.name + " landmarks"))], Materials = [Built] });
+        var mesh = seen.Finish(isle.name + " landmarks");
+        nodes.Add(new("Landmarks", root) { Levels = [(0, mesh)], Materials = [.. mesh.Parts.Select(static part => part.Name == Landmarks.Rock ? Grown : Built)] });
+        IslandPacker.AddFoam(nodes, root, isle.name + " landmarks", land, [(mesh, Matrix4x4.Identity)]);
         foreach (var mark in isle.marks)
             if (Landmarks.LightOf(mark, land) is var (at, colour, reach)) nodes.Add(IslandPacker.Lamp(root, at, colour, reach));
         foreach (var mark in isle.marks)
             if (Landmarks.HearthOf(mark) is var (kind, place)) nodes.Add(IslandPacker.Hearth(root, kind, place));
-        foreach (var mesh in under) nodes.Add(new(mesh.Name, solid) { Levels = [(0, mesh)], CastsShadows = false });
+        foreach (var hull in under) nodes.Add(new(hull.Name, solid) { Levels = [(0, hull)], CastsShadows = false });
     }
 
     /// Ships would sail over a bank, but not through its ice. Off a shore, the shore itself keeps them away.

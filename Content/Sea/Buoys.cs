@@ -25,6 +25,7 @@ static class Buoys
         made.Bar(new(0, 3.35f, 0), new(0, 3.5f, 0), 0.42f, 0.42f, 8, painted);
         made.Blob(new(0, 3.9f, 0), new(0.34f, 0.42f, 0.34f), 8, 6, _ => new Skin(light, Surface.Glass, 0.4f, 1));
         made.Bar(new(0, 4.25f, 0), new(0, 4.7f, 0), 0.4f, 0.04f, 8, painted);
-        return new Model(new Model.Node("Buoy") { Levels = [(0, made.Finish(name))], Materials = ["Harrowdeep/Building"] });
+        var mesh = made.Finish(name);
+        return new Model(new("Buoy") { Levels = [(0, mesh)], Materials = ["Harrowdeep/Building"] }, Waterline.Round(name, [(mesh, Matrix4x4.Identity)])!);
     }
 }

@@ -16,8 +16,8 @@ void main()
 #include light
 #include noise
 #include lagoon
-uniform sampler2D _PlanarReflectionTex, _Shore, _Ground;
-uniform float _PlanarReflectionOn, _PlanarReflectionStrength;
+#include mirror
+uniform sampler2D _Shore, _Ground;
 uniform vec4 _BedRange, _ShorePlace;     // middle and half size of the ground; place, 1 / size and turn of the beach
 in vec3 where;
 out vec4 o;
@@ -60,9 +60,9 @@ void main()
     vec3 seen = skyTowards(mirrored);
     if (_PlanarReflectionOn > 0.5)
     {
-        vec4 image = texture(_PlanarReflectionTex, gl_FragCoord.xy / view.screen.xy + n.xz * vec2(0.05, 0.085)) * _PlanarReflectionStrength;
+        vec4 image = mirroredBy(n);
         seen = seen * (1.0 - image.a) + image.rgb;
-        grazing = mix(grazing, min(grazing * 1.4 + 0.03, 0.6), image.a);
+        grazing = mix(grazing, min(grazing * 2.0 + 0.14, 0.6), image.a);
     }
 #endif
     // Looking far over the water one sees straight down into it, bent as the view is: there its colour follows from the

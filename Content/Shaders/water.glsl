@@ -33,6 +33,7 @@ void main()
 #fragment
 #include light
 #include noise
+#include mirror
 uniform vec4 _DeepColor, _ShallowColor, _HorizonColor, _SandColor;
 uniform vec4 _BumpSpeed;
 uniform float _BumpScale, _Opacity, _RefractionStrength, _Smoothness, _FoamScale, _GlintStrength, _FoamAmount, _QV_WaterStill;
@@ -41,11 +42,10 @@ uniform vec4 _SeaFloorST;
 uniform float _SeaFloorOn;           // how much of the picture counts, from its middle
 uniform float _SeaFloorOwn;          // and of that, how much has its islands standing on it; 0 is all
 uniform vec4 _Border;                // middle, half a side, strength: a square of golden light on the water
+uniform float _Exchanging;           // above 0 the shoals within that square still come, and those outside go
 uniform sampler2D _Wake;             // r foam, gb slopes, a the dark line round what stands in the water
 uniform vec4 _WakeST;
 uniform float _WakeOn;
-uniform sampler2D _PlanarReflectionTex;
-uniform float _PlanarReflectionOn, _PlanarReflectionStrength;
 in vec3 where, facing;
 in float crest;
 out vec4 o;
@@ -55,8 +55,10 @@ float depthAt(vec2 p)
     if (_SeaFloorOn < 0.1) return 34.0;
     vec2 u = p * _SeaFloorST.xy + _SeaFloorST.zw, edge = abs(u - 0.5);
     float reach = 2.0 * max(edge.x, edge.y), depth = mix(max(-texture(_SeaFloor, u).r, 0.0), 34.0, smoothstep(0.97, 1.0, reach / _SeaFloorOn));
+    if (_SeaFloorOwn <= 0.0) return depth;
     // Beyond the border the islands are not shown: what is left of them sinks into deep water within 40 m.
-    return _SeaFloorOwn > 0.0 ? max(depth, 34.0 * smoothstep(0.0, 0.047, reach - _SeaFloorOwn)) : depth;
+    float here = 1.0 - _Exchanging, sunk = smoothstep(0.0, 0.047, reach - _SeaFloorOwn) * here * here;
+    return max(depth, 34.0 * max(sunk, reach < _SeaFloorOwn ? _Exchanging * _Exchanging : 0.0));
 }
 
 vec4 wakeAt(vec2 p)
@@ -138,7 +140,8 @@ void main()
     colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
 
     // The sky in it, and ships where somebody drew them.
-    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(n, toEye), 0.0), 5.0), 0.62);
+    // Ripples count for less: each one that leans away would be a pale scratch, where the eye sees the whole wave shimmer.
+    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(normalize(facing * 0.55 + n), toEye), 0.0), 5.0), 0.62);
 #ifdef PLAIN
     colour = mix(colour, mix(view.horizon.rgb, view.zenith.rgb, 0.6), grazing);
 #else
@@ -147,10 +150,9 @@ void main()
     vec3 seen = mix(skyTowards(mirrored), lightOf(_HorizonColor.rgb) * 1.2, 0.35);
     if (_PlanarReflectionOn > 0.5)
     {
-        vec4 image = texture(_PlanarReflectionTex, gl_FragCoord.xy / view.screen.xy + n.xz * vec2(0.050, 0.085));
-        image *= _PlanarReflectionStrength;
+        vec4 image = mirroredBy(n);
         seen = seen * (1.0 - image.a) + image.rgb;
-        grazing = mix(grazing, min(grazing * 1.5 + 0.035, 0.62), image.a);
+        grazing = mix(grazing, min(grazing * 1.8 + 0.07, 0.62), image.a);
     }
     colour = mix(colour, seen, grazing);
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);

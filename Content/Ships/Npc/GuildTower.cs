@@ -4,11 +4,16 @@ namespace Harrowdeep.Content;
 static class GuildTower
 {
     /// Wide ones stand longer, those with many guns hit harder.
-    public static Model Pack(float width, float height, int guns, uint cloth) => new(new Model.Node("Tower_Hull")
+    public static Model Pack(float width, float height, int guns, uint cloth)
     {
-        Materials = ["Harrowdeep/Ship"], ShadowFall = 2,
-        Levels = [(0, Build(1, width, height, guns, cloth)), (75, Build(0.65f, width, height, guns, cloth)), (185, Build(0.4f, width, height, guns, cloth))],
-    });
+        var near = Build(1, width, height, guns, cloth);
+        var tower = new Model.Node("Tower_Hull")
+        {
+            Materials = ["Harrowdeep/Ship"], ShadowFall = 2,
+            Levels = [(0, near), (75, Build(0.65f, width, height, guns, cloth)), (185, Build(0.4f, width, height, guns, cloth))],
+        };
+        return new Model(tower, Waterline.Round("Tower", [(near, Matrix4x4.Identity)])!);
+    }
 
     static Mesh Build(float fineness, float width, float height, int guns, uint cloth)
     {

@@ -2,7 +2,7 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
 
-/// The edge between two regions as a captain comes near it.
+/// The edge between two regions as a captain comes near it; in a storm with `--gallery-light stormcrest`.
 [Order(46)]
 sealed class BorderPage : GalleryPage
 {
@@ -11,7 +11,9 @@ sealed class BorderPage : GalleryPage
     public override void Build(Stage stage)
     {
         SeaEdges.Create().Object.SetParent(stage.Root, keepWorldPlace: true);
-        MapIsolation.DrawBounds(SeaWorld.ZoneAt(new Vector3(560, 0, 40))!);
+        var region = SeaWorld.ZoneAt(new Vector3(560, 0, 40))!;
+        MapIsolation.DrawBounds(region);
+        Stage.LightAs(region.def);
         stage.Ship("frigate", new Vector3(560, 0, 40), 60);
         stage.Look(new(560, 0, 40), 90, 50, 130);
     }

@@ -92,9 +92,11 @@ public sealed class Stage
     {
         MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero)?.SetParent(Root);
         SeaFloor.Show(map, Vector3.Zero);
-        MapRuntime.ApplyLighting(MapCatalog.Load()?.Get(CommandLine.Get("--gallery-light") ?? map.id) ?? map);
+        LightAs(map);
         MapRuntime.ApplyWater(map);
     }
+
+    public static void LightAs(MapDefinition map) => MapRuntime.ApplyLighting(MapCatalog.Load()?.Get(CommandLine.Get("--gallery-light") ?? map.id) ?? map);
 
     public void Islands()
     {

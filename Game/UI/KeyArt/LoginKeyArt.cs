@@ -22,6 +22,9 @@ public sealed class LoginKeyArt : Component
 
     public Camera Camera { get; private set; } = null!;
 
+    /// How far ship and view drift: less in the lagoon, where the login panel stands close beside her.
+    public float Sway => lagoon ? 0.35f : 1;
+
     /// From the scene towards the sun.
     public Vector3 SunDirection => sun ? -sun.Object.Forward : Vector3.UnitZ;
 
@@ -76,13 +79,12 @@ public sealed class LoginKeyArt : Component
 
     void Drift()
     {
-        var calm = lagoon ? 0.35f : 1;
         var drift = new Vector3(9 * MathF.Sin(0.045f * shownFor), 0.5f * MathF.Sin(0.11f * shownFor), 4 * MathF.Sin(0.03f * shownFor));
-        var at = cameraBase + calm * drift;
+        var at = cameraBase + Sway * drift;
         if (lagoon) at += new Vector3(3.2f * lagoon.Parallax.X, 1.6f * lagoon.Parallax.Y, 0);
         else at.Y += 0.35f * OceanWaves.SampleHeight(at.X, at.Z, Clock.Time);
         Camera.Position = at;
-        Camera.LookAt(lookBase + calm * new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
+        Camera.LookAt(lookBase + Sway * new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
         Camera.Rotation *= Turn.Euler(0, 0, 0.6f * MathF.Sin(0.37f * shownFor));
     }
 

@@ -10,7 +10,10 @@ public sealed partial class LoginLagoon : Component
     const float IslandYaw = 205, Sharpest = 150, LongestStep = 0.05f;
     const int GroundPixels = 160;
 
-    public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40), HeroPos = new(0.5f, 0, 9);
+    public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40);
+
+    /// Between the game's name and the login panel, or she would lie half under it.
+    public static readonly Vector3 HeroPos = new(-1.6f, 0, 9);
     public static readonly Vector2 Hero = new(HeroPos.X, HeroPos.Z);
 
     static readonly Property waveHeight = "_WaveHeight", tint = "_LagoonTint", phases = "_LagoonPhases", bedRange = "_BedRange";
@@ -49,6 +52,8 @@ public sealed partial class LoginLagoon : Component
         LeapOut(now);
         Ripple(now);
         Globals.Set(ripples, rings);
+        // Again and again: another lagoon that has just gone took its own away.
+        Globals.Set(tint, new Colour(0.16f, 0.62f, 0.62f));
         Globals.Set(phases, new Vector4(LagoonWaves.Phase(0, now), LagoonWaves.Phase(1, now), LagoonWaves.Phase(2, now), 0));
         Parallax += (parallaxGoal - Parallax) * (1 - MathF.Exp(-2.5f * delta));
     }
@@ -65,7 +70,6 @@ public sealed partial class LoginLagoon : Component
     void Build(Light sun)
     {
         LightUp(sun);
-        Globals.Set(tint, new Colour(0.16f, 0.62f, 0.62f));
         BuildWater();
         BuildGround();
         BuildIsland();

@@ -15,14 +15,14 @@ sealed class Sailer(SceneObject ship, float lane, float speed, float phase)
     public void Move(LoginKeyArt sea, double now, float delta)
     {
         if (!ship) return;
-        var (at, lean, yaw) = Anchor is { } anchor ? Swing(anchor.Place, anchor.Yaw, now) : Sail(now, delta);
+        var (at, lean, yaw) = Anchor is { } anchor ? Swing(anchor.Place, anchor.Yaw, sea.Sway, now) : Sail(now, delta);
         ship.Position = at with { Y = Half * sea.WaveY(at.X, at.Z, now) };
         var up = Vector3.Lerp(Vector3.UnitY, sea.WaveN(at.X, at.Z, now), lean);
         ship.Rotation = Quaternion.Slerp(ship.Rotation, Upright(up) * Turn.Yaw(yaw), Math.Clamp(Settle * delta, 0, 1));
     }
 
-    static (Vector3, float, float) Swing(Vector3 home, float yaw, double now) =>
-        (home + new Vector3(2.5f * Sine(0.07 * now), 0, 1.5f * Sine(0.05 * now)), 0.7f, yaw + 2 * Sine(0.25 * now));
+    static (Vector3, float, float) Swing(Vector3 home, float yaw, float sway, double now) =>
+        (home + sway * new Vector3(2.5f * Sine(0.07 * now), 0, 1.5f * Sine(0.05 * now)), 0.7f, yaw + 2 * Sine(0.25 * now));
 
     (Vector3, float, float) Sail(double now, float delta)
     {
