@@ -27,7 +27,8 @@ public class Pictures
         using var waters = new Waters();
         waters.Captain("Anna", outfit: static profile =>
         {
-            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }, new() { type = "firestorm", owned = 10 }];
+            // Few guns: her foe must live to be boarded.
+            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 10 }, new() { type = "firestorm", owned = 10 }];
             profile.eliteDecks = 1;
         }).Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 900);
     }
