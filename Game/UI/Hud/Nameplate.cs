@@ -50,6 +50,11 @@ sealed class Nameplate
     public Rect Root { get; }
     public bool IsOwn { get; set; }
     public float Far { get; set; }
+    public double IsBackAt { get; set; }
+
+    /// Of the hull's bar, or of a longer name.
+    public float HalfWidth { get; private set; }
+
     /// Shown at the top of the screen instead.
     public bool IsAdmirals { get; private set; }
 
@@ -109,5 +114,6 @@ sealed class Nameplate
         guild.Rect.Position = new(left, 10);
         name.Rect.Position = new(left + tagWidth, 10);
         medal.Rect.Position = new(left - 18, 11);
+        HalfWidth = Math.Max(50, medal.Enabled ? 33 - left : -left);
     }
 }

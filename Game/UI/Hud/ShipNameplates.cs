@@ -14,7 +14,10 @@ public sealed class ShipNameplates : Component
     const double ScanEvery = 0.5;
     const float Below = 1.5f, DropBy = 34, Lift = 30, Wide = 120, High = 34;
 
-    static readonly Vector2 underHudLow = new(50, 20), underHudHigh = new(50, 10);      // of a plate, what must not be covered
+    const float UnderHudLow = 20, UnderHudHigh = 10;        // of a plate, what must not be covered
+
+    /// That a ship is back is known before her new place.
+    const double ComesBackIn = 0.5;
 
     readonly Dictionary<ShipHullHealth, Nameplate> plates = [];
     readonly List<Nameplate> visible = [];
@@ -72,7 +75,8 @@ public sealed class ShipNameplates : Component
 
     static bool IsShown(ShipHullHealth ship, Nameplate plate, SceneObject? own)
     {
-        if (ship.IsSunk || plate.IsAdmirals || FogOfWar.Suspended || !FogOfWar.CanSee(ship)) return false;
+        if (ship.IsSunk) plate.IsBackAt = Clock.Unscaled + ComesBackIn;
+        if (Clock.Unscaled < plate.IsBackAt || plate.IsAdmirals || FogOfWar.Suspended || !FogOfWar.CanSee(ship)) return false;
         return ship.Object == own ? !GameSettings.HideOwnPlate : !ship.IsPlayerShip || !GameSettings.HideOtherPlates;
     }
 
@@ -97,7 +101,7 @@ public sealed class ShipNameplates : Component
             if (!plate.IsOwn && others < MostOthers)
                 for (var i = 0; i < MostLifts && IsTaken(at, scale); i++) at.Y += Lift * scale;
             plate.Root.Position = at;
-            var isShown = plate.IsOwn || others < MostOthers && !IsUnderHud(at, size, scale);
+            var isShown = plate.IsOwn || others < MostOthers && !IsUnderHud(at, size, scale, plate.HalfWidth);
             if (!plate.IsOwn) others++;
             plate.Root.Object.Active = isShown;
             if (!isShown) continue;
@@ -114,8 +118,9 @@ public sealed class ShipNameplates : Component
     }
 
     /// Wherever the player has put it.
-    static bool IsUnderHud(Vector2 at, Vector2 size, float scale) =>
-        at.Y + 30 > size.Y - 100 || at.X < 20 || at.X > size.X - 20 || !HudRoom.IsFree(HudPart.ShipNames, at - scale * underHudLow, at + scale * underHudHigh);
+    static bool IsUnderHud(Vector2 at, Vector2 size, float scale, float halfWidth) =>
+        at.Y + 30 > size.Y - 100 || at.X < 20 || at.X > size.X - 20
+        || !HudRoom.IsFree(HudPart.ShipNames, at - scale * new Vector2(halfWidth, UnderHudLow), at + scale * new Vector2(halfWidth, UnderHudHigh));
 
     /// "Npc_PirateLight_reef_raider_2-1_5" is a Reef Raider.
     public static string NpcName(string objectName)
