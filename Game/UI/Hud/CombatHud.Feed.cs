@@ -20,11 +20,11 @@ public sealed partial class CombatHud
 
     void BuildFeed() => feedRoot = Rect.Make("Feed", root, new(340, 200)).Tie(1, 1, feedHome).Object;
 
-    /// Below the chart, and where three lines end above all that the thumbs or the orders need.
+    /// Below the chart and its name, and where three lines end above all that the thumbs or the orders need.
     void PlaceFeed()
     {
         var (low, high) = HudRoom.BoxOf(feedRoot.Rect!);
-        var (floor, ceiling) = HudRoom.Along(HudPart.Feed, HudRoom.BoxOf(chart).Low.Y, low.X, high.X);
+        var (floor, ceiling) = HudRoom.Along(HudPart.Feed, HudRoom.BoxOf(zoneName.Label.Rect).Low.Y, low.X, high.X);
         var whole = HudCanvas.Whole.Y;
         feedRoot.Rect!.Position = feedHome with { Y = Math.Min(Math.Max(whole + feedHome.Y, floor + 3 * LineStep), ceiling) - whole };
     }
