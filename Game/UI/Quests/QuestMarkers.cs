@@ -24,6 +24,7 @@ public sealed class QuestMarkers : Component
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
     const float Beside = 200;                                   // units from the screen's sides
+    const float Margin = 16;                                    // beside the giver's name
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
@@ -129,7 +130,8 @@ public sealed class QuestMarkers : Component
         sign.Face.Object.Active = isNear && (isInView || isAhead);
         if (!sign.Face.Object.Active) return;
         var meant = isAhead ? Beyond(camera!, ship!.Position, sign.At) : canvas.FromScreen(new(seen.X, seen.Y));
-        var place = isAhead ? meant with { X = Math.Clamp(meant.X, Beside, canvas.Extent.X - Beside) } : meant;
+        var room = isAhead ? Beside : sign == giver ? giverName.Label.PreferredWidth / 2 + Margin : size.X / 2;
+        var place = meant with { X = Math.Clamp(meant.X, room, canvas.Extent.X - room) };
         var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
         if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
