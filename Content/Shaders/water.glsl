@@ -121,12 +121,12 @@ void main()
     // Currents and plankton: the open sea is never of one blue.
     body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open * smoothstep(1100.0, 400.0, far));
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
-    body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
+    body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.49, 0.62, reef + (a.r - 0.5) * 0.07) * smoothstep(14.0, 4.0, depth) * smoothstep(1.4, 3.4, depth) * 0.62);
 #endif
     body = mix(sand * 0.92, body, 1.0 - exp(-depth * 0.92 * _Opacity));
 #ifndef PLAIN
     float caustics = texture(_Noise, p * 0.045 + slope * _RefractionStrength + vec2(t * 0.012, -t * 0.009)).g * texture(_Noise, p * 0.061 - slope * _RefractionStrength * 0.86 - vec2(t * 0.010, 0.0)).g;
-    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.70 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
+    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.40 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
 #endif
 
     float free = inSunPlain(where + vec3(0.0, 0.3, 0.0)) * underClouds(p), facingSun = clamp(dot(n, view.sun.xyz), 0.0, 1.0);
