@@ -134,7 +134,7 @@ void main()
     vec3 light = view.sunLight.rgb * (0.42 + 0.62 * facingSun) * mix(0.45, 1.0, free) + sky + lamps * 0.8;
     // Long waves carry soft light on the side that looks to the sun.
     vec2 sunward = view.sun.xz * inversesqrt(max(dot(view.sun.xz, view.sun.xz), 0.001));
-    float swell = dot(facing.xz, sunward) * (2.2 + 4.4 * c.r);
+    float swell = dot(facing.xz, sunward) * (4.0 + 6.0 * c.r);
     vec3 colour = body * light * (1.0 + clamp(swell, -0.24, 0.40) * open) + lamps * 0.035 * (0.5 + a.g);
     float up = clamp(crest * 0.5 + 0.5, 0.0, 1.3);
     colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
