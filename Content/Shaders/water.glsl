@@ -158,9 +158,10 @@ void main()
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
     colour += view.sunLight.rgb * (pow(glint, exp2(10.84 * _Smoothness)) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
     // From above the mirrored sun is rarely in sight: where two layers of ripples lean towards it at once, on the crests of
-    // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker.
+    // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker; close by they
+    // would be flakes, not sparks.
     float sparkle = max(dot(a.zw - 0.5, sunward), 0.0) * max(dot(b.zw - 0.5, sunward), 0.0) * smoothstep(-0.1, 0.8, crest) * smoothstep(0.35, 0.80, c.r);
-    colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far);
+    colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far) * smoothstep(40.0, 95.0, far);
 #endif
 
     // Foam: surf at the beach, and what ships churn up.
