@@ -55,12 +55,36 @@ sealed class Land(params IslandRecipe[] islands)
     /// As the sea and the hills made it, with the harbours.
     float Grown(float x, float z)
     {
+        var height = MathF.Max(Washed(x, z), Skerries(x, z));
+        foreach (var island in islands)
+            if (island.Harbour is { } quay) height = Flatten(height, quay.From(x, z));
+        return height;
+    }
+
+    /// The waves round off what sticks out of a shore.
+    float Washed(float x, float z)
+    {
+        const int around = 8;
+        const float reach = 9;
+        var height = Risen(x, z);
+        var share = Noise.Step(2.2f, 1, height) * Noise.Step(-3.6f, -2, height);
+        if (share <= 0) return height;
+        var sum = 0f;
+        for (var i = 0; i < around; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / around);
+            // Neither a cliff above nor the deep beside a shore counts in full.
+            sum += Math.Clamp(Risen(x + sin * reach, z + cos * reach), height - 1.6f, height + 1.6f);
+        }
+        return Noise.Lerp(height, sum / around, share);
+    }
+
+    float Risen(float x, float z)
+    {
         var highest = Deepest;
         foreach (var island in islands)
             if (Vector2.Distance(new(x, z), island.Centre) < island.Radius * 2.1f + 70)
-                highest = MathF.Max(highest, MathF.Max(Height(island, x, z), Coastline.Skerries(island, Biome, x, z)));
-        foreach (var island in islands)
-            if (island.Harbour is { } quay) highest = Flatten(highest, quay.From(x, z));
+                highest = MathF.Max(highest, Height(island, x, z));
         return highest;
     }
 

@@ -75,7 +75,7 @@ static partial class Landmarks
     /// The lake in a fire mountain's bowl, and the streams that ran over its rim.
     static void Lava(MeshMaker made, Func<float, float, float> ground, Biome biome)
     {
-        var (hot, crust) = (new Skin(0xff7a1f, Surface.Glass, 0.1f, 0.9f), new Skin(0x2c2024, Surface.Land));
+        var (hot, crust) = (new Skin(0xff7a1f, Surface.Glass, 0.1f, 0.9f, Shade: 0.15f), new Skin(0x2c2024, Surface.Land));
         var level = ground(0, 0) + 1.1f;
         made.Bar(new(0, level - 3, 0), new(0, level, 0), 12, 12, 20, hot);
         for (var i = 0; i < 17; i++)

@@ -39,6 +39,7 @@ void main()
     int kind = int(feel.x + 0.5);
     if (kind == 3)
     {
+        rimShare = 0.15;
         float a = texture(_Noise, where.xz * 0.021).r, b = texture(_Noise, where.xz * 0.11 + where.y * 0.05).r;
         s.colour *= 0.62 + 0.42 * a + 0.36 * b;
         // Rock has streaks and cracks; its edge is broken up, as grass and sand reach into it.

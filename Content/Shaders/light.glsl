@@ -67,6 +67,9 @@ vec3 lightAround(vec3 normal)
 // What clouds leave of the sun; surfaces out at sea ask for it.
 float sunShare = 1.0;
 
+// How much of the sky's light lies along their rims. It lifts dark hulls off dark water, but ridges would look like streams.
+float rimShare = 1.0;
+
 struct Surface
 {
     vec3 colour, normal, glow;
@@ -93,8 +96,7 @@ vec3 lit(Surface s, vec3 place)
     c += view.sunLight.rgb * shine * mix(vec3(1.0), s.colour * 2.2, step(0.7, s.gloss));
     c += mirrored * (grazing * grazing * grazing * grazing * s.gloss * 0.6 * s.open);
     if (s.gloss > 0.7) c += s.colour * mirrored * 0.55 * s.open;
-    // A soft rim lifts dark hulls off dark water.
-    c += view.horizon.rgb * (0.22 * grazing * grazing * grazing * s.open * (1.0 - s.gloss) * max(n.y + 0.4, 0.0));
+    c += view.horizon.rgb * (0.22 * rimShare * grazing * grazing * grazing * s.open * (1.0 - s.gloss) * max(n.y + 0.4, 0.0));
 #endif
     return throughAir(underWater(c + s.glow, place), place);
 }

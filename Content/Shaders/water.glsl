@@ -121,12 +121,12 @@ void main()
     // Currents and plankton: the open sea is never of one blue.
     body = mix(body, mix(deep, shallow, 0.26), smoothstep(0.30, 0.95, broad.r * 0.6 + c.r * 0.5) * 0.40 * open * smoothstep(1100.0, 400.0, far));
     float reef = texture(_Noise, p * 0.0135 + 0.2).r;
-    body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.50, 0.60, reef + (a.r - 0.5) * 0.12) * smoothstep(14.0, 3.0, depth) * smoothstep(0.9, 2.4, depth) * 0.66);
+    body = mix(body, mix(middle, shallow, 0.22) * 0.72, smoothstep(0.49, 0.62, reef + (a.r - 0.5) * 0.07) * smoothstep(14.0, 4.0, depth) * smoothstep(1.4, 3.4, depth) * 0.62);
 #endif
     body = mix(sand * 0.92, body, 1.0 - exp(-depth * 0.92 * _Opacity));
 #ifndef PLAIN
     float caustics = texture(_Noise, p * 0.045 + slope * _RefractionStrength + vec2(t * 0.012, -t * 0.009)).g * texture(_Noise, p * 0.061 - slope * _RefractionStrength * 0.86 - vec2(t * 0.010, 0.0)).g;
-    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.70 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
+    body *= 1.0 + smoothstep(0.12, 0.6, caustics) * 0.40 * smoothstep(7.0, 1.0, depth) * smoothstep(0.0, 0.6, depth);
 #endif
 
     float free = inSunPlain(where + vec3(0.0, 0.3, 0.0)) * underClouds(p), facingSun = clamp(dot(n, view.sun.xyz), 0.0, 1.0);
@@ -134,7 +134,7 @@ void main()
     vec3 light = view.sunLight.rgb * (0.42 + 0.62 * facingSun) * mix(0.45, 1.0, free) + sky + lamps * 0.8;
     // Long waves carry soft light on the side that looks to the sun.
     vec2 sunward = view.sun.xz * inversesqrt(max(dot(view.sun.xz, view.sun.xz), 0.001));
-    float swell = dot(facing.xz, sunward) * (2.2 + 4.4 * c.r);
+    float swell = dot(facing.xz, sunward) * (4.0 + 6.0 * c.r);
     vec3 colour = body * light * (1.0 + clamp(swell, -0.24, 0.40) * open) + lamps * 0.035 * (0.5 + a.g);
     float up = clamp(crest * 0.5 + 0.5, 0.0, 1.3);
     colour += shallow * view.sunLight.rgb * (0.050 * up * up + 0.18 * (1.0 - n.y * n.y) * (dot(toEye.xz, -view.sun.xz) * 0.5 + 0.5)) * mix(0.5, 1.0, free) * smoothstep(0.0, 6.0, depth);
@@ -158,9 +158,10 @@ void main()
     float glint = max(dot(mirrored, view.sun.xyz), 0.0);
     colour += view.sunLight.rgb * (pow(glint, exp2(10.84 * _Smoothness)) * 5.0 + pow(glint, 40.0) * 0.16) * _GlintStrength * free * mix(1.0, 0.5, nearness);
     // From above the mirrored sun is rarely in sight: where two layers of ripples lean towards it at once, on the crests of
-    // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker.
+    // the swell, the water sparkles instead. Far away the picture's smaller copies level them before they could flicker; close by they
+    // would be flakes, not sparks.
     float sparkle = max(dot(a.zw - 0.5, sunward), 0.0) * max(dot(b.zw - 0.5, sunward), 0.0) * smoothstep(-0.1, 0.8, crest) * smoothstep(0.35, 0.80, c.r);
-    colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far);
+    colour += view.sunLight.rgb * min(sparkle * sparkle * 120.0, 1.0) * (0.25 + 0.75 * open) * 0.20 * _GlintStrength * free * smoothstep(330.0, 90.0, far) * smoothstep(40.0, 95.0, far);
 #endif
 
     // Foam: surf at the beach, and what ships churn up.

@@ -33,6 +33,21 @@ public class ArtTests
         Assert.Equal(Land.Deepest, land.Height(5000, 5000));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]        // made with its inside out, as some rocks are
+    public void What_stands_in_the_water_has_its_foam_round_it_and_what_stands_ashore_has_none(int size)
+    {
+        var block = new MeshMaker { Frame = Matrix4x4.CreateScale(size) };
+        block.Box(default, new(4, 2, 9), default);
+        var thing = (block.Finish("Block"), Matrix4x4.CreateTranslation(50, 0, 0));
+
+        var foam = Waterline.Round("Block", [thing])!.Levels[0].Mesh;
+        Assert.All(foam.Vertices.Where(static v => v.Colour.A > 0), v => Assert.True(MathF.Abs(v.Position.X - 50) > 4 || MathF.Abs(v.Position.Z) > 9, $"Foam under the block at {v.Position}"));
+        Assert.InRange(foam.Bounds.Size.X, 10, 14);
+        Assert.Null(Waterline.Round("Block", [thing], static (_, _) => 2));
+    }
+
     [Fact]
     public void No_gaps_open_where_fine_ground_meets_coarse()
     {

@@ -13,7 +13,7 @@ public sealed partial class LoginLagoon : Component
     public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40);
 
     /// Between the game's name and the login panel, or she would lie half under it.
-    public static readonly Vector3 HeroPos = new(-1.6f, 0, 9);
+    public static readonly Vector3 HeroPos = new(-2.5f, 0, 9);
     public static readonly Vector2 Hero = new(HeroPos.X, HeroPos.Z);
 
     static readonly Property waveHeight = "_WaveHeight", tint = "_LagoonTint", phases = "_LagoonPhases", bedRange = "_BedRange";

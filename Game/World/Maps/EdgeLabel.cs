@@ -7,6 +7,9 @@ sealed class EdgeLabel
 
     const float Near = 120, Far = 260, Above = 9, Strength = 0.95f;
 
+    /// Shares of the picture's width that rulers and chart leave free, and how many metres a name moves to stay between them.
+    const float Left = 0.04f, Right = 0.78f, Farthest = 30;
+
     readonly Label label;
     readonly SceneObject sign;
     float risen;
@@ -24,12 +27,25 @@ sealed class EdgeLabel
     public void Show(Vector3 place, Vector3 reader)
     {
         place.Y += Above;
-        sign.Position = place;
-        if (Camera.Main.OrNull() is { } camera) sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
+        if (Camera.Main.OrNull() is { } camera)
+        {
+            sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
+            place += sign.Right * Aside(camera, place);
+        }
+        sign.Position = place;
         // One name at a time: it comes up once the banner has gone.
         risen = ZoneBanner.IsShown ? 0 : Math.Min(1, risen + Clock.UnscaledDelta);
         label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
+    }
+
+    float Aside(Camera camera, Vector3 place)
+    {
+        var half = label.PreferredWidth * sign.LocalScale.X / 2;
+        var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
+        if (from.Z <= 0 || to.X <= from.X) return 0;
+        var pixels = Math.Max(0, Left * camera.PixelWidth - from.X) - Math.Max(0, to.X - Right * camera.PixelWidth);
+        return Math.Clamp(pixels * 2 * half / (to.X - from.X), -Farthest, Farthest);
     }
 
     public void Hide() => label.Alpha = 0;
