@@ -14,6 +14,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     /// Two writers of one document must not share its temporary file. Documents far outnumber these; meeting costs one write's time.
     readonly object[] writing = [.. Enumerable.Range(0, 1024).Select(_ => new object())];
 
+    readonly SpareFiles captains = new(Path.Combine(dir, "profiles"));
+
     FileStream? claim;
 
     public string Name => "files " + dir;
@@ -96,7 +98,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveProfile(ProfileData profile, Action? beforeItCounts)
     {
         var path = PathOf("profiles", profile.uid) ?? throw NoName(profile.uid);
-        lock (Writing(path)) AtomicFile.WriteJson(path, profile, beforeItCounts);
+        lock (Writing(path)) captains.WriteJson(path, profile, beforeItCounts);
     }
 
     public string? LoadSettings(string uid) => Read(PathOf("settings", uid));
