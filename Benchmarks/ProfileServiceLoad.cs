@@ -103,14 +103,31 @@ static partial class ProfileServiceLoad
                 },
                 RedirectStandardOutput = true,
             })!;
-            service.OutputDataReceived += (_, line) => { if (line.Data != null) log.Add(line.Data); };
+            service.OutputDataReceived += (_, line) =>
+            {
+                if (line.Data != null) log.Add(line.Data);
+                else log.CompleteAdding();
+            };
             service.BeginOutputReadLine();
-            while (!log.Take().Contains("ready on")) { }
+            if (!log.GetConsumingEnumerable().Any(line => line.Contains("ready on")))
+            {
+                service.WaitForExit();
+                throw new InvalidOperationException($"{service.StartInfo.FileName} ended with code {service.ExitCode} before the service was ready");
+            }
             StartSeconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
         }
 
         public int Port { get; } = FreePort();
         public double StartSeconds { get; }
+
+        public double ProcessorSeconds
+        {
+            get
+            {
+                service.Refresh();
+                return service.TotalProcessorTime.TotalSeconds;
+            }
+        }
 
         public void Report()
         {

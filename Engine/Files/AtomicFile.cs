@@ -75,13 +75,13 @@ public static class AtomicFile
     }
 
     /// Half a file would only take the room that is missing.
-    static void Discard(string beside)
+    internal static void Discard(string beside)
     {
         try { File.Delete(beside); }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // the write's own failure is the one to tell
     }
 
-    static void Replace(string beside, string path)
+    internal static void Replace(string beside, string path)
     {
         Move(beside, path);
         Disk.FlushFolderOf(path);

@@ -33,13 +33,20 @@ public static class Json
     /// Null for an empty text and for "null"; throws JsonException for a malformed one.
     public static T? Read<T>(string? text) => string.IsNullOrWhiteSpace(text) ? default : Read<T>(System.Text.Encoding.UTF8.GetBytes(text));
 
-    public static T? Read<T>(ReadOnlySpan<byte> utf8)
+    public static T? Read<T>(ReadOnlySpan<byte> utf8) => Read<T>(utf8, skipsParts: false);
+
+    /// A record's own numbers and texts; its lists and inner records keep their initial values.
+    public static T? ReadHead<T>(ReadOnlySpan<byte> utf8) where T : class => Read<T>(utf8, skipsParts: true);
+
+    static T? Read<T>(ReadOnlySpan<byte> utf8, bool skipsParts)
     {
         if (utf8.StartsWith("\uFEFF"u8)) utf8 = utf8[3..];
         if (utf8.Trim(" \t\r\n"u8).IsEmpty) return default;
         var reader = new Utf8JsonReader(utf8, reading);
         reader.Read();
-        var value = reader.TokenType == JsonTokenType.Null ? default : (T?)JsonShape.Of(typeof(T)).Read(ref reader, null);
+        var shape = JsonShape.Of(typeof(T));
+        var value = reader.TokenType == JsonTokenType.Null ? default
+            : (T?)(skipsParts ? ((JsonRecord)shape).Read(ref reader, null, skipsParts) : shape.Read(ref reader, null));
         if (reader.Read()) throw new JsonException("There is more text after the value.");
         return value;
     }

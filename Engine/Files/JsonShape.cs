@@ -162,7 +162,10 @@ sealed class JsonRecord : JsonShape
         writer.WriteEndObject();
     }
 
-    public override object? Read(ref Utf8JsonReader reader, object? into)
+    public override object? Read(ref Utf8JsonReader reader, object? into) => Read(ref reader, into, skipsParts: false);
+
+    /// Skipping parts leaves lists and records within this one as they are: most of a long document needn't be made then.
+    public object? Read(ref Utf8JsonReader reader, object? into, bool skipsParts)
     {
         if (reader.TokenType == JsonTokenType.Null) return into ?? make();
         if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException($"Expected {type.Name}, found {reader.TokenType}.");
@@ -172,7 +175,7 @@ sealed class JsonRecord : JsonShape
         {
             var field = Find(ref reader, ref expected);
             reader.Read();
-            if (field == null) reader.Skip();
+            if (field == null || skipsParts && field.Shape is not JsonScalar) reader.Skip();
             // A nested record keeps what its keys don't name, like the record round it.
             else field.Set(record, field.Shape.Read(ref reader, field.Shape is JsonRecord ? field.Get(record) : null));
         }

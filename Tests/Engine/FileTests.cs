@@ -1,12 +1,14 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Text;
 
 namespace Harrowdeep.Tests.Engine;
 
 [Collection("Engine")]
 public sealed class FileTests : IDisposable
 {
-    const string WriterFile = "HARROWDEEP_TEST_WRITER";
+    const string WriterFolder = "HARROWDEEP_TEST_WRITER", Quiet = "captain.json";
+    static readonly string[] busy = ["anne.json", "mary.json", "jack.json"];
 
     readonly string folder = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     readonly string persistent = Folders.Persistent;
@@ -24,38 +26,66 @@ public sealed class FileTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    /// This program again, as a process that writes one file over and over until it is killed.
+    /// This program again, as a process that writes its documents over and over until it is killed.
     [ModuleInitializer]
     internal static void WriteUntilKilled()
     {
-        if (Environment.GetEnvironmentVariable(WriterFile) is not { } file) return;
+        if (Environment.GetEnvironmentVariable(WriterFolder) is not { } folder) return;
+        var spares = new SpareFiles(folder);
         for (var n = 0; ; n++)
         {
-            AtomicFile.Write(file, string.Join('\n', Enumerable.Repeat(n, 20000)));
+            AtomicFile.Write(Path.Combine(folder, Quiet), Text(Quiet, n));
+            foreach (var name in busy) spares.Write(Path.Combine(folder, name), Text(name, n));
             if (n == 0) Console.WriteLine("writing");
         }
+
+        static byte[] Text(string name, int n) => Encoding.UTF8.GetBytes(string.Join('\n', Enumerable.Repeat($"{name} {n}", Lines(n))));
     }
 
+    static int Lines(int n) => 15000 + n % 9 * 1000;
+
     [Fact]
-    public void A_process_killed_while_writing_leaves_a_whole_file()
+    public void A_process_killed_while_writing_leaves_whole_files()
     {
-        var file = Path.Combine(folder, "captain.json");
         var (dice, writes) = (new Dice(7), 0);
         for (var run = 0; run < 12 || writes < 300 && run < 60; run++)
         {
             var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-            start.Environment[WriterFile] = file;
+            start.Environment[WriterFolder] = folder;
             using var writer = Process.Start(start)!;
             writer.StandardOutput.ReadLine();
             Thread.Sleep(dice.Range(20, 120));
             writer.Kill();
             writer.WaitForExit();
-            var lines = File.ReadAllLines(file);
-            Assert.Equal(20000, lines.Length);
-            Assert.Single(lines.Distinct());
-            writes += int.Parse(lines[0]) + 1;
+            foreach (var name in busy.Append(Quiet))
+            {
+                var lines = File.ReadAllLines(Path.Combine(folder, name));
+                var n = int.Parse(Assert.Single(lines.Distinct())[name.Length..]);
+                Assert.Equal(Lines(n), lines.Length);
+                writes += n + 1;
+            }
         }
         Assert.True(writes >= 300, $"Only {writes} writes");
+    }
+
+    [Fact]
+    public void A_replaced_version_stays_as_it_is_for_its_readers_and_backups()
+    {
+        var spares = new SpareFiles(folder);
+        var (anne, mary, backup) = (Path.Combine(folder, "anne"), Path.Combine(folder, "mary"), Path.Combine(folder, "backup"));
+        void Save(string path, string text) => spares.Write(path, Encoding.UTF8.GetBytes(text));
+        Save(anne, "Anne's first voyage");
+        Save(mary, "Mary's first voyage");
+        using var reader = File.OpenText(anne);
+        Process.Start("ln", [mary, backup]).WaitForExit();
+        for (var n = 0; n < 9; n++)
+        {
+            Save(anne, $"Anne {n}");
+            Save(mary, $"Mary, {n}");
+        }
+        Assert.Equal("Anne's first voyage", reader.ReadToEnd());
+        Assert.Equal("Mary's first voyage", File.ReadAllText(backup));
+        Assert.Equal(("Anne 8", "Mary, 8"), (File.ReadAllText(anne), File.ReadAllText(mary)));
     }
 
     [Fact]

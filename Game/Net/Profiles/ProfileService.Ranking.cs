@@ -14,7 +14,8 @@ public sealed partial class ProfileService
     const int RankingReaders = 4;
 
     readonly PirateRanking ranking = new();
-    readonly Lock rankingRun = new(), writingRanks = new();
+    readonly Lock writingRanks = new();
+    Lazy<ProfileResponse>? rankingRun;
     long rankedHour = -1;
     volatile int atWork;
 
@@ -36,27 +37,33 @@ public sealed partial class ProfileService
         });
     }
 
+    /// Who asks while a run is on its way gets that one's answer: each reads all captains.
     ProfileResponse RankRun()
     {
-        lock (rankingRun)
+        var mine = new Lazy<ProfileResponse>(RankAll);
+        var run = Interlocked.CompareExchange(ref rankingRun, mine, null) ?? mine;
+        try { return run.Value; }
+        finally { Interlocked.CompareExchange(ref rankingRun, null, run); }
+    }
+
+    ProfileResponse RankAll()
+    {
+        var watch = Stopwatch.StartNew();
+        string[] uids;
+        lock (service) uids = accounts.Uids;
+        var stored = new List<(string Uid, int Rank, long Points, int Highest)>(uids.Length);
+        ranking.Run(Stored(uids).Select(profile =>
         {
-            var watch = Stopwatch.StartNew();
-            string[] uids;
-            lock (service) uids = accounts.Uids;
-            var stored = new List<(string Uid, int Rank, long Points, int Highest)>(uids.Length);
-            ranking.Run(Stored(uids).Select(profile =>
-            {
-                stored.Add((profile.uid, profile.pirateRank, profile.rankPoints, profile.highestRank));
-                return profile;
-            }));
-            if (hall.Rebuilt < HallRebuildVersion) RebuildHall();
-            else SaveHallIfDue(force: true);
-            SaveRanking();
-            var changed = stored.FindAll(p => ranking.Get(p.Uid) is { } entry && PirateRanking.Differs(entry, p.Rank, p.Points, p.Highest));
-            Log.Info($"Pirate ranking: {stored.Count} captains in {watch.ElapsedMilliseconds} ms, {changed.Count} stored profiles to update");
-            if (changed.Count > 0) InBackground("ProfileRanks", () => WriteRanks([.. changed.Select(p => p.Uid)]));
-            return new ProfileResponse { ok = true, state = $"{stored.Count} captains ranked" };
-        }
+            stored.Add((profile.uid, profile.pirateRank, profile.rankPoints, profile.highestRank));
+            return profile;
+        }));
+        if (hall.Rebuilt < HallRebuildVersion) RebuildHall();
+        else SaveHallIfDue(force: true);
+        SaveRanking();
+        var changed = stored.FindAll(p => ranking.Get(p.Uid) is { } entry && PirateRanking.Differs(entry, p.Rank, p.Points, p.Highest));
+        Log.Info($"Pirate ranking: {stored.Count} captains in {watch.ElapsedMilliseconds} ms, {changed.Count} stored profiles to update");
+        if (changed.Count > 0) InBackground("ProfileRanks", () => WriteRanks([.. changed.Select(p => p.Uid)]));
+        return new ProfileResponse { ok = true, state = $"{stored.Count} captains ranked" };
     }
 
     /// Every stored profile, each as it is at its turn; its totals go to the Hall of Fame on the way.
@@ -76,7 +83,7 @@ public sealed partial class ProfileService
         {
             lock (Desk(uid))
             {
-                var profile = store.LoadProfile(uid);
+                var profile = store.LoadCareer(uid);
                 if (profile != null) hall.SetTotals(profile);
                 return profile;
             }

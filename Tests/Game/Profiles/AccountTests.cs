@@ -183,7 +183,7 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void An_enlisting_that_was_cut_off_is_completed_by_the_same_words()
     {
-        var blocked = Directory.CreateDirectory(harbour.PathOf("profiles", "QV-100001.json.tmp"));
+        var blocked = Directory.CreateDirectory(harbour.PathOf("profiles", "spare-1.tmp"));
         Assert.Equal("server error", harbour.Register("Anne").error);
         blocked.Delete();
         harbour.Reopen(afterCrash: true);

@@ -38,6 +38,9 @@ sealed class Harbour : IDisposable
     /// From the next opening on the disk takes nothing more.
     public bool IsDiskFull { get; set; }
 
+    /// From the next opening this captain's document can't be written.
+    public string? Unwritable { get; set; }
+
     /// Closes in good order, or is struck by a crash, and opens again.
     public void Reopen(bool afterCrash = false)
     {
@@ -111,7 +114,7 @@ sealed class Harbour : IDisposable
     {
         store?.Dispose();
         store = new FileProfileStore(Data);
-        Office = new ProfileService(Data, 0, secret, IsDiskFull ? FullDisk.Before(store) : store);
+        Office = new ProfileService(Data, 0, secret, IsDiskFull || Unwritable != null ? FullDisk.Before(store, Unwritable) : store);
         Office.Start();
     }
 }

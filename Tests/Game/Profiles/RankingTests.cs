@@ -51,10 +51,11 @@ public sealed class RankingTests : IDisposable
     {
         string[] names = ["Anne", "Mary", "Jack", "Charlotte"];
         var captains = names.Select(name => harbour.Register(name)).ToArray();
+        harbour.Unwritable = captains[3].uid;
+        harbour.Reopen();
         foreach (var captain in captains) harbour.Change(captain.uid, p => (p.xp, p.loginStreak) = (90000, 3));
         harbour.AskAsSeaServer(new() { op = "verify", token = captains[1].token });
         File.WriteAllText(harbour.PathOf("profiles", captains[2].uid + ".json"), "{ spoiled");
-        Directory.CreateDirectory(harbour.PathOf("profiles", captains[3].uid + ".json.tmp"));     // can't be written
 
         harbour.Pass(3600);
         Assert.True(harbour.Ask(new() { op = "ping" }).ok);

@@ -14,6 +14,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     /// Two writers of one document must not share its temporary file. Documents far outnumber these; meeting costs one write's time.
     readonly object[] writing = [.. Enumerable.Range(0, 1024).Select(_ => new object())];
 
+    readonly SpareFiles captains = new(Path.Combine(dir, "profiles"));
+
     FileStream? claim;
 
     public string Name => "files " + dir;
@@ -75,18 +77,22 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public bool HasProfile(string uid) => PathOf("profiles", uid) is { } path && File.Exists(path);
 
+    public ProfileData? LoadProfile(string uid) => ReadProfile(uid, Json.Read<ProfileData>);
+
+    public ProfileData? LoadCareer(string uid) => ReadProfile(uid, Json.ReadHead<ProfileData>);
+
     /// The hourly ranking reads them all: their bytes are borrowed, not made anew each time.
-    public ProfileData? LoadProfile(string uid)
+    ProfileData? ReadProfile(string uid, Func<ReadOnlySpan<byte>, ProfileData?> read)
     {
         if (PathOf("profiles", uid) is not { } path || !File.Exists(path)) return null;
         using var file = File.OpenHandle(path);
         var buffer = ArrayPool<byte>.Shared.Rent((int)RandomAccess.GetLength(file));
         try
         {
-            int length = 0, read;
-            while ((read = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0) length += read;
+            int length = 0, more;
+            while ((more = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0) length += more;
             // A power cut can leave nothing but zeros.
-            return Json.Read<ProfileData>(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
+            return read(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
         }
         finally { ArrayPool<byte>.Shared.Return(buffer); }
     }
@@ -96,7 +102,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveProfile(ProfileData profile, Action? beforeItCounts)
     {
         var path = PathOf("profiles", profile.uid) ?? throw NoName(profile.uid);
-        lock (Writing(path)) AtomicFile.WriteJson(path, profile, beforeItCounts);
+        lock (Writing(path)) captains.WriteJson(path, profile, beforeItCounts);
     }
 
     public string? LoadSettings(string uid) => Read(PathOf("settings", uid));

@@ -29,6 +29,9 @@ public interface IProfileStore
     /// Null also for a document with no captain in it.
     ProfileData? LoadProfile(string uid);
 
+    /// The profile without its lists: enough to rank a captain, and never to be saved.
+    ProfileData? LoadCareer(string uid);
+
     /// Moves a document with no captain in it out of the way.
     void SetAsideProfile(string uid);
 
