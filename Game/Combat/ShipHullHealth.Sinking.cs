@@ -18,7 +18,7 @@ public sealed partial class ShipHullHealth
 
     [ClientCall] public partial void SinkAudioClientRpc();
 
-    void OnSinkAudioClientRpc() { if (!App.Headless) CombatAudio.Ensure().PlaySink(); }
+    void OnSinkAudioClientRpc() { if (!App.Headless && !Object.IsHidden) CombatAudio.Ensure().PlaySink(); }
 
     void BeginSink()
     {

@@ -86,7 +86,7 @@ public sealed partial class ShipLoadout
     void OnBoardClientRpc(ulong target, bool hasWon, string? reward)
     {
         if (App.Headless || NetObject.Find(target).OrNull() is not { } at) return;
-        CombatAudio.Ensure().PlayImpact(hasWon ? 1.3f : 0.9f, 0.6f, Position);
+        if (!Object.IsHidden) CombatAudio.Ensure().PlayImpact(hasWon ? 1.3f : 0.9f, 0.6f, Position);
         var label = !hasWon ? "Boarders repelled" : string.IsNullOrEmpty(reward) ? "Boarded!" : $"Boarded!  {reward}";
         CombatFxPool.Ensure().SpawnLabel(at.Position + new Vector3(0, 10, 0), label, hasWon ? won : repelled, 1.6f, at.Object);
     }

@@ -27,7 +27,7 @@ public sealed partial class NpcShipCombat
         }
         var pool = ProjectilePool.Ensure();
         if (at) pool.FireFrom(Object, at.Object, HitHeight, GameBalanceManager.Settings.npcProjectileSpeed, dealt);
-        else pool.Fire(Position + new Vector3(0, HitHeight, 0), Position + Object.Forward * BlindShot, GameBalanceManager.Settings.npcProjectileSpeed, impactFx: true, Object);
+        else if (!Object.IsHidden) pool.Fire(Position + new Vector3(0, HitHeight, 0), Position + Object.Forward * BlindShot, GameBalanceManager.Settings.npcProjectileSpeed, impactFx: true, Object);
     }
 
     IEnumerator<Wait> CreatureHit(SceneObject prey, float dealt)
@@ -52,8 +52,9 @@ public sealed partial class NpcShipCombat
         }
         if (!prey) yield break;
         if (dealt > Felt) CombatFxPool.Ensure().SpawnDamageText(ShipHitLocator.GetHitPoint(prey, Position + 3 * Vector3.UnitY, 2.5f), dealt, 0.95f, prey, Position);
+        if (prey.IsHidden) yield break;
         CombatAudio.Ensure().PlayImpact(Dice.Shared.Range(0.7f, 0.85f), 0.9f, prey.Position);
-        if (!NavalFx.Available || prey.IsHidden) yield break;
+        if (!NavalFx.Available) yield break;
         NavalFx.Ensure().Splash(prey.Position, 2);
         NavalFx.Ensure().HullImpact(ShipHitLocator.GetHitPoint(prey, Position, 2.5f), Position - prey.Position, 1.2f, prey);
     }
