@@ -26,9 +26,10 @@ public class Listening
         client.Passes();
 
         var usual = Middle(recording.Loudness(sea, leaves));
-        var (quietest, loudest) = (recording.Loudness(login, over).Min() - usual, recording.Loudness(fight, after).Max() - usual);
+        var quietest = recording.Loudness(login, over).Min() - usual;
+        var loudest = recording.Loudness(fight, after).Max() - usual;
         var change = Middle(recording.Loudness(after, over)) - usual;
-        var told = $"The sea {usual:0.0} dB, after the fight {change:+0.0;-0.0}; quietest {quietest:+0.0;-0.0}, loudest {loudest:+0.0;-0.0}";
+        var told = $"The sea {usual:0.0} dB; against it the quietest {quietest:0.0}, the fight {loudest:0.0}, the sea after it {change:0.0}";
         TestContext.Current.TestOutputHelper?.WriteLine(told);
         Assert.True(quietest > -Swell && loudest is > Swell and < Battle && Math.Abs(change) < 2, told);
         Assert.InRange(recording.LongestClip(), 0, 2);
