@@ -29,7 +29,7 @@ public class Listening
         var quietest = recording.Loudness(login, over).Min() - usual;
         var loudest = recording.Loudness(fight, after).Max() - usual;
         var change = Middle(recording.Loudness(after, over)) - usual;
-        var told = $"The sea {usual:0.0} dB; against it the quietest {quietest:0.0}, the fight {loudest:0.0}, the sea after it {change:0.0}";
+        var told = $"The sea {usual:0.0} dB; against it the quietest {quietest:0.0}, the fight {loudest:0.0}, after it {change:0.0}";
         TestContext.Current.TestOutputHelper?.WriteLine(told);
         Assert.True(quietest > -Swell && loudest is > Swell and < Battle && Math.Abs(change) < 2, told);
         Assert.InRange(recording.LongestClip(), 0, 2);
