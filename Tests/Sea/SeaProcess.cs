@@ -21,7 +21,7 @@ sealed partial class SeaProcess : IDisposable
     public SeaProcess(params string[] arguments) : this(arguments, null) { }
 
     /// Its log goes into a file too; a client needs a display.
-    public SeaProcess(string[] arguments, string? logFile, string? display = null, string? program = null)
+    public SeaProcess(string[] arguments, string? logFile, string? display = null, string? program = null, string? recording = null)
     {
         if (logFile != null) file = new StreamWriter(logFile, append: true) { AutoFlush = true };
         var start = new ProcessStartInfo(program ?? Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
@@ -30,7 +30,8 @@ sealed partial class SeaProcess : IDisposable
         };
         if (display != null) start.Environment["DISPLAY"] = display;
         start.Environment["XDG_DATA_HOME"] = persistent;        // a game that starts itself again does so without options
-        start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        start.Environment["SDL_AUDIO_DRIVER"] = recording == null ? "dummy" : "disk";
+        start.Environment["SDL_AUDIO_DISK_OUTPUT_FILE"] = recording;
         start.Environment["LP_NUM_THREADS"] = "1";      // drawing without a graphics card: the other clients need processors too
         process = new Process { StartInfo = start };
         process.OutputDataReceived += (_, e) => Hear(e.Data, false);

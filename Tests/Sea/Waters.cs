@@ -39,6 +39,10 @@ sealed class Waters : IDisposable
     }
 
     public string Folder { get; }
+
+    /// What clients play is written beside their logs.
+    public bool Records { get; init; }
+
     public string Data => Path.Combine(Folder, "Server/data");
     public int ProfilePort { get; } = FreePort(ProtocolType.Tcp);
     public SeaProcess Profiles { get; private set; }
@@ -147,16 +151,17 @@ sealed class Waters : IDisposable
     }
 
     /// A client in which nobody has signed in yet.
-    public ClientRun AtLogin(string option)
+    public ClientRun AtLogin(string option, params string[] more)
     {
         var folder = Directory.CreateDirectory(Path.Combine(Folder, "pictures")).FullName;
-        return new ClientRun(this, Client([option, folder], Path.Combine(folder, "client.log")), folder, option);
+        return new ClientRun(this, Client([option, folder, .. more], Path.Combine(folder, "client.log")), folder, option);
     }
 
     internal SeaProcess Client(string[] arguments, string log)
     {
         display ??= new VirtualDisplay();
-        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name);
+        var recording = Records ? Path.ChangeExtension(log, "raw") : null;
+        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name, recording: recording);
         clients.Add(client);
         return client;
     }

@@ -12,7 +12,7 @@ public sealed class LoginTour : Probe
         yield return Wait.ForReal(5);
         yield return Wait.For(Snap("login_signin"));
 
-        var password = "Aa1!" + Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
+        var password = NewPassword();
         Click("Tab_Enlist");
         yield return Wait.ForReal(0.5);
         Fill("Admiral_Rook", password);
@@ -33,16 +33,24 @@ public sealed class LoginTour : Probe
         Input.Inject(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
         yield return Wait.ForReal(0.4);
 
-        Click("Tab_Enlist");
-        yield return Wait.ForReal(0.5);
-        Fill($"Capt_{Clock.Utc:HHmmss}", password);
-        Click("Submit");
+        yield return Wait.For(Enlist());
         yield return Wait.ForReal(0.35);
         yield return Wait.For(Snap("login_success"));
         yield return Wait.ForReal(2.6);
         yield return Wait.For(Snap("ship_select_after_login"));
         Finish(true, Folder);
     }
+
+    /// A captain nobody has heard of.
+    internal static IEnumerator<Wait> Enlist()
+    {
+        Click("Tab_Enlist");
+        yield return Wait.ForReal(0.5);
+        Fill($"Capt_{Clock.Utc:HHmmss}", NewPassword());
+        Click("Submit");
+    }
+
+    static string NewPassword() => "Aa1!" + Convert.ToHexString(RandomNumberGenerator.GetBytes(8));
 
     static void Click(string control) => Interface.Click(Find(control));
 

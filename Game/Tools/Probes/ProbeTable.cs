@@ -96,6 +96,7 @@ public static class ProbeTable
         new("--thumbs-test",   AtSea,  60,  "thumbs_result.json",   "Thumbs probe",   static () => new ThumbsProbe()),
         new("--crossfire-test", AtSea, 60,  "crossfire_result.json", "Crossfire probe", static () => new CrossfireProbe()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
+        new("--sound-tour",    AtOnce, 0,   "sound_result.json",   "Sound tour",     static () => new SoundTour()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];
 
