@@ -120,15 +120,6 @@ static partial class ProfileServiceLoad
         public int Port { get; } = FreePort();
         public double StartSeconds { get; }
 
-        public double ProcessorSeconds
-        {
-            get
-            {
-                service.Refresh();
-                return service.TotalProcessorTime.TotalSeconds;
-            }
-        }
-
         public void Report()
         {
             foreach (var line in log.Where(line => line.Contains("anking") || line.Contains("Hall"))) Console.WriteLine("  " + line);

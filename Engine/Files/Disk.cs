@@ -19,6 +19,13 @@ public static partial class Disk
         RandomAccess.FlushToDisk(file);     // finds almost all done, but only this makes sure
     }
 
+    /// For a file that was written over in place: what is left to share is the disk's own flush, and that the system shares.
+    public static void FlushContent(SafeFileHandle file)
+    {
+        if (!OperatingSystem.IsLinux()) RandomAccess.FlushToDisk(file);
+        else if (DataSync(file) != 0) throw new IOException($"A file can't be flushed: error {Marshal.GetLastPInvokeError()}");
+    }
+
     /// A file that is new in its folder, or has a new name, is safe only when the folder is.
     public static void FlushFolderOf(string path)
     {
@@ -46,6 +53,9 @@ public static partial class Disk
 
     [LibraryImport("libc", EntryPoint = "open", SetLastError = true, StringMarshalling = StringMarshalling.Utf8)]
     private static partial SafeFileHandle Open(string path, int flags);
+
+    [LibraryImport("libc", EntryPoint = "fdatasync", SetLastError = true)]
+    private static partial int DataSync(SafeFileHandle file);
 
     [LibraryImport("libc", EntryPoint = "sync_file_range")]
     private static partial int SyncFileRange(SafeFileHandle file, long offset, long count, uint flags);

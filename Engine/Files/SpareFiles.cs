@@ -31,7 +31,7 @@ public sealed partial class SpareFiles(string folder)
             {
                 RandomAccess.Write(file, bytes, 0);
                 RandomAccess.SetLength(file, bytes.Length);
-                Disk.Flush(file);
+                Disk.FlushContent(file);
             }
             beforeReplace?.Invoke();
         }
@@ -62,10 +62,12 @@ public sealed partial class SpareFiles(string folder)
         return File.OpenHandle(path, FileMode.CreateNew, FileAccess.ReadWrite);
     }
 
-    /// Null when somebody still reads the old version, or a backup has linked it.
+    /// Null when somebody still reads the old version, a backup has linked it, or it was tidied away.
     static SafeFileHandle? Reopen(string path)
     {
-        var file = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
+        SafeFileHandle file;
+        try { file = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite); }
+        catch (IOException) { return null; }
         if (IsOnlyOurs(file)) return file;
         file.Dispose();
         return null;

@@ -82,6 +82,7 @@ public sealed class FileTests : IDisposable
         {
             Save(anne, $"Anne {n}");
             Save(mary, $"Mary, {n}");
+            if (n == 5) foreach (var spare in Directory.GetFiles(folder, "spare-*")) File.Delete(spare);
         }
         Assert.Equal("Anne's first voyage", reader.ReadToEnd());
         Assert.Equal("Mary's first voyage", File.ReadAllText(backup));
