@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using Microsoft.Win32.SafeHandles;
 
@@ -51,7 +52,8 @@ public sealed partial class SpareFiles(string folder)
         spares.Enqueue(spare);
     }
 
-    /// A record as an indented document.
+    /// A record as an indented document. Lets go of it before the disk works.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public void WriteJson<T>(string path, T record, Action? beforeReplace = null) =>
         Write(path, Json.Fill(record, isIndented: true), beforeReplace);
 

@@ -45,6 +45,9 @@ public sealed partial class ProfileService
     readonly Dictionary<string, Caller> callers = [];
     readonly HashSet<Listener> listening = [];
     readonly SparingLog strangers = new(), faults = new();
+
+    /// So many requests are read at once: more half-made captains would only be carried about by the garbage collector.
+    readonly SemaphoreSlim reading = new(Math.Max(2, Environment.ProcessorCount / 2));
     int open;
     X509Certificate2? certificate;
 
@@ -221,7 +224,7 @@ public sealed partial class ProfileService
         ProfileRequest? request = null;
         try
         {
-            request = Json.Read<ProfileRequest>(line);
+            request = Read(line);
             if (request == null) return Err("bad request");
             request.From = from;
             return Handle(request);
@@ -233,6 +236,13 @@ public sealed partial class ProfileService
             else faults.Warning(request.op, $"Profile request failed: {request.op}: {e.Message}");
             return Err("server error");
         }
+    }
+
+    ProfileRequest? Read(ReadOnlySpan<byte> line)
+    {
+        reading.Wait();
+        try { return Json.Read<ProfileRequest>(line); }
+        finally { reading.Release(); }
     }
 
     /// Closing on a caller who is still sending would reset the connection before he has read the reply.

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Harrowdeep.Net.Profiles;
 
 /// Sea servers take captains on, save them and give them back. A lease binds a captain to one of them.
@@ -48,6 +50,9 @@ public sealed partial class ProfileService
         return store.LoadProfile(uid);
     }
 
+    // Compiled in full from the first call, like all that waits for the disk below it: code that is still to be improved
+    // would hold the captain meanwhile.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ProfileResponse Save(ProfileRequest request)
     {
         if (request.profile is not { uid.Length: > 0 } profile) return Err("no profile");

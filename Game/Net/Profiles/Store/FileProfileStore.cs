@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Runtime.CompilerServices;
 
 namespace Harrowdeep.Net.Profiles;
 
@@ -99,6 +100,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public void SetAsideProfile(string uid) => AtomicFile.SetAside(PathOf("profiles", uid)!);
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]      // lets go of the captain before the disk works
     public void SaveProfile(ProfileData profile, Action? beforeItCounts)
     {
         var path = PathOf("profiles", profile.uid) ?? throw NoName(profile.uid);
