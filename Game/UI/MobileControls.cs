@@ -3,6 +3,7 @@ using Harrowdeep.Ships;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -24,6 +25,7 @@ public sealed class MobileControls : Component
     Image attack = null!, attackGlow = null!;
     SceneObject talk = null!, chat = null!, menu = null!;
     CountBadge unread = null!;
+    CanvasGroup[] thumbs = [];
     Vector2 stick;
     bool isHeld;
     double nextOrder;
@@ -67,6 +69,7 @@ public sealed class MobileControls : Component
         Place(opens, "Menu button", 110);
         (chat, menu, unread) = (speaks.Object, opens.Object, new CountBadge(speaks.Object, 36, 20, new(-10, -10)));
         HudLayout.Register("m_stick", "Joystick", stickBase, new(260));
+        thumbs = [Object.Add<CanvasGroup>(), Object.Parent!.FindBelow(ActionBarHud.Cluster)!.Add<CanvasGroup>()];
     }
 
     static void Place(Image button, string label, float size) => HudLayout.Register("m_" + button.Name.ToLowerInvariant(), label, button.Rect, new(size));
@@ -95,6 +98,8 @@ public sealed class MobileControls : Component
 
     protected override void OnUpdate()
     {
+        // The open book would leave halves of them.
+        foreach (var group in thumbs) group.Alpha = CaptainsLedgerWindow.Instance is { IsOpen: true } ? 0 : 1;
         var battery = Part<ShipCannonBattery>();
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
         attackGlow.Alpha = battery is { AutoAttack: true } ? 0.55f + 0.25f * (float)Math.Sin(6 * Clock.Unscaled) : 0;

@@ -135,7 +135,7 @@ public sealed class HudSizesTour : DuelProbe
         Battery.AutoAttack = true;
         ChatHud.Instance.OrNull()?.Send("Two sails to the north, and one of them burns!");
         yield return Wait.ForReal(2.2);
-        ShipLoadout.Toast("No target in range", false);
+        ShipLoadout.Toast("Removed from the item bar", true);
         foreach (var other in Afloat().Where(npc => npc.Get<ShipHullHealth>() != target).Take(Attackers)) TargetPlates.ReportHit(other.Position);
         yield return Wait.ForReal(0.3);
     }

@@ -11,6 +11,9 @@ namespace Harrowdeep.Tools.Probes;
 /// Writes down which ships' plates are shown, from all sides, at two scales and all zooms. People judge it.
 public sealed class NameplateProbe : DuelProbe
 {
+    const string Plate = "Plate_";
+    const int Described = 4, LongestName = 24;
+
     static readonly (string Name, Vector3 Offset)[] places = [("above", new(0, 0, -40)), ("below", new(0, 0, 40)), ("left", new(45, 0, 0)), ("right", new(-45, 0, 0))];
 
     protected override IEnumerator<Wait> Play()
@@ -29,7 +32,7 @@ public sealed class NameplateProbe : DuelProbe
                 yield return Wait.For(Go(npc.Position + offset, 1.6));
                 yield return Wait.ForReal(0.6);
                 var at = Camera.Main is { } camera ? View(camera, npc.Position) : default;
-                var isShown = plates?.Object.Children.LastOrDefault(plate => plate.Name == "Plate_" + npc.Object.Name) is { Active: true };
+                var isShown = plates?.Object.Children.LastOrDefault(plate => plate.Name == Plate + npc.Object.Name) is { Active: true };
                 Note(string.Create(CultureInfo.InvariantCulture, $"scale {scale} NPC {name} (screen {at.X:0.00},{at.Y:0.00}): plate {(isShown ? "shown" : "HIDDEN")}"));
                 yield return Wait.For(Snap($"scale_{scale:0.00}_{name}"));
             }
@@ -45,8 +48,9 @@ public sealed class NameplateProbe : DuelProbe
             follow.SetZoom(zoom);
             yield return Wait.ForReal(1.2);
             var inSight = Camera.Main is { } camera ? Afloat().Count(one => World.FogOfWar.CanSee(one.Get<ShipHullHealth>()!) && View(camera, one.Position) is { Z: > 0, X: > 0.03f and < 0.97f, Y: > 0.03f and < 0.97f }) : 0;
-            var named = plates?.Object.Children.Count(static plate => plate.Active && plate.Name.StartsWith("Plate_Npc", StringComparison.Ordinal)) ?? 0;
+            var named = plates?.Object.Children.Count(static plate => plate.Active && plate.Name.StartsWith(Plate + "Npc", StringComparison.Ordinal)) ?? 0;
             Note($"zoom {zoom}: {inSight} NPCs on screen, {named} named");
+            if (zoom == Described && plates) Note(string.Concat(plates.Object.Children.Where(static plate => plate.Active && plate.Name.StartsWith(Plate, StringComparison.Ordinal)).Select(Describe)));
             yield return Wait.For(Snap($"zoom_{zoom}"));
         }
         Finish();
@@ -57,6 +61,15 @@ public sealed class NameplateProbe : DuelProbe
         Motor.DevTeleport(to with { Y = 0.3f }, Quaternion.Identity);
         yield return Wait.ForReal(pause);
         Motor.Stop();
+    }
+
+    /// How a plate's name is drawn, for when it is there but can't be read.
+    static string Describe(SceneObject plate)
+    {
+        if (plate.Find("Name")?.Get<Label>() is not { } name) return $"[{plate.Name}: no Name] ";
+        var (ship, ink, at) = (plate.Name[Plate.Length..], name.Colour, plate.Rect!.Position);
+        return string.Create(CultureInfo.InvariantCulture, $"[{ship[..Math.Min(ship.Length, LongestName)]}: text='{name.Text}' col={ink.A:0.00}/{ink.R:0.0},{ink.G:0.0},{ink.B:0.0} ")
+            + string.Create(CultureInfo.InvariantCulture, $"en={name.Enabled} act={name.Object.IsActive} font={name.Font.Name} fs={name.FontSize} wide={name.PreferredWidth:0} scale={plate.Rect.Scale.X:0.00} pos=({at.X:0.00}, {at.Y:0.00})] ");
     }
 
     /// From the lower left (0, 0) to the upper right (1, 1).

@@ -19,7 +19,7 @@ public sealed partial class ActionBarHud
     StatBar xpBar = null!, hullBar = null!, voodooBar = null!, eliteBar = null!;
     Line level = null!, status = null!;
     Image medal = null!;
-    (SeaWorld.Region? Region, string Cell) seenAt;
+    (SeaWorld.Region? Region, string Cell, string Language) seenAt;
     string where = "", shipName = "";
     float shake, lastHp = -1, repairRate;
 
@@ -43,6 +43,7 @@ public sealed partial class ActionBarHud
         plate.Rect.Pin(0.5f, 1, new(0, 14));
         status = new Line(Label.Make(panel.Object, "", LoginChrome.Italic, 18, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
         status.Label.Rect.Pin(0.5f, 1, new(0, 14));
+        status.Label.SmallestSize = 13;
         HudRoom.Take(HudPart.Orders, status.Label.Rect);
         HudArt.Outline(status.Label, 1.5f);
     }
@@ -107,13 +108,14 @@ public sealed partial class ActionBarHud
         voodooBar.Set(own.VpMax > 0 ? Math.Clamp(own.Vp / own.VpMax, 0, 1) : 0, dt);
     }
 
-    /// Name, region and cell, speed and heading.
+    /// Name and class, region and cell, speed and heading.
     void ShowStatus()
     {
-        if (seenAt != (SeaZoneTracker.Current, MapRulers.Coords))
+        if (seenAt != (SeaZoneTracker.Current, MapRulers.Coords, L10n.Code))
         {
-            seenAt = (SeaZoneTracker.Current, MapRulers.Coords);
-            where = seenAt.Region is { } region ? $"{region.Label}{(region.pve ? "  ·  PvE" : "")}  ·  {seenAt.Cell}" : seenAt.Cell;
+            seenAt = (SeaZoneTracker.Current, MapRulers.Coords, L10n.Code);
+            var waters = seenAt.Region is { } region ? $"{region.Label}{(region.pve ? "  ·  PvE" : "")}  ·  " : "";
+            where = $"{L10n.T("The Elite")}  ·  {waters}{seenAt.Cell}";
         }
         var (knots, heading) = (!motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs), MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360);
         status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);

@@ -91,7 +91,7 @@ public sealed partial class ActionBarHud
             battery.AutoAttack = true;
             battery.Fire();
         }
-        else if (!battery.RepairTarget) Toast("No target in range", false);
+        else if (!battery.RepairTarget) Toast(NoTarget, false);
         else if (!battery.RepairInReach) Toast($"Out of repair range ({battery.RepairRange:0} m)", false);
         else
         {

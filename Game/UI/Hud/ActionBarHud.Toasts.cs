@@ -12,8 +12,12 @@ public sealed partial class ActionBarHud
     const float NoticeTop = -120, MostWidth = 600, LineHeight = 24, LineGap = 2, SlideIn = 10;
     const float FadeFrom = 3.2f, ToastLife = 4;         // seconds
 
-    sealed class Notice(Label text, float width, float height)
+    const string NoTarget = "No target in range";
+    const double FiredJustNow = 0.5;
+
+    sealed class Notice(string message, Label text, float width, float height)
     {
+        public readonly string Message = message;
         public readonly Label Text = text;
         public readonly Rect Holder = text.Object.Parent!.Rect!;
         public readonly float Width = width, Height = height;
@@ -45,7 +49,7 @@ public sealed partial class ActionBarHud
         holder.Rect.Size = new Vector2(width, height + LineGap);
         HudArt.Outline(text, 2);
         text.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(2, -2));
-        toasts.Insert(0, new Notice(text, Math.Min(text.PreferredWidth, width), height + LineGap));
+        toasts.Insert(0, new Notice(message, text, Math.Min(text.PreferredWidth, width), height + LineGap));
         while (toasts.Count > MostToasts) Drop(toasts.Count - 1);
     }
 
@@ -55,6 +59,9 @@ public sealed partial class ActionBarHud
         if (isSunk && !wasSunk) while (toasts.Count > 0) Drop(0);
         if (!isSunk && wasSunk) Toast("Back at sea", true);
         wasSunk = isSunk;
+        // The guns have found one.
+        if (battery && Clock.Time - battery.LastFiredAt < FiredJustNow)
+            for (var i = toasts.Count - 1; i >= 0; i--) if (toasts[i].Message == NoTarget) Drop(i);
 
         if (toasts.Count > 0) PlaceToasts();
         var below = 0f;

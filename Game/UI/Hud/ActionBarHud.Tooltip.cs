@@ -33,7 +33,7 @@ public sealed partial class ActionBarHud
         var (of, anchor) = draggedEntry >= 0 || HudLayout.Editing || !GameSettings.ShowTooltips ? default
             : hoveredRow != null ? (hoveredRow, popup!.Rect!)
             : hoveredSlot >= 0 && commands[hoveredSlot].Kind != openMenu ? (commands[hoveredSlot], slots[hoveredSlot].Rect)
-            : hoveredItem >= 0 ? ((object?)itemIds[PerPage * page + hoveredItem] ?? "", items[hoveredItem].Rect) : default((object?, Rect?));
+            : hoveredItem >= 0 ? (items[hoveredItem], items[hoveredItem].Rect) : default((object?, Rect?));
         tip.Object.Active = of != null;
         if (of == null) { tipOf = null; return; }
         if (!Equals(of, tipOf))

@@ -5,9 +5,9 @@ namespace Harrowdeep.UI.Hud;
 /// The same slots under two thumbs: things ring the Attack button, menus stand in a row.
 public sealed partial class ActionBarHud
 {
-    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch;
+    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch, WidePhone = 1.9f;
 
-    const string Cluster = "MobileCluster";
+    internal const string Cluster = "MobileCluster";
 
     static readonly (float Radius, float Degrees)[] ring =
         [(NearRing, 92), (NearRing, 122), (NearRing, 152), (NearRing, 182), (FarRing, 92), (FarRing, 111), (FarRing, 130), (FarRing, 149), (FarRing, 168), (FarRing, 187)];
@@ -36,7 +36,23 @@ public sealed partial class ActionBarHud
                 TouchPad.Add(place.Rect, new(56));
             }
         pageText.Rect.Position = new(AfterMenus, -72);
+        LayBarsForTouch();
+    }
+
+    /// The hull lies below the others, as wide as both: in a fight it is read first.
+    void LayBarsForTouch()
+    {
         eliteBar.Rect.Object.Active = false;
+        (xpBar.Rect.Position, voodooBar.Rect.Position, hullBar.Rect.Position) = (new(-132.5f, 12), new(184.5f, 12), new(26, -12));
+        hullBar.Resize(new(626, 20));
+        (medal.Rect.Position, medal.Rect.Size) = (new(-327, 0), new(52));
+        var bars = medal.Object.Parent!.Rect!;
+        bars.Position = new(0, 150);
+        panel.Size = new(PanelW, PanelH - 24);
+        if (Screen.Width < WidePhone * Screen.Height) return;
+        bars.Scale = new(1.4f);
+        HudRoom.Take(HudPart.Orders, hullBar.Rect);
+        HudRoom.Take(HudPart.Orders, medal.Rect);
     }
 
     /// The holder keeps the slot's size; the slot itself grows and shrinks in it.

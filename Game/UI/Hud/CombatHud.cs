@@ -2,7 +2,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
-using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
@@ -14,7 +14,7 @@ public sealed partial class CombatHud : Component
     public const string CanvasName = "CombatHudCanvas";
 
     const int Order = Layers.Hud;
-    const float IntroSeconds = 0.9f, SlideFrom = 372, StampSeconds = 2.2f;
+    const float IntroSeconds = 0.9f, SlideFrom = 372;
 
     public static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f),
         Muted = new(0.66f, 0.76f, 0.76f), EnemyC = new(0.9f, 0.26f, 0.18f);
@@ -76,7 +76,9 @@ public sealed partial class CombatHud : Component
         Throb(hull);
         WatchTarget();
         TurnCompass(ship);
-        UpdateChart(ship, hull);
+        // The open book would leave half of it.
+        chart.Object.Active = CaptainsLedgerWindow.Instance is not { IsOpen: true };
+        if (chart.Object.Active) UpdateChart(ship, hull);
         UpdateFeed();
     }
 
