@@ -159,7 +159,12 @@ public sealed partial class CaptainProfile : NetComponent
 
     [ClientCall(Owner)] public partial void RankUpClientRpc(int rank);
 
-    void OnRankUpClientRpc(int rank) => Guard.Raise(RankUp, rank);
+    void OnRankUpClientRpc(int rank)
+    {
+        Guard.Raise(RankUp, rank);
+        var (gold, pearls) = RankCatalog.RankReward(rank);
+        Log.Info($"Rank up: {rank} {RankCatalog.Name(rank)}{(gold > 0 ? $"  ·  +{gold:N0} gold, +{pearls:N0} pearls" : "")}");
+    }
 
     void OnGoldChanged(long old, long now) => Changed();
     void OnPearlsChanged(long old, long now) => Changed();

@@ -22,7 +22,8 @@ public sealed partial class ShipLoadout
             captain?.ServerPvpSink(victim);
             return;
         }
-        if (sunk.Get<NpcShipPatrol>() == null) return;
+        // A bonus map pays by the wave.
+        if (sunk.Get<NpcShipPatrol>() == null || BonusMaps.IsBonusNpc(sunk)) return;
         var kind = NpcCatalog.FromName(sunk.Name);
         if (kind is { admiral: true })
         {

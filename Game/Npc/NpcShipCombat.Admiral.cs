@@ -12,9 +12,7 @@ public sealed partial class NpcShipCombat
 
     void AdmiralAcquire()
     {
-        NpcShipSpawner.AdmiralAttackers(hull, attackers);
-        attackers.RemoveAll(ship => Vector3.Distance(ship.Position, Position) >= LeashRange);
-        if (attackers.Count == 0)
+        if (!FindAttackers())
         {
             Acquire();
             return;
@@ -30,5 +28,13 @@ public sealed partial class NpcShipCombat
         target = Dice.Shared.Pick(attackers);
         admiralShots = Dice.Shared.Range(LeastShots, MostShots + 1);
         Log.Info($"{Name} turns on {target.Name} for {admiralShots} shots");
+    }
+
+    /// She goes after them further than others would.
+    bool FindAttackers()
+    {
+        NpcShipSpawner.AdmiralAttackers(hull, attackers);
+        attackers.RemoveAll(ship => Vector3.Distance(ship.Position, Position) >= LeashRange);
+        return attackers.Count > 0;
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class NpcShipCombat
         CombatAudio.Ensure().PlayImpact(Dice.Shared.Range(0.7f, 0.85f), 0.9f, prey.Position);
         if (!NavalFx.Available) yield break;
         NavalFx.Ensure().Splash(prey.Position, 2);
-        NavalFx.Ensure().HullImpact(ShipHitLocator.GetHitPoint(prey, Position, 2.5f), Position - prey.Position, 1.2f, prey);
+        if (dealt > Felt) NavalFx.Ensure().HullImpact(ShipHitLocator.GetHitPoint(prey, Position, 2.5f), Position - prey.Position, 1.2f, prey);
     }
 
     ParticleSystem? Surge()

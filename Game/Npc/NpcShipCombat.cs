@@ -94,7 +94,8 @@ public sealed partial class NpcShipCombat : NetComponent
         if (distance <= FireRange && cooldown <= 0 && !target.IsSunk) Fire(target);
     }
 
-    bool HasReason => hull.AnyAttackerWithin(GrudgeSeconds) && Nearest(AggroRange) || OnSight && NearestCaptainWithin(AggroRange) || BonusHunter;
+    bool HasReason => hull.AnyAttackerWithin(GrudgeSeconds) && (Nearest(AggroRange) || Type is { admiral: true } && FindAttackers())
+        || OnSight && NearestCaptainWithin(AggroRange) || BonusHunter;
 
     void Rouse()
     {

@@ -179,7 +179,8 @@ public sealed partial class SeaGlitters : Component
     static string MojoFor(CaptainProfile finder)
     {
         var luck = Dice.Shared.Unit();
-        var flasks = luck < 0.04 ? Dice.Shared.Range(3, 6) : luck < 0.35 ? 1 : 0;
+        var flasks = luck < CauldronCatalog.GlitterHandfulChance ? Dice.Shared.Range(CauldronCatalog.GlitterHandfulMin, CauldronCatalog.GlitterHandfulMax + 1)
+            : luck < CauldronCatalog.GlitterFlaskChance ? 1 : 0;
         if (flasks == 0) return "";
         finder.ServerGrantMojo(flasks, "glitter");
         return $"  +{flasks} Mojo Flask{(flasks == 1 ? "" : "s")}";

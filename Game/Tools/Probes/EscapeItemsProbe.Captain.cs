@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Ledger;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -11,6 +12,9 @@ public sealed partial class EscapeItemsProbe
     const int Explosive = 26;
 
     static readonly (string Id, int Units)[] hired = [("master_gunner_1", 1), (Boys, 2), ("crown_warden_1", 3), ("crown_mercenary_1", 1), ("carpenter_1", 1)];
+
+    /// One who serves, and one who is yet to come.
+    static readonly (string Key, string Picture)[] crewPages = [("crown_warden", "crew_page_warden"), ("fury_handler", "crew_page_coming_later")];
 
     float Reload => Ship.Get<ShipCannonBattery>()!.CooldownSeconds;
 
@@ -44,6 +48,7 @@ public sealed partial class EscapeItemsProbe
         for (; Loadout.Count(Explosive) <= 499 && waited < 9; waited += 0.25) yield return Wait.For(0.25);
         Note($"quartermaster: explosive {shots} -> {Loadout.Count(Explosive)} in {waited:0.0} s");
         Require(shots > 99 || Loadout.Count(Explosive) > 499);
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(CrewPages(ledger));
 
         Captain.DevCrewExpireIn(Boys, 2);
         yield return Wait.For(5);
@@ -52,6 +57,20 @@ public sealed partial class EscapeItemsProbe
         Note($"after expiry: powder boys aboard={aboard}, reload {Reload:0.00}s");
         Require(!aboard && Reload > reload + 0.1f);
         Finish();
+    }
+
+    IEnumerator<Wait> CrewPages(CaptainsLedgerWindow ledger)
+    {
+        ledger.Open(CaptainsLedgerWindow.Tab.Crew);
+        yield return Wait.For(1.5);
+        yield return Wait.For(Shot("crew_page"));
+        foreach (var (key, picture) in crewPages)
+        {
+            ledger.SelectCrew(key);
+            yield return Wait.For(1);
+            yield return Wait.For(Shot(picture));
+        }
+        ledger.Close();
     }
 
     IEnumerator<Wait> DesignCheck(IReadOnlyList<string> values)

@@ -4,6 +4,7 @@ using Harrowdeep.Combat;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Game.Profiles;
 using Harrowdeep.World;
@@ -17,6 +18,9 @@ sealed class SmallSea : IDisposable
 {
     const double Frame = 1 / 30.0;
     const string PlainHull = "SmallSea_Hull";
+
+    /// A ship that pays whoever sinks her.
+    public const string Pirate = "SmallSea_Pirate";
 
     readonly Harbour harbour = new();
     readonly Player machine;
@@ -45,6 +49,12 @@ sealed class SmallSea : IDisposable
             ship.Add<NetPose>();
             ship.Add<ShipHullHealth>();
             ship.Add<ShipMotor>();
+        });
+        NetTemplates.Register(Pirate, static ship =>
+        {
+            ship.Add<NetPose>();
+            ship.Add<ShipHullHealth>();
+            ship.Add<NpcShipPatrol>();
         });
         Scenes.Register(BootLoader.OceanScene, static () =>
         {
