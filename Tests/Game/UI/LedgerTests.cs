@@ -74,6 +74,25 @@ public sealed class LedgerTests : IDisposable
         Assert.False(Find("MoveDialog//Btn_+1").Get<Button>()!.IsInteractive);
     }
 
+    [Fact]
+    public void A_tip_goes_along_with_the_pointer_until_something_is_pressed()
+    {
+        ledger.DebugShow(Tab.Equipment, anna);
+        sheet.Frame();
+        var at = Middle("Counter");
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: at));
+        sheet.Frame();
+        var tip = Interface.Find("LedgerFx//Tip")!;
+        Assert.Contains("Cannon slots used / total", Interface.TextOf(tip));
+        var before = tip.Rect!.Position;
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: at + new Vector2(40, 0)));
+        sheet.Frame();
+        Assert.Equal(before.X + 40, tip.Rect.Position.X, 0.5f);
+        Input.Inject(new InputEvent(InputKind.PointerDown, Position: at + new Vector2(40, 0)));
+        for (var i = 0; i < 10; i++) sheet.Frame(0.05);
+        Assert.False(tip.IsActive);
+    }
+
     /// The captain reads why, and the service that comes back isn't met by a crowd of questions.
     [Fact]
     public void Without_the_harbour_office_the_rank_page_asks_now_and_then()
