@@ -93,6 +93,30 @@ public sealed class LedgerTests : IDisposable
         Assert.False(tip.IsActive);
     }
 
+    /// The shop lies over the book, whose own purse and plate aren't seen there.
+    [Fact]
+    public void The_shop_rolls_its_purse_and_shakes_at_a_refusal()
+    {
+        (anna.gold, ledger.shopView) = (1000, ShopView.Cart);
+        ledger.cart.Add(("c:pdr12", 1000));
+        ledger.DebugShow(Tab.Foundry, anna);
+        sheet.Frame();
+        Assert.Equal($"{1000:N0}", Interface.TextOf(Find("Purse")).Trim());
+        anna.gold = 100_000;
+        sheet.Frame();
+        Assert.NotEqual($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
+        for (var i = 0; i < 100; i++) sheet.Frame(0.05);
+        Assert.Equal($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
+
+        Interface.Click(Find("Btn_Buy now"));
+        sheet.Frame();
+        sheet.Frame();
+        Assert.NotEqual(0, Find("ShopBody").Rect!.Position.X);
+        sheet.Frame(1);
+        sheet.Frame();
+        Assert.Equal(0, Find("ShopBody").Rect!.Position.X);
+    }
+
     /// The captain reads why, and the service that comes back isn't met by a crowd of questions.
     [Fact]
     public void Without_the_harbour_office_the_rank_page_asks_now_and_then()
