@@ -67,7 +67,7 @@ public static class ProbeTable
         new("--quest-test",    AtSea,  60,  "quest_result.json",   "Quest probe",    static () => new QuestProbe()),
         new("--first-quests-test", AtSea, 60, "first_quests_result.json", "First quests probe", static () => new FirstQuestsProbe()),
         new("--shipyard-test", AtSea,  60,  "shipyard_result.json", "Shipyard probe", static () => new ShipyardProbe()),
-        new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe()),
+        new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe(), Unless: "--repair-mate-probe"),
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
@@ -113,7 +113,7 @@ public static class ProbeTable
     internal static IEnumerable<(ProbeRow Row, IReadOnlyList<string> Values)> Wanted =>
         from row in Rows
         let values = CommandLine.Get(row.Option, row.Values, row.IsExact)
-        where values != null
+        where values != null && !(row.Unless != null && CommandLine.Has(row.Unless))
         select (row, values);
 
     static SceneObject Make(ProbeRow row, IReadOnlyList<string> values)

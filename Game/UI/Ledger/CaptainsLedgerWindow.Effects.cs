@@ -78,7 +78,9 @@ public sealed partial class CaptainsLedgerWindow
     void TickTip()
     {
         if (!tipPlate.Object.Active) return;
-        if (tipOwner is { IsLive: false } || !IsOpen) tipOwner = null;
+        // Whoever presses has read it.
+        if (tipOwner is { IsLive: false } || Input.WasMousePressed(InputEvent.LeftButton) || Input.WasMousePressed(InputEvent.RightButton)) DropTip();
+        PlaceTip();
         tipGroup.Alpha += (tipOwner ? TipFadesIn : -TipFadesIn) * Clock.UnscaledDelta;
         if (tipGroup.Alpha <= 0 && !tipOwner) tipPlate.Object.Active = false;
     }

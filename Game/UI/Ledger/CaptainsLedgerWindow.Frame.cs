@@ -32,6 +32,9 @@ public sealed partial class CaptainsLedgerWindow
     Label title = null!, line = null!;
     float opened, arrived = 1, shake;
 
+    /// A refusal shakes whatever page is shown.
+    float Aside => shake / ShakesFor * MathF.Sin(70 * (float)Clock.Unscaled) * 9;
+
     void MakeFrame()
     {
         canvas = HudCanvas.Make("LedgerCanvas", Layers.Ledger, Object);
@@ -84,11 +87,10 @@ public sealed partial class CaptainsLedgerWindow
         windowGroup.CatchesPointer = windowGroup.IsInteractive = IsOpen;
         TickDock();
         shake = Math.Max(0, shake - dt);
-        var aside = shake / ShakesFor * MathF.Sin(70 * (float)Clock.Unscaled) * 9;
         var room = canvas.Extent;
         var fit = Math.Clamp(Math.Min((room.Y - 128) / High, (room.X - 92) / Wide), 0.8f, 1.25f);
         plate.Scale = new(fit * (0.94f + 0.06f * eased));
-        plate.Position = new(aside, 14 * eased - 66);
+        plate.Position = new(Aside, 14 * eased - 66);
         if (!IsOpen) return;
         arrived = Math.Min(1, arrived + dt / PageComesIn);
         contentGroup.Alpha = Tween.EaseOut(arrived);
@@ -105,8 +107,16 @@ public sealed partial class CaptainsLedgerWindow
             ref var shown = ref purseShown[i];
             if (shown < 0 || Math.Abs(held - shown) < 1) shown = held;
             else shown += (held - shown) * (1 - Math.Exp(-7 * Clock.UnscaledDelta));
-            purseTexts[i].Write($"{Math.Round(shown):N0}");
-            purseTexts[i].Colour = shown < held - 0.5 ? Good : shown > held + 0.5 ? Bad : Foam;
+            var colour = shown < held - 0.5 ? Good : shown > held + 0.5 ? Bad : Foam;
+            Tell(purseTexts[i], shown, colour);
+            Tell(shopPurses[i], shown, colour);
+        }
+
+        static void Tell(Label? text, double amount, Colour colour)
+        {
+            if (!text) return;
+            text.Write($"{Math.Round(amount):N0}");
+            text.Colour = colour;
         }
     }
 }

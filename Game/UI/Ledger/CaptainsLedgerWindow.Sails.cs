@@ -88,9 +88,9 @@ public sealed partial class CaptainsLedgerWindow
             Corner(card.Rect, 8 + i % 3 * 390, -4 - i / 3 * 92);
             Img(card.Rect, Icon(entry), Colour.White, 64, 64, -148);
             Label(card.Rect, entry.Name, Heading, 18, GoldHi, 42, 16, 280);
-            var left = MathF.Ceiling(ship!.BuffLeft(entry.Index));
+            var left = ship!.BuffLeft(entry.Index);
             var told = entry.Toggle ? L10n.F("switched on  ·  {0:N0} charges left", ship.Count(entry.Index))
-                : left >= 60 ? L10n.F("{0} min left", MathF.Ceiling(left / 60)) : L10n.F("{0} s left", left);
+                : left >= 60 ? L10n.F("{0} min left", MathF.Ceiling(left / 60)) : L10n.F("{0} s left", MathF.Ceiling(left));
             Label(card.Rect, told, Body, 16, Foam, 42, -16, 280);
             Tip(card, Told(entry.Name, entry.Description));
         }

@@ -116,6 +116,7 @@ public sealed partial class CaptainsLedgerWindow
     void TickShips()
     {
         FitShips();
+        if (shipPlate) shipPlate.Position = shipPlate.Position with { X = Aside - PlateEdge };
         if (snap is not { } profile || KeyBindings.Typing) return;
         var step = (Input.WasPressed(Key.RightArrow) ? 1 : 0) - (Input.WasPressed(Key.LeftArrow) ? 1 : 0);
         if (step == 0) return;

@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using LabelText = Harrowdeep.Engine.Label;
 
 namespace Harrowdeep.UI.Ledger;
 
@@ -19,6 +20,7 @@ public sealed partial class CaptainsLedgerWindow
     int shopSort;
     string shopSearch = "";
     Rect? shopBody;
+    readonly LabelText?[] shopPurses = new LabelText?[purses.Length];
 
     bool IsFiltered => fCat.Count > 0 || !fGold || !fPearls || fOwned || fSale || fNotSold || shopSearch.Length > 0 || shopSort != 0;
 
@@ -31,7 +33,7 @@ public sealed partial class CaptainsLedgerWindow
     void BuildShop(ProfileData p)
     {
         var items = ShopItems(p);
-        var body = BuildShopScreen(p);
+        var body = BuildShopScreen();
         ViewButton("Featured", ShopView.Featured, -560);
         ViewButton("Items", ShopView.Items, -436);
         ViewButton("Ships", ShopView.Ships, -312);
@@ -62,14 +64,12 @@ public sealed partial class CaptainsLedgerWindow
         Rebuild();
     }
 
-    Rect BuildShopScreen(ProfileData p)
+    Rect BuildShopScreen()
     {
         Backdrop("shop_market", new(0.62f, 0.6f, 0.58f));
         DockBand(isTop: true, 170, new(0.02f, 0.02f, 0.03f, 0.6f));
         DockTitle("Shop", pages[(int)Tab.Foundry].Line);
-        ShopPurse("cur_crystal", p.crystals, 0);
-        ShopPurse("cur_pearl", p.pearls, 1);
-        ShopPurse("cur_gold", p.gold, 2);
+        for (var i = 0; i < purses.Length; i++) shopPurses[i] = ShopPurse(purses[i].Icon, purses.Length - 1 - i);
         DockClose("Leave the shop  (Esc)");
         shopBody = Rect.Make("ShopBody", EnsureDock().Object, new(ShopW, ShopH));
         var ground = Fill(shopBody, "Ground", UiStyle.WindowDepth.Faded(0.9f), ShopW + 24, 614, 0, -37);
@@ -79,13 +79,15 @@ public sealed partial class CaptainsLedgerWindow
         return shopBody;
     }
 
-    void ShopPurse(string coin, long held, int number)
+    LabelText ShopPurse(string coin, int number)
     {
         var chip = Fill(EnsureDock(), "Purse", Colour.White, 210, 48);
         UiStyle.Button(chip, UiStyle.Kind.Normal, 12);
         chip.Rect.Pin(1, 1, new(-222 - 222 * number, -44));
         Img(chip.Rect, Econ(coin), Colour.White, 34, 34, -80);
-        Shadow(Label(chip.Rect, Short(held), Heading, 22, Foam, 16, 0, 140, TextPlace.MiddleRight));
+        var text = Label(chip.Rect, "", Heading, 22, Foam, 16, 0, 140, TextPlace.MiddleRight);
+        Shadow(text);
+        return text;
     }
 
     /// As large as the screen lets it be.
@@ -94,7 +96,7 @@ public sealed partial class CaptainsLedgerWindow
         if (!shopBody || !dock) return;
         var room = dock.Extent;
         shopBody.Scale = new(Math.Max(0.5f, Math.Min((room.X - 60) / ShopW, (room.Y - 174) / ShopH)));
-        shopBody.Position = new(0, -ShopDown);
+        shopBody.Position = new(Aside, -ShopDown);
     }
 
     void ShopSearchField(Rect body, float x, float y)

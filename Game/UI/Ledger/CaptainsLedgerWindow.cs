@@ -113,6 +113,7 @@ public sealed partial class CaptainsLedgerWindow : Component
     {
         if (!IsOpen) return;
         IsOpen = false;
+        DropTip();
         OpenWindows.Closed(this);
     }
 

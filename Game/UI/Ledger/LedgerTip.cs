@@ -3,12 +3,16 @@ namespace Harrowdeep.UI.Ledger;
 /// Tells what something is while the pointer rests on it; a finger is told while it stays down.
 public sealed class LedgerTip : Component, IPointerEnter, IPointerExit
 {
+    PointerEvent? pointer;
+
     public string Text { get; set; } = "";
-    public Vector2 Pointer { get; private set; }
+
+    /// Where the pointer is now.
+    public Vector2 Pointer => pointer?.Position ?? default;
 
     public void OnPointerEnter(PointerEvent e)
     {
-        Pointer = e.Position;
+        pointer = e;
         CaptainsLedgerWindow.Instance.OrNull()?.ShowTip(this);
     }
 

@@ -74,6 +74,49 @@ public sealed class LedgerTests : IDisposable
         Assert.False(Find("MoveDialog//Btn_+1").Get<Button>()!.IsInteractive);
     }
 
+    [Fact]
+    public void A_tip_goes_along_with_the_pointer_until_something_is_pressed()
+    {
+        ledger.DebugShow(Tab.Equipment, anna);
+        sheet.Frame();
+        var at = Middle("Counter");
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: at));
+        sheet.Frame();
+        var tip = Interface.Find("LedgerFx//Tip")!;
+        Assert.Contains("Cannon slots used / total", Interface.TextOf(tip));
+        var before = tip.Rect!.Position;
+        Input.Inject(new InputEvent(InputKind.PointerMove, Position: at + new Vector2(40, 0)));
+        sheet.Frame();
+        Assert.Equal(before.X + 40, tip.Rect.Position.X, 0.5f);
+        Input.Inject(new InputEvent(InputKind.PointerDown, Position: at + new Vector2(40, 0)));
+        for (var i = 0; i < 10; i++) sheet.Frame(0.05);
+        Assert.False(tip.IsActive);
+    }
+
+    /// The shop lies over the book, whose own purse and plate aren't seen there.
+    [Fact]
+    public void The_shop_rolls_its_purse_and_shakes_at_a_refusal()
+    {
+        (anna.gold, ledger.shopView) = (1000, ShopView.Cart);
+        ledger.cart.Add(("c:pdr12", 1000));
+        ledger.DebugShow(Tab.Foundry, anna);
+        sheet.Frame();
+        Assert.Equal($"{1000:N0}", Interface.TextOf(Find("Purse")).Trim());
+        anna.gold = 100_000;
+        sheet.Frame();
+        Assert.NotEqual($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
+        for (var i = 0; i < 100; i++) sheet.Frame(0.05);
+        Assert.Equal($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
+
+        Interface.Click(Find("Btn_Buy now"));
+        sheet.Frame();
+        sheet.Frame();
+        Assert.NotEqual(0, Find("ShopBody").Rect!.Position.X);
+        sheet.Frame(1);
+        sheet.Frame();
+        Assert.Equal(0, Find("ShopBody").Rect!.Position.X);
+    }
+
     /// The captain reads why, and the service that comes back isn't met by a crowd of questions.
     [Fact]
     public void Without_the_harbour_office_the_rank_page_asks_now_and_then()
