@@ -19,18 +19,19 @@ public sealed partial class ActionBarHud
     StatBar xpBar = null!, hullBar = null!, voodooBar = null!, eliteBar = null!;
     Line level = null!, status = null!;
     Image medal = null!;
+    Rect bars = null!;
     (SeaWorld.Region? Region, string Cell, string Language) seenAt;
     string where = "", shipName = "";
     float shake, lastHp = -1, repairRate;
 
     void BuildBars()
     {
-        var bars = Rect.Make("Bars", panel.Object).Pin(0.5f, 0, new(0, 174)).Object;
+        bars = Rect.Make("Bars", panel.Object).Pin(0.5f, 0, new(0, 174));
         var size = new Vector2(309, 20);
-        xpBar = new StatBar(bars, xpInk, new(-199.5f, 12), size);
-        hullBar = new StatBar(bars, hullInk, new(-199.5f, -12), size, pulsesLow: true);
-        voodooBar = new StatBar(bars, voodooInk, new(199.5f, 12), size);
-        eliteBar = new StatBar(bars, eliteInk, new(199.5f, -12), size);
+        xpBar = new StatBar(bars.Object, xpInk, new(-199.5f, 12), size);
+        hullBar = new StatBar(bars.Object, hullInk, new(-199.5f, -12), size, pulsesLow: true);
+        voodooBar = new StatBar(bars.Object, voodooInk, new(199.5f, 12), size);
+        eliteBar = new StatBar(bars.Object, eliteInk, new(199.5f, -12), size);
         var badge = Image.Make("LevelBadge", xpBar.Rect.Object, null, badgeBack, new(50, 18), new(-127.5f, 0));
         badge.Radius = RoundedBar.Pill;
         level = new Line(Label.Make(badge.Object, "", LoginChrome.Heading, 15, CombatHud.GoldHi, TextPlace.Middle, new(46, 18)));
@@ -38,7 +39,7 @@ public sealed partial class ActionBarHud
         HudArt.Outline(level.Label, 1.2f);
         xpBar.Text.Label.Rect.Position = new(24, 0);
         xpBar.Text.Label.Rect.Size = new(250, 20);
-        medal = Image.Make("RankMedal", bars, RankMedal.Get(1), Colour.White, new(64), new(0, 2));
+        medal = Image.Make("RankMedal", bars.Object, RankMedal.Get(1), Colour.White, new(64), new(0, 2));
         var plate = Image.Make("StatusPlate", panel.Object, HudArt.Legacy("Login/T_LoginGlow"), plateBack, new(577, 40));
         plate.Rect.Pin(0.5f, 1, new(0, 14));
         status = new Line(Label.Make(panel.Object, "", LoginChrome.Italic, 18, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
@@ -64,6 +65,7 @@ public sealed partial class ActionBarHud
         shake = Math.Max(0, shake - dt);
         var off = shake > 0 ? Dice.Shared.InCircle() * (5 * shake / ShakeSeconds) : Vector2.Zero;
         panel.Position = new Vector2(PanelX, 4) + off;
+        if (MobileControls.Active) FitBars();
     }
 
     void ShowLevel(CaptainProfile captain, float dt)

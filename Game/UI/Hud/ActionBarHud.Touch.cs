@@ -5,7 +5,7 @@ namespace Harrowdeep.UI.Hud;
 /// The same slots under two thumbs: things ring the Attack button, menus stand in a row.
 public sealed partial class ActionBarHud
 {
-    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch, WidePhone = 1.9f;
+    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch, BarsHalf = 355, LargestBars = 1.4f;
 
     internal const string Cluster = "MobileCluster";
 
@@ -46,13 +46,18 @@ public sealed partial class ActionBarHud
         (xpBar.Rect.Position, voodooBar.Rect.Position, hullBar.Rect.Position) = (new(-132.5f, 12), new(184.5f, 12), new(26, -12));
         hullBar.Resize(new(626, 20));
         (medal.Rect.Position, medal.Rect.Size) = (new(-327, 0), new(52));
-        var bars = medal.Object.Parent!.Rect!;
         bars.Position = new(0, 150);
         panel.Size = new(PanelW, PanelH - 24);
-        if (Screen.Width < WidePhone * Screen.Height) return;
-        bars.Scale = new(1.4f);
         HudRoom.Take(HudPart.Orders, hullBar.Rect);
         HudRoom.Take(HudPart.Orders, medal.Rect);
+    }
+
+    /// As large as the thumbs leave them room.
+    void FitBars()
+    {
+        var middle = HudCanvas.Whole.X / 2 + PanelX;
+        var (left, right) = HudRoom.Across(HudPart.Orders, middle, 0, PanelH);
+        bars.Scale = new(Math.Clamp(Math.Min(middle - left, right - middle) / BarsHalf, 1, LargestBars));
     }
 
     /// The holder keeps the slot's size; the slot itself grows and shrinks in it.
