@@ -8,7 +8,7 @@ namespace Harrowdeep.Npc;
 /// What is seen of her shots; a creature strikes, and a furrow of spray races to its prey.
 public sealed partial class NpcShipCombat
 {
-    const float HitHeight = 3.2f, BlindShot = 20, WindUp = 0.3f, Lunge = 0.28f, Felt = 0.01f;
+    const float HitHeight = 3.2f, BlindShot = 20, BlindSide = 2.2f, WindUp = 0.3f, Lunge = 0.28f, Felt = 0.01f;
 
     static readonly Colour foam = new(1, 0.86f, 0.68f, 0.95f);
     static readonly Dictionary<string, Colour> surgeColours = new() { ["reefcoil"] = new(0.62f, 1, 0.88f, 0.95f), ["duskwing"] = new(0.45f, 1, 1, 0.9f) };
@@ -26,8 +26,10 @@ public sealed partial class NpcShipCombat
             return;
         }
         var pool = ProjectilePool.Ensure();
-        if (at) pool.FireFrom(Object, at.Object, HitHeight, GameBalanceManager.Settings.npcProjectileSpeed, dealt);
-        else if (!Object.IsHidden) pool.Fire(Position + new Vector3(0, HitHeight, 0), Position + Object.Forward * BlindShot, GameBalanceManager.Settings.npcProjectileSpeed, impactFx: true, Object);
+        var speed = GameBalanceManager.Settings.npcProjectileSpeed;
+        var gun = Position + HitHeight * Vector3.UnitY + BlindSide * Object.Right;
+        if (at) pool.FireFrom(Object, at.Object, HitHeight, speed, dealt);
+        else if (!Object.IsHidden) pool.Fire(gun, gun with { Y = Position.Y } + Object.Forward * BlindShot, speed, impactFx: true, Object);
     }
 
     IEnumerator<Wait> CreatureHit(SceneObject prey, float dealt)
