@@ -33,10 +33,12 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// What is told when the pointer rests on it; the text is in the player's language already.
-    static void Tip(Graphic control, string text)
+    static LedgerTip Tip(Graphic control, string text)
     {
         control.IsTarget = true;
-        control.Object.Add<LedgerTip>().Text = text;
+        var tip = control.Object.Add<LedgerTip>();
+        tip.Text = text;
+        return tip;
     }
 
     /// A name over what is told of it.

@@ -24,6 +24,7 @@ public sealed partial class CaptainsLedgerWindow
     static float BodyY => Band / 2 - 78;
 
     readonly Label[] purseTexts = new Label[purses.Length];
+    readonly LedgerTip[] purseTips = new LedgerTip[purses.Length];
     readonly double[] purseShown = [-1, -1, -1];
 
     Canvas canvas = null!;
@@ -52,7 +53,7 @@ public sealed partial class CaptainsLedgerWindow
         Shadow(title);
         Img(plate, LoginChrome.Sprite("T_LoginDivider"), Colour.White.Faded(0.85f), 440, 16, -312, TitleY - 17);
         line = Label(plate, "", Italic, 21, paper, -170, TitleY - 40, 720);
-        for (var i = 0; i < purses.Length; i++) purseTexts[i] = Chip(purses[i]);
+        for (var i = 0; i < purses.Length; i++) (purseTexts[i], purseTips[i]) = Chip(purses[i]);
         if (!SinglePages) MakeTabs();
         content = Rect.Make("Content", plate.Object, new(1230, 650), new(0, BodyY));
         contentGroup = content.Object.Add<CanvasGroup>();
@@ -65,12 +66,11 @@ public sealed partial class CaptainsLedgerWindow
         canvas.Object.Active = false;
     }
 
-    Label Chip(Purse purse)
+    (Label Amount, LedgerTip Tip) Chip(Purse purse)
     {
         var chip = Board(plate, purse.Width, 44, purse.X, TitleY + 6, 1.6f);
-        Tip(chip, L10n.T(purse.Tip));
         Img(chip.Rect, Econ(purse.Icon), Colour.White, 36, 36, 24 - purse.Width / 2);
-        return Label(chip.Rect, "", Heading, 20, Foam, 16, 0, purse.Width - 56, TextPlace.MiddleRight);
+        return (Label(chip.Rect, "", Heading, 20, Foam, 16, 0, purse.Width - 56, TextPlace.MiddleRight), Tip(chip, ""));
     }
 
     /// Opening and closing, the shake of a refusal, the page that slides in.

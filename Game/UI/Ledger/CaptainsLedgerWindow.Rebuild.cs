@@ -35,6 +35,7 @@ public sealed partial class CaptainsLedgerWindow
         title.Text = L10n.T(SinglePages ? pages[(int)tab].Title : "Captain's Ledger");
         MarkTab();
         line.Text = L10n.T(tab == Tab.Equipment ? EquipmentLine : pages[(int)tab].Line);
+        for (var i = 0; i < purses.Length; i++) purseTips[i].Text = L10n.T(purses[i].Tip);
         ClearDock();
         foreach (var old in content.Object.Children.ToArray()) old.Destroy();
         if (snap is not { } profile)

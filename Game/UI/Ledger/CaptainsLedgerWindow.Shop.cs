@@ -105,15 +105,11 @@ public sealed partial class CaptainsLedgerWindow
         {
             if (typed == shopSearch) return;
             shopSearch = typed;
+            scrollTo = 1;
             if (shopView != ShopView.Ships) shopView = ShopView.Items;
         });
         if (shopSearch.Length > 0)
-            Btn(field.Rect, "x", 34, 32, 188, 0, () =>
-            {
-                shopSearch = "";
-                Click();
-                Rebuild();
-            }, size: 15);
+            Btn(field.Rect, "x", 34, 32, 188, 0, () => Filter(() => shopSearch = ""), size: 15);
     }
 
     void ShopFilterColumn(Rect body)

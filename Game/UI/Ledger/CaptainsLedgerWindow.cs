@@ -174,6 +174,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         if (owner.Length == 0 || ClientSession.Uid == owner || ClientSession.Uid.Length == 0) return;
         owner = "";
         snap = null;
+        moveDlg = null;
         cart.Clear();
         ForgetRank();
     }

@@ -93,6 +93,18 @@ public sealed class LedgerTests : IDisposable
         Assert.False(tip.IsActive);
     }
 
+    /// The book's frame is made before anybody could choose a language.
+    [Fact]
+    public void The_purse_is_explained_in_the_language_chosen_last()
+    {
+        ledger.DebugShow(Tab.Captain, anna);
+        using var greek = new Player("--lang", "el");
+        L10n.Use(new() { ["Gold: buys ammunition, items and ships"] = "Χρυσός" });
+        ledger.DebugShow(Tab.Captain, anna);
+        sheet.Frame();
+        Assert.Contains(Find("Ledger").AllBelow<LedgerTip>(), static tip => tip.Text == "Χρυσός");
+    }
+
     /// The shop lies over the book, whose own purse and plate aren't seen there.
     [Fact]
     public void The_shop_rolls_its_purse_and_shakes_at_a_refusal()
