@@ -16,13 +16,13 @@ public sealed partial class EscapeItemsProbe : Probe
         ("--design-check", 1, DesignCheck),
         ("--rank-check",   0, RankCheck),
         ("--crew-check",   0, CrewCheck),
-        ("--resume-phase", 1, Resume),
-        ("--stock-check",  0, StockCheck),
-        ("--tortuga-phase", 1, Tortuga),
         ("--range-check",  0, RangeCheck),
         ("--ammo-check",   1, AmmoCheck),
-        ("--corsair-check", 0, CorsairCheck),
         ("--claim-check",  2, ClaimCheck),
+        ("--corsair-check", 0, CorsairCheck),
+        ("--stock-check",  0, StockCheck),
+        ("--resume-phase", 1, Resume),
+        ("--tortuga-phase", 1, Tortuga),
     ];
 
     protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);

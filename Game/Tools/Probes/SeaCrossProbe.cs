@@ -132,7 +132,11 @@ public sealed class SeaCrossProbe : Probe
             yield return Wait.NextFrame;
             var off = OffCentre();
             if (off >= OutOfView && worst < OutOfView)
-                Log.Info($"SeaCross OUT OF VIEW t={Clock.Unscaled - began:0.0}s off={off:0.00} ship @{Ship.Position} frame={Clock.Frame} dt={Clock.UnscaledDelta:0.000}");
+            {
+                var camera = Camera.Main!;
+                Log.Info($"SeaCross OUT OF VIEW t={Clock.Unscaled - began:0.0}s off={off:0.00} vc={InView(camera)} cam={camera.Object.Name} @{camera.Position} fwd {camera.Object.Forward} "
+                    + $"ship @{Ship.Position} frame={Clock.Frame} dt={Clock.UnscaledDelta:0.000}");
+            }
             worst = Math.Max(worst, off);
         }
         told(Clock.Unscaled - began, worst);
@@ -142,10 +146,13 @@ public sealed class SeaCrossProbe : Probe
     float OffCentre()
     {
         if (Camera.Main.OrNull() is not { } camera) return 0;
-        var seen = camera.ToScreen(Ship.Position);
-        var off = Math.Max(MathF.Abs(seen.X / Screen.Width - 0.5f), MathF.Abs(seen.Y / Screen.Height - 0.5f));
+        var seen = InView(camera);
+        var off = Math.Max(MathF.Abs(seen.X - 0.5f), MathF.Abs(seen.Y - 0.5f));
         return seen.Z < 0 ? off + 1 : off;
     }
+
+    /// The ship's place in the picture, 0 to 1, and how deep in it she lies.
+    Vector3 InView(Camera camera) => camera.ToScreen(Ship.Position) / new Vector3(Screen.Width, Screen.Height, 1);
 
     IEnumerator<Wait> WatchNpcs(SeaWorld.Region next)
     {

@@ -162,7 +162,7 @@ public sealed partial class ChatHud : Component
     }
 
     static bool Ask(Ch channel, string text) =>
-        Session is { IsConnected: true, IsServer: false } && Session.Messages.ToServer(Channel, Json.Write(new ChatService.Send { ch = (int)channel, text = text }));
+        Session.Messages.ToServer(Channel, Json.Write(new ChatService.Send { ch = (int)channel, text = text }));
 
     /// After a change of the captain's guild: the sea need not wait until it asks again.
     public void GuildChangedHint() => Ask(Ch.General, "/guildsync");
