@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Net;
@@ -54,7 +55,7 @@ public sealed class ShipInterestManager : Component
 
     void Consider(ShipHullHealth hull)
     {
-        var (ship, at, isWreck) = (hull.Net, hull.Position, hull.IsSunk);
+        var (ship, at, isWreck) = (hull.Net, hull.Position, IsWreck(hull));
         var (owner, region) = (ship.OwnerId, RegionAt(at));
         foreach (ref readonly var lookout in CollectionsMarshal.AsSpan(lookouts))
         {
@@ -69,12 +70,15 @@ public sealed class ShipInterestManager : Component
     public static bool ShouldSee(ulong client, NetObject ship)
     {
         if (!Instance || client == 0 || ship.OwnerId == client) return true;
-        if (ship.Get<ShipHullHealth>() is { IsSunk: true }) return false;
+        if (ship.Get<ShipHullHealth>() is { } hull && IsWreck(hull)) return false;
         var own = NetObject.PlayerOf(client).OrNull();
         var here = own?.Position ?? MapRuntime.SpawnPosition(MapSession.Current?.playerSpawn ?? default);
         var range = own ? SightOf(own) + ShowMargin : ShowRange;
         return RegionAt(ship.Position) == RegionAt(here) && Flat(ship.Position, here) < Square(range);
     }
+
+    /// Whoever comes later never learns of a sunk ship; a fallen tower still stands there.
+    static bool IsWreck(ShipHullHealth hull) => hull.IsSunk && hull.Get<NpcIdentity>()?.Type is not { structure: true };
 
     /// A good lookout sees farther.
     public static float SightOf(NetObject own) =>

@@ -32,7 +32,8 @@ public sealed class PackVfxProbe : DuelProbe
             yield return Wait.For(Engage());
             yield return Wait.For(Volley());
         }
-        Check(hits > 0, $"cannon hits with the pack's burst: {hits} frames");
+        Require(hits > 0);
+        Note($"cannon hits with the pack's burst: {hits} frames");
         yield return Wait.For(Engage());
         yield return Wait.For(Skyfire());
         Finish();

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Security;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -99,6 +100,23 @@ public sealed class SeaRulesTests : IDisposable
         anna.At(0, -530);
         sea.Seconds(1);
         Assert.Equal((false, true), (anna.Sees(near), anna.Sees(far)));
+    }
+
+    [Fact]
+    public void Who_comes_later_sees_a_fallen_tower_but_no_wreck()
+    {
+        const string Tower = "SmallSea_Tower";
+        NetTemplates.Register(Tower, static tower =>
+        {
+            tower.Add<NpcIdentity>();
+            tower.Add<ShipHullHealth>();
+        });
+        var (wreck, tower) = (sea.Npc(30, 0), sea.Npc(-30, 0, Tower));
+        tower.Get<NpcIdentity>()!.ServerSetup(Array.Find(NpcCatalog.All, static kind => kind.structure)!, Tower);
+        foreach (var hull in (ShipHullHealth[])[wreck, tower]) hull.ApplyDamage(hull.Hp + 1, 0);
+        var anna = sea.Ship("Anna").At(0, 0);
+        sea.Seconds(1);
+        Assert.Equal((false, true), (anna.Sees(wreck), anna.Sees(tower)));
     }
 
     [Fact]
