@@ -12,12 +12,15 @@ public sealed class HullWatchProbe : DuelProbe
     {
         ShipHullHealth? friend = null;
         yield return MapTravel.Patiently(() => friend = Sailor(Values[0]), Patience);
+        // He may lose her while she is photographed.
+        var isSeen = false;
         if (friend)
         {
+            isSeen = true;
             new PortraitCamera("HullWatchCam", 42).Look(friend.Position + new Vector3(12, 48, -40), friend.Position + 4 * Vector3.UnitY);
             yield return Wait.For(Snap("01_seen", 1));
         }
-        Check(friend, $"another captain sails {Values[0]}");
+        Check(isSeen, $"another captain sails {Values[0]}");
         Finish();
     }
 

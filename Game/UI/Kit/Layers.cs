@@ -23,6 +23,7 @@ public static class Layers
     // Windows: the later one opened closes what would cover it.
     public const int SeaChart      = 110;
     public const int TouchMenu     = 118;
+    public const int CaptainStrip  = 119;
     public const int Ledger        = 120;
     public const int Window        = 121;
     public const int Book          = 122;   // quests, logbook, guild

@@ -30,7 +30,7 @@ public sealed partial class CaptainsLedgerWindow
 
     CanvasGroup MakeStrip()
     {
-        var corner = Rect.Make("CaptainStrip", HudCanvas.Make("LedgerStrip", Layers.Ledger, Object).Object, new(470, 150));
+        var corner = Rect.Make("CaptainStrip", HudCanvas.Make("LedgerStrip", Layers.CaptainStrip, Object).Object, new(470, 150));
         Corner(corner, 18, -14);
         Board(corner, 470, 196, 0, -23, 1.2f).Colour = new(0.55f, 0.62f, 0.68f, 0.95f);
         var (level, xp) = StripRow(corner, "badge_level", 30, 40, XpGreen,
