@@ -77,7 +77,7 @@ public sealed class ShipInterestManager : Component
         return RegionAt(ship.Position) == RegionAt(here) && Flat(ship.Position, here) < Square(range);
     }
 
-    /// Whoever comes later never learns of a sunk ship; a fallen tower still stands there.
+    /// Whoever comes later never learns of a sunk ship, but sees a tower fall.
     static bool IsWreck(ShipHullHealth hull) => hull.IsSunk && hull.Get<NpcIdentity>()?.Type is not { structure: true };
 
     /// A good lookout sees farther.

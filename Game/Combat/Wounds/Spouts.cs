@@ -13,6 +13,9 @@ public sealed class Spouts : Component
     /// Water of twice the size does not rise twice as high.
     const float Rises = 0.7f;
 
+    /// What is greater is seen with minimal effects, too: a ship goes down, a beast strikes.
+    const float Great = 1.6f;
+
     static readonly Property intensity = "_Intensity";
     static Spouts? instance;
     static Mesh? disc;
@@ -57,7 +60,8 @@ public sealed class Spouts : Component
     /// At sea level below or above the point. Scale 1 is a cannon ball.
     public static void Throw(Vector3 at, float scale)
     {
-        ThrowFrom(at with { Y = OceanWaves.SampleHeight(at) }, scale);
+        if (App.Headless || GameSettings.MinimalEffects && scale <= Great) return;
+        Ensure().Rise(at with { Y = OceanWaves.SampleHeight(at) }, scale);
     }
 
     /// Exactly there, for water that is not the sea's.

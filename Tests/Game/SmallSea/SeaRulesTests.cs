@@ -103,7 +103,7 @@ public sealed class SeaRulesTests : IDisposable
     }
 
     [Fact]
-    public void Who_comes_later_sees_a_fallen_tower_but_no_wreck()
+    public void Who_comes_later_sees_a_tower_fall_but_no_wreck()
     {
         const string Tower = "SmallSea_Tower";
         NetTemplates.Register(Tower, static tower =>
