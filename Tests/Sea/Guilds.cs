@@ -37,6 +37,8 @@ public class Guilds
         carla.Says("Reconnect: back at sea", 90);
         anna.Passes(150);
         carla.Ends();
+        // Her last gift may have been on its way when she left and the sea went down: it arrives when she is back.
+        captains[1].GoesToSea();
 
         var given = Guild(waters).members.Sum(member => member.donatedGold);
         Assert.True(relay.Lost > 10 && given > 2000, $"{relay.Lost} answers lost, {given} gold donated: that proves nothing");

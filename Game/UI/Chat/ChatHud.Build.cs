@@ -56,6 +56,7 @@ public sealed partial class ChatHud
         var button = UiKit.Button(panel.Object, "Tab_" + TabNames[number], TabNames[number], UiStyle.Kind.Normal, new(113, 28), () => Show(number), 15);
         var face = button.Get<Image>()!;
         face.Radius = 9;
+        TouchPad.Add(face.Rect, new(113, 64))?.Stretch(0, -18, 0, -18);         // as wide as the tab, which may get narrower
         var caption = button.Object.AllBelow<Label>().First();
         caption.SmallestSize = 8;
         caption.IsAsIs = true;
