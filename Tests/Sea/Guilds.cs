@@ -76,14 +76,12 @@ public class Guilds
 
     static Guild Guild(Waters waters) => Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
 
-    /// Purses, treasury, what the guild still owes, and gifts that wait for their captain's next voyage.
+    /// Purses, treasury, and what the guild still owes.
     static long Everything(Waters waters)
     {
         var guild = Json.Read<Guild>(File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(waters.Data, "guilds"), "*.json"))))!;
-        var captains = Directory.GetFiles(Path.Combine(waters.Data, "profiles"), "*.json").Select(file => Json.Read<ProfileData>(File.ReadAllText(file))!).ToList();
-        var gifts = captains.SelectMany(captain => captain.guildOrders)
-            .Where(gift => gift.op == "guild_deposit" && !guild.receipts.Exists(receipt => receipt.order == gift.order));
-        return captains.Sum(captain => captain.gold) + gifts.Sum(gift => gift.gold) + guild.gold + guild.members.Concat(guild.former).Sum(member => member.pendingGold);
+        var purses = Directory.GetFiles(Path.Combine(waters.Data, "profiles"), "*.json").Sum(file => Json.Read<ProfileData>(File.ReadAllText(file))!.gold);
+        return purses + guild.gold + guild.members.Concat(guild.former).Sum(member => member.pendingGold);
     }
 
     static void Eventually(Func<bool> isTrue, string otherwise, double within) => Eventually(isTrue, () => otherwise, within);
