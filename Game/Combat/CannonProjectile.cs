@@ -67,7 +67,8 @@ public sealed class CannonProjectile : Component
     static Mesh Round()
     {
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
-        var iron = new Rgba(36, 31, 26);
+        var colour = 255 * GameBalanceManager.Settings.cannonballColor.Vector + new Vector4(0.5f);
+        var iron = new Rgba((byte)colour.X, (byte)colour.Y, (byte)colour.Z);
         for (var ring = 0; ring <= Rings; ring++)
             for (var side = 0; side < Sides; side++)
             {
