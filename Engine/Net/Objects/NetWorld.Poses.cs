@@ -6,7 +6,7 @@ namespace Harrowdeep.Engine;
 public sealed partial class NetWorld
 {
     /// Metres from a client's own ship with each of which a pose goes out one tick more seldom; the client guesses what lies between.
-    const float PoseRing = 33;
+    const float PoseRing = 40;
     const int MostTicksApart = 6;
 
     BitWriter posePacket = new(0);

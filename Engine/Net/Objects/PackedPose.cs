@@ -6,7 +6,7 @@ namespace Harrowdeep.Engine;
 readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps)
 {
     const float Steps = 512, HeightSteps = 128;
-    const int NearBits = 20, HeightBits = 14, JumpBits = 3;
+    const int NearBits = 19, HeightBits = 13, JumpBits = 3;          // half a kilometre around, 32 m up and down; what lies farther takes more
     const float LargestPart = 0.70710678f;
 
     /// More than any pose takes.
