@@ -70,7 +70,7 @@ public static partial class ShipNavGrid
 
     /// No land under a ship there, whichever way she lies.
     public static bool HasRoomForKeel(Vector3 place) =>
-        Enumerable.Range(0, 24).All(i => !KeelOnLand(place + Vector3.Transform(new(0, 0, 10 * (i / 8)), Turn.Euler(0, i * 45))));
+        !KeelOnLand(place) && Enumerable.Range(8, 16).All(i => !KeelOnLand(place + Vector3.Transform(new(0, 0, 10 * (i / 8)), Turn.Euler(0, i * 45))));
 
     internal static void Forget() => cells = null;
 

@@ -63,8 +63,11 @@ public sealed class QuestTracker : Component
         var isNarrow = ceiling - floor < usual * wholeHeight;
         if (isNarrow) (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
         Write(isNarrow ? Narrow / usual : Width);
-        card.Object.Active = entries.Count > 0;
-        if (entries.Count == 0) return;     // the captain has just left
+        if (entries.Count == 0)     // the captain has just left
+        {
+            card.Object.Active = false;
+            return;
+        }
 
         var scale = Math.Clamp((ceiling - floor) / entries[^1].Bottom, Math.Min(legible, usual), usual);
         ShowWhatFits((ceiling - floor) / scale);
