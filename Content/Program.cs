@@ -12,8 +12,9 @@ if (args is ["sheets", var sheets])
 if (args is ["vistas", var album, var part, ..])
 {
     Packages.Install();
-    IntroPictures.Write(Directory.CreateDirectory(album).FullName, part, args.Length > 3 ? int.Parse(args[3]) : 2);
-    HarbourPictures.Write(album, part, args.Length > 3 ? int.Parse(args[3]) : 2);
+    Directory.CreateDirectory(album);
+    foreach (var scenes in new[] { IntroPictures.All, HarbourPictures.All, EventPictures.All })
+        scenes.Write(album, part, args.Length > 3 ? int.Parse(args[3]) : 2);
     ShipPictures.Write(album, part);
     return 0;
 }

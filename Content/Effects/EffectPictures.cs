@@ -48,23 +48,26 @@ static class EffectPictures
         return pixels;
     }
 
-    /// A billow made of balls, each lit a little from above, with a torn rim: plain soft discs look like cotton wool.
+    /// A soft billow, thick in the middle and thin towards its torn rim: many lie over one another and must look like one bank.
     static (float, float) Smoke(float x, float y, int variant)
     {
-        var bend = Noise.Layers(x * 1.9f + 9, y * 1.9f + 5, 4, 11 + variant * 7) - 0.5f;
-        var (density, light) = (0f, 0f);
-        for (var i = 0; i < 9; i++)
+        var seed = 11 + variant * 7;
+        var bend = Noise.Layers(x * 1.4f + 9, y * 1.4f + 5, 3, seed) - 0.5f;
+        var curls = Noise.Layers(x * 2.6f + bend + 20, y * 2.6f - bend + 20, 4, seed + 3);
+        var thick = 0f;
+        for (var i = 0; i < 7; i++)
         {
-            var far = i == 0 ? 0 : 0.22f + 0.24f * Noise.Chance(i, variant, 12);
+            var far = i == 0 ? 0 : 0.26f + 0.2f * Noise.Chance(i, variant, 12);
             var (sin, cos) = MathF.SinCos(i * 2.4f + variant);
-            var size = 0.30f + 0.16f * Noise.Chance(i, variant, 13) + (i == 0 ? 0.12f : 0);
-            var (dx, dy) = ((x - cos * far) / size, (y - sin * far) / size);
-            var r = MathF.Sqrt(dx * dx + dy * dy) + bend * 0.55f;
-            var ball = Noise.Step(1.05f, 0.45f, r);
-            density = 1 - (1 - density) * (1 - ball);
-            light = Noise.Lerp(light, 0.80f - 0.20f * dy - 0.14f * r, ball);
+            var size = 0.42f + 0.16f * Noise.Chance(i, variant, 13) + (i == 0 ? 0.16f : 0);
+            var (dx, dy) = ((x - cos * far + bend * 0.3f) / size, (y - sin * far - bend * 0.3f) / size);
+            var within = Math.Max(0, 1 - dx * dx - dy * dy);
+            thick += within * within;
         }
-        return (density * Noise.Step(0.98f, 0.62f, MathF.Sqrt(x * x + y * y) + bend * 0.3f), Math.Clamp(light, 0.45f, 1));
+        // Curls eat into the rim first: the middle holds.
+        var left = Math.Max(0, thick - 1.7f * (1 - curls) * Noise.Step(2.4f, 0.3f, thick));
+        var rim = Noise.Step(1, 0.7f, MathF.Sqrt(x * x + y * y));
+        return ((1 - MathF.Exp(-0.95f * left)) * rim, 0.72f + 0.28f * Noise.Step(0.3f, 0.7f, curls));
     }
 
     /// A tongue: broad below, licking upwards.

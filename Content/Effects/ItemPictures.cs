@@ -31,6 +31,7 @@ static class ItemPictures
     {
         output.Add("Fx/Items/item_rocket", "model", Rocket().Write());
         output.Add("Fx/Items/item_mine", "model", Mine().Write());
+        output.Add("Fx/Items/item_harpoon", "model", Harpoon().Write());
     }
 
     static Model Rocket()
@@ -42,6 +43,18 @@ static class ItemPictures
         made.Bar(new(0, 0, -0.58f), new(0, 0, -0.5f), 0.11f, 0.16f, 10, brass);
         made.Bar(new(0, -0.18f, -1.5f), new(0, -0.18f, 0.2f), 0.03f, 0.03f, 6, new Skin(0x94653a));
         return Of("Rocket", made);
+    }
+
+    /// Its point lies at the origin, so that it can be stuck into things; the rope is tied to its other end.
+    static Model Harpoon()
+    {
+        var made = new MeshMaker();
+        var (ash, iron) = (new Skin(0xb98a50), new Skin(0x6d7480, Gloss: 0.6f));
+        made.Bar(new(0, 0, -3.2f), new(0, 0, -0.9f), 0.09f, 0.07f, 8, ash);
+        made.Bar(new(0, 0, -1), new(0, 0, -0.4f), 0.1f, 0.05f, 8, iron);
+        made.Bar(new(0, 0, -0.45f), Vector3.Zero, 0.16f, 0.01f, 4, iron);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) made.Bar(new(0, 0, -0.25f), new(side * 0.28f, 0, -0.7f), 0.05f, 0.02f, 4, iron);
+        return Of("Harpoon", made);
     }
 
     static Model Mine()

@@ -6,11 +6,15 @@ namespace Harrowdeep.Content;
 sealed class Land(params IslandRecipe[] islands)
 {
     public const float Deepest = -34;
+    const float BasinFloor = -4.6f;
 
     public IReadOnlyList<IslandRecipe> Islands => islands;
 
     /// Round places where nothing grows, because something stands there; some want level ground.
     public Clearing[] Clearings { get; init; } = [];
+
+    /// Where moles keep the sea out: level sand under quiet water.
+    public Clearing[] Basins { get; init; } = [];
 
     /// Trodden ways between what stands on an island.
     public Trail[] Trails { get; init; } = [];
@@ -49,6 +53,9 @@ sealed class Land(params IslandRecipe[] islands)
         foreach (var clearing in Clearings)
             if (clearing.IsLevel && Vector2.Distance(clearing.Centre, new(x, z)) is var away && away < clearing.Radius * 1.9f && height > 0.5f)
                 height = Noise.Lerp(height, levels.GetOrAdd(clearing, c => MathF.Max(2.4f, Grown(c.Centre.X, c.Centre.Y))), Noise.Step(clearing.Radius * 1.9f, clearing.Radius * 0.8f, away) * Noise.Step(0.5f, 2, height) * 0.88f);
+        foreach (var basin in Basins)
+            if (Vector2.Distance(basin.Centre, new(x, z)) - basin.Radius is var outside && outside < basin.Radius)
+                height = MathF.Max(height, BasinFloor - MathF.Max(0, outside) * 0.6f);
         return height;
     }
 

@@ -14,17 +14,20 @@ static partial class Landmarks
         ["keep"] = Keep, ["pier"] = Pier, ["lighthouse"] = Lighthouse, ["village"] = Village, ["ruin"] = Ruin, ["wreck"] = Wreck,
         ["ribs"] = Ribs, ["lanterns"] = Lanterns, ["crystals"] = Crystals, ["temple"] = Temple, ["arch"] = Arch, ["beacon"] = Beacon,
         ["windmill"] = Windmill, ["fields"] = Fields, ["great tree"] = GreatTree, ["gate"] = Gate, ["lava"] = Lava, ["fort"] = Fort, ["spire"] = Spire, ["camp"] = Camp,
-        ["cauldron"] = Cauldron,
+        ["cauldron"] = Cauldron, ["stand"] = Stand, ["harbour"] = Harbour,
     };
 
     /// What of it stops a ship: half width and half length of a box through the water's surface.
     static readonly Dictionary<string, (float Width, float Length)> obstacles = new() { ["pier"] = (2.6f, 21), ["wreck"] = (5, 13), ["gate"] = (8, 1.2f), ["cauldron"] = (9.4f, 9.4f) };
 
+    /// The same for what no box fits.
+    static readonly Dictionary<string, Action<MeshMaker>> bodies = new() { ["stand"] = StandBody, ["harbour"] = HarbourBody };
+
     static readonly Dictionary<string, float> rooms = new()
     {
         ["keep"] = 30, ["pier"] = 6, ["lighthouse"] = 11, ["village"] = 24, ["ruin"] = 18, ["wreck"] = 8, ["ribs"] = 26, ["lanterns"] = 10,
         ["crystals"] = 13, ["temple"] = 19, ["arch"] = 8, ["beacon"] = 11,
-        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12, ["camp"] = 9, ["cauldron"] = 11,
+        ["windmill"] = 8, ["fields"] = 19, ["great tree"] = 15, ["gate"] = 8, ["lava"] = 12, ["fort"] = 17, ["spire"] = 12, ["camp"] = 9, ["cauldron"] = 11, ["stand"] = StandReach, ["harbour"] = 0,
     };
 
     /// What shines at night: how high above the ground, its colour, how far.
@@ -53,9 +56,10 @@ static partial class Landmarks
         // Heights are asked for at the landmark's own places.
         float Ground(float x, float z) => Vector3.Transform(new(x, 0, z), frame) is var at ? land.Height(at.X, at.Z) / mark.size : 0;
         made.In(frame, () => build(made, Ground, land.Biome));
-        if (!obstacles.TryGetValue(mark.kind, out var box)) return;
         var hull = new MeshMaker { Frame = frame };
-        hull.Box(default, new(box.Width, 3, box.Length), default);
+        if (bodies.TryGetValue(mark.kind, out var body)) body(hull);
+        else if (obstacles.TryGetValue(mark.kind, out var box)) hull.Box(default, new(box.Width, 3, box.Length), default);
+        else return;
         solid.Add(hull.Finish(mark.kind));
     }
 

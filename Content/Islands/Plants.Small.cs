@@ -23,8 +23,10 @@ static partial class Plants
     static Mesh Bush(Biome biome, int level)
     {
         var made = new MeshMaker();
-        for (var i = 0; i < (level == 0 ? 3 : 1); i++)
-            Foliage(made, new(0.9f * (i % 2), 0.45f, 0.8f * (i / 2)), new(1.15f - 0.15f * i, 0.85f, 1.1f - 0.1f * i), biome.Leaves[(i + 1) % 3], 1, i + 70);
+        var balls = new Ball[level == 0 ? 3 : 1];
+        for (var i = 0; i < balls.Length; i++)
+            balls[i] = new(new(0.9f * (i % 2), 0.45f, 0.8f * (i / 2)), new(1.15f - 0.15f * i, 0.85f, 1.1f - 0.1f * i));
+        for (var i = 0; i < balls.Length; i++) Foliage(made, balls, i, biome.Leaves[(i + 1) % 3], 1, i + 70);
         return made.Finish($"Bush {biome.Name}.{level}");
     }
 

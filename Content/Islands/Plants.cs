@@ -50,22 +50,73 @@ static partial class Plants
     {
         var made = new MeshMaker();
         if (level < 2) made.Bar(new(0, -1, 0), new(0, 2.6f, 0), 0.35f, 0.25f, 4 - level, bark, false);
-        // From afar three rough lumps still make a crown; one looks like a die, but its shadow will do.
-        for (var i = 0; i < (level == 3 ? 1 : level == 2 ? 3 : crowns); i++)
+        // From afar three rough balls still make a crown; one looks like a die, but its shadow will do.
+        var balls = new Ball[level == 3 ? 1 : level == 2 ? 3 : crowns];
+        for (var i = 0; i < balls.Length; i++)
         {
             var (angle, away) = (i * 2.4f + kind, i == 0 ? 0 : 1.8f);
             var size = i == 0 ? 2.5f : 1.6f + 0.6f * Noise.Chance(i, kind);
             var centre = new Vector3(away * MathF.Sin(angle), (3.4f + (i == 0 ? 1.3f : Noise.Chance(i, kind, 2) * 1.4f)) * height, away * MathF.Cos(angle));
-            var radius = new Vector3(size, size * 0.84f * height, size);
-            if (level == 3) (centre, radius) = (new(0, 3.7f * height, 0), new(3.3f, 2.7f * height, 3.3f));
-            Foliage(made, centre, radius, biome.Leaves[kind], level, i + kind * 9, farSides: level == 2 ? 5 : 6);
+            balls[i] = new(centre, new(size, size * 0.84f * height, size));
         }
+        if (level == 3) balls[0] = new(new(0, 3.7f * height, 0), new(3.3f, 2.7f * height, 3.3f));
+        for (var i = 0; i < balls.Length; i++) Foliage(made, balls, i, biome.Leaves[kind], level, i + kind * 9);
         return made.Finish($"Tree {biome.Name} {kind}.{level}");
     }
 
-    static void Foliage(MeshMaker made, Vector3 centre, Vector3 radius, (uint Low, uint High) leaves, int level, int seed, int farSides = 6) =>
-        made.Blob(centre, radius, level == 0 ? 10 : farSides, level == 0 ? 6 : 4, v => new Skin(Skin.Mix(leaves.Low, leaves.High, Noise.Step(0.15f, 1, v)),
-            Surface.Leaves, 0.06f, Shade: Noise.Lerp(0.42f, 1, v)), level == 0 ? 0.34f : 0.2f, seed, roundNormals: true, flex: 0.12f);
+    /// One ball of leaves of a crown.
+    readonly record struct Ball(Vector3 Centre, Vector3 Radius)
+    {
+        /// 1 on its surface, less within.
+        public float Away(Vector3 from) => ((from - Centre) / Radius).Length();
+    }
+
+    /// How round a ball is on each level.
+    static readonly (int Columns, int Rows)[] roundness = [(14, 6), (10, 4), (6, 3), (6, 3)];
+
+    /// Lit as a ball however few corners it has, and darker below and where it meets the others. Its underside is left out:
+    /// nobody looks up at it. The uv spread from its top, so that no pattern is drawn out into streaks.
+    static void Foliage(MeshMaker made, ReadOnlySpan<Ball> balls, int number, (uint Low, uint High) leaves, int level, int seed)
+    {
+        const float Covered = 0.76f, Lumps = 0.15f;
+        var (ball, (columns, rows)) = (balls[number], roundness[level]);
+        var first = 0;
+        for (var j = 0; j <= rows; j++)
+            for (var i = 0; i <= columns; i++)
+            {
+                // Every other row is turned by half a corner: the outline shows fewer edges.
+                var (sin, cos) = MathF.SinCos((i + j % 2 * 0.5f) * MathF.Tau / columns);
+                var (wide, high) = MathF.SinCos(j * MathF.PI * Covered / rows);
+                var away = new Vector3(wide * sin, high, wide * cos);
+                var lump = 1 + Lumps * (Noise.At(away.X * 2.3f + away.Y * 1.7f + 9, away.Z * 2.3f - away.Y + 9, seed) * 2 - 1);
+                var at = ball.Centre + away * ball.Radius * lump;
+                var free = 1f;
+                for (var other = 0; other < balls.Length; other++)
+                    if (other != number) free = MathF.Min(free, Noise.Step(0.8f, 1.45f, balls[other].Away(at)));
+                var up = Noise.Step(-0.5f, 0.95f, high) * Noise.Lerp(0.45f, 1, free);
+                var skin = new Skin(Skin.Mix(leaves.Low, leaves.High, up), Surface.Leaves, 0.06f, Shade: Noise.Lerp(0.36f, 1, up));
+                var spread = j * MathF.PI * Covered / rows * ball.Radius.X;
+                var corner = made.Corner(at, away / ball.Radius * ball.Radius.X + new Vector3(0, 0.2f, 0), skin,
+                    new Vector2(sin, cos) * spread + new Vector2(seed * 3.7f, seed * 1.9f), 0.06f + 0.06f * high);
+                if (i + j == 0) first = corner;
+            }
+        for (var j = 0; j < rows; j++)
+            for (var i = 0; i < columns; i++)
+            {
+                var a = first + j * (columns + 1) + i;
+                var below = a + columns + 1;
+                if (j % 2 == 0)
+                {
+                    if (j > 0) made.Triangle(a, a + 1, below);
+                    made.Triangle(a + 1, below + 1, below);
+                }
+                else
+                {
+                    made.Triangle(a, a + 1, below + 1);
+                    made.Triangle(a, below + 1, below);
+                }
+            }
+    }
 
     /// A low crown on roots like stilts: it also stands in the water.
     static Mesh Mangrove(Biome biome, int level)
@@ -76,11 +127,14 @@ static partial class Plants
             var (sin, cos) = MathF.SinCos(i * 0.9f);
             made.Bar(new(sin * 2.3f, -2.4f, cos * 2.3f), new(sin * 0.3f, 2.2f, cos * 0.3f), 0.12f, 0.17f, 4, greyBark.Tinted(0.7f), false);
         }
-        for (var i = 0; i < (level == 2 ? 1 : 4 - level); i++)
+        var balls = new Ball[level == 2 ? 1 : 4 - level];
+        for (var i = 0; i < balls.Length; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.1f);
-            Foliage(made, new(i == 0 ? 0 : sin * 2, 3.2f + 0.3f * (i % 2), i == 0 ? 0 : cos * 2), new(level == 2 ? 3.4f : 2.1f, 1.35f, level == 2 ? 3.4f : 2.1f), biome.Leaves[i % 3], level, i + 40, farSides: 9);
+            var wide = level == 2 ? 3.4f : 2.1f;
+            balls[i] = new(new(i == 0 ? 0 : sin * 2, 3.2f + 0.3f * (i % 2), i == 0 ? 0 : cos * 2), new(wide, 1.35f, wide));
         }
+        for (var i = 0; i < balls.Length; i++) Foliage(made, balls, i, biome.Leaves[i % 3], Math.Min(level, 1), i + 40);
         return made.Finish($"Mangrove {biome.Name}.{level}");
     }
 
@@ -89,8 +143,13 @@ static partial class Plants
     {
         var made = new MeshMaker();
         if (level == 0) made.Tube(static q => new(q * q * 2.2f, q * 3.6f - 0.6f, 0), static q => 0.34f - 0.16f * q, 3, 5, greyBark);
-        for (var i = 0; i < (level == 2 ? 1 : 3); i++)
-            Foliage(made, new(2 + i * 1.5f, 3.5f + i * 0.25f, 0.7f * (i % 2) - 0.3f), new(level == 2 ? 3 : 2.1f - i * 0.35f, 0.85f, 1.5f - i * 0.2f), biome.Leaves[i], level, i + 50);
+        var balls = new Ball[level == 2 ? 1 : 3];
+        for (var i = 0; i < balls.Length; i++)
+        {
+            var centre = new Vector3(2 + i * 1.5f, 3.5f + i * 0.25f, 0.7f * (i % 2) - 0.3f);
+            balls[i] = new(centre, new(level == 2 ? 3 : 2.1f - i * 0.35f, 0.85f, 1.5f - i * 0.2f));
+        }
+        for (var i = 0; i < balls.Length; i++) Foliage(made, balls, i, biome.Leaves[i], level, i + 50);
         return made.Finish($"Windswept {biome.Name}.{level}");
     }
 

@@ -175,17 +175,26 @@ sealed class MeshMaker
     }
 
     /// A limb: one smooth skin along a path that bends across `side`. The skin knows how far along it is, and how far up: 0 below, 1 on its back.
-    /// The back is up where the path runs forward.
-    public void Limb(Func<float, Vector3> path, Func<float, float> radius, Vector3 side, int pieces, int sides, Func<float, float, Skin> skin)
+    /// The back is up where the path runs forward. Its uv count scales of the given size, alike on both sides of the back.
+    public void Limb(Func<float, Vector3> path, Func<float, float> radius, Vector3 side, int pieces, int sides,
+        Func<float, float, Skin> skin, float scale = 0.6f)
     {
         const float Ends = 0.001f;
+        var (length, thickest) = (0f, 0f);
+        for (var i = 0; i < 10; i++)
+        {
+            length += Vector3.Distance(path(i / 10f), path((i + 1) / 10f));
+            thickest = MathF.Max(thickest, radius(i / 10f));
+        }
+        var round = MathF.Max(3, MathF.Round(thickest * MathF.PI / scale));
         Sheet(Math.Max(5, (int)(sides * Fineness)), Math.Max(3, (int)(pieces * Fineness)), (u, v) =>
         {
             v = Math.Clamp(v, 0, 1);
             var along = Vector3.Normalize(path(Math.Min(1, v + Ends)) - path(Math.Max(0, v - Ends)));
             var (sin, cos) = MathF.SinCos(u * MathF.Tau);
             return path(v) + radius(v) * (side * sin + Vector3.Normalize(Vector3.Cross(along, side)) * cos);
-        }, (u, v) => skin(v, 0.5f + 0.5f * MathF.Cos(u * MathF.Tau)));
+        }, (u, v) => skin(v, 0.5f + 0.5f * MathF.Cos(u * MathF.Tau)),
+            (u, v) => new((1 - MathF.Abs(1 - 2 * u)) * round, v * length / scale));
     }
 
     /// A box round its centre; half is half its size.

@@ -3,7 +3,7 @@ namespace Harrowdeep.Content;
 /// How the shaders paint a surface; the numbers are known to the shader pieces "solid" and "cloth".
 enum Surface : byte
 {
-    Plain, Planks, Sail, Land, Tiles, Leaves, Glass, Iron, Emblem, Flag, Stone, Gun, Oar, Rope, Pennant, TornEmblem,
+    Plain, Planks, Sail, Land, Tiles, Leaves, Glass, Iron, Emblem, Flag, Stone, Gun, Oar, Rope, Pennant, TornEmblem, Scales, Shell,
 }
 
 /// Colour and feel of a surface. Above 0.7 gloss a plain one looks like metal.

@@ -30,6 +30,14 @@ static class MapPacker
         return new Model([.. nodes]);
     }
 
+    /// Without what only keels and look-outs ask.
+    public static Model PackToSee(MapRecipe recipe, Land land)
+    {
+        var model = Pack(recipe, land);
+        bool IsAsked(Model.Node node) => node.Parent >= 0 && model.Nodes[node.Parent].Name == "Land";
+        return new Model([.. model.Nodes.Select(node => IsAsked(node) ? node with { IsHidden = true } : node)]);
+    }
+
     static void AddMarks(List<Model.Node> nodes, int root, int solid, Land land, MapRecipe.Isle isle)
     {
         if (isle.marks.Length == 0) return;

@@ -40,13 +40,14 @@ sealed class MapRecipe
     {
         Biome = Biome.Of(biome),
         Clearings = [.. islands.SelectMany(i => i.marks).Select(Landmarks.RoomOf)],
+        Basins = [.. islands.SelectMany(i => i.marks).Where(Landmarks.IsHarbour).Select(static m => new Clearing(new(m.x, m.z), Landmarks.MoleReach * m.size, false))],
         Trails = [.. islands.SelectMany(TrailsOf)],
     };
 
     /// From the quay, or the first thing that stands there, to all the others.
     static IEnumerable<Trail> TrailsOf(Isle isle)
     {
-        Vector2[] places = [.. isle.quay is [var x, var z, _] ? [new Vector2(x, z)] : Array.Empty<Vector2>(), .. isle.marks.Select(static m => new Vector2(m.x, m.z))];
+        Vector2[] places = [.. isle.quay is [var x, var z, _] ? [new Vector2(x, z)] : Array.Empty<Vector2>(), .. isle.marks.Where(Landmarks.IsOnFoot).Select(static m => new Vector2(m.x, m.z))];
         return places.Skip(1).Select(to => new Trail(places[0], to));
     }
 }

@@ -5,7 +5,7 @@ namespace Harrowdeep.Content;
 /// Every map of the game: its values as the catalog wants them, its islands as a model, and what lies under its water.
 static class Maps
 {
-    const string Folder = "Content/Maps";
+    public const string Folder = "Content/Maps";
     const float Side = 1200, Width = 1700, Calm = 40;         // as far beyond the map as one sees from its edge
     const int FloorPixels = 1280, CalmPixels = 500;
 

@@ -8,6 +8,7 @@ out vec3 where, facing;
 out vec4 tint;
 flat out vec2 feel;
 out float rocky;
+out vec2 leaf;
 void main()
 {
     where = inWorld(place);
@@ -17,6 +18,7 @@ void main()
     tint = vec4(lightOf(colour.rgb) * _BaseColor.rgb, colour.a);
     feel = vec2(paint.x, paint.y / 255.0);
     rocky = paint.z / 255.0;
+    leaf = uv + _BaseColor.a * 37.0;
     gl_Position = onScreen(where);
 }
 #fragment
@@ -30,6 +32,7 @@ in vec3 where, facing;
 in vec4 tint;
 flat in vec2 feel;
 in float rocky;
+in vec2 leaf;
 out vec4 o;
 void main()
 {
@@ -50,14 +53,12 @@ void main()
     }
     else if (kind == 5)
     {
+        // Calm: clumps of leaves are just to be told apart, each a little rounder than the crown.
         s.clear = 0.35;
-        s.colour *= 0.78 + 0.44 * texture(_Noise, where.xz * 0.13 + where.y * 0.09).r;
+        vec4 clumps = texture(_Noise, leaf * 0.085);
+        s.colour *= 0.86 + 0.28 * clumps.r;
 #ifndef PLAIN
-        // Twigs: each looks its own way, and between them it is dark.
-        vec2 round = normalize(s.normal.xz + 0.001), side = vec2(dot(where.xz, vec2(round.y, -round.x)), where.y);
-        vec4 twigs = texture(_Noise, (abs(s.normal.y) > 0.68 ? where.xz : side) * 0.11);
-        s.normal = normalize(s.normal + vec3(twigs.z - 0.5, 0.0, twigs.w - 0.5) * 2.0);
-        s.colour *= 0.74 + 0.62 * smoothstep(0.10, 0.62, twigs.g);
+        s.normal = normalize(s.normal + vec3(clumps.z - 0.5, 0.0, clumps.w - 0.5) * 0.55);
 #endif
     }
     else if (kind == 6) s.glow = s.colour * view.hazeRange.w;

@@ -54,7 +54,8 @@ vec3 pointLights(vec3 place, vec3 normal)
         vec3 way = view.lightPlaces[i].xyz - place;
         float far = dot(way, way), range = view.lightPlaces[i].w;
         float near = clamp(1.0 - far / (range * range), 0.0, 1.0);
-        sum += view.lightColours[i].rgb * near * near * (0.35 + 0.65 * max(dot(normal, way) * inversesqrt(far + 0.01), 0.0));
+        float facing = max(dot(normal, way) * inversesqrt(far + 0.01), 0.0);
+        sum += view.lightColours[i].rgb * near * near * mix(facing, 1.0, view.lightColours[i].w);
     }
     return sum;
 }

@@ -42,6 +42,24 @@ void stone(inout vec3 c, vec2 metres)
     c *= 1.0 - 0.3 * fine * max(smoothstep(0.44 - w.x, 0.5, f.x), smoothstep(0.42 - w.y, 0.5, f.y));
 }
 
+// Rows of scales, each under the lip of the one before. uv counts them.
+void scales(inout vec3 c, vec2 u)
+{
+    float fine = clamp(1.35 - max(fwidth(u.x), fwidth(u.y)) * 1.5, 0.0, 1.0), row = floor(u.y);
+    float x = fract(u.x + 0.5 * mod(row, 2.0)) - 0.5, past = fract(u.y) - 1.0 + 2.0 * x * x;
+    if (past > 0.0) row += 1.0;
+    float own = chance(row * 3.7 + floor(u.x + 0.5 * mod(row, 2.0)) * 1.3);
+    float lip = past > 0.0 ? -0.50 * smoothstep(0.42, 0.0, past) : 0.34 * smoothstep(-0.45, -0.04, past);
+    c *= 1.0 + (lip + (own - 0.5) * 0.34) * fine;
+}
+
+// Armour and bare skin: speckled, with dents between the knobs.
+void shell(inout vec3 c, vec4 knobs)
+{
+    c *= (0.78 + 0.44 * knobs.r) * (1.0 - 0.42 * smoothstep(0.25, 0.75, knobs.g));
+    c = mix(c, c * 1.5 + 0.05, smoothstep(0.60, 0.74, knobs.r) * 0.6);
+}
+
 Surface painted(vec4 tint, vec3 normal, vec2 u, vec3 feel, vec3 place)
 {
     int kind = int(feel.x + 0.5);
@@ -52,11 +70,18 @@ Surface painted(vec4 tint, vec3 normal, vec2 u, vec3 feel, vec3 place)
 #else
     if (kind == 1) planks(s.colour, u);
     else if (kind == 4) tiles(s.colour, u);
+    else if (kind == 5) s.colour *= 0.82 + 0.36 * texture(_Noise, place.xz * 0.12 + place.y * vec2(0.05, 0.09)).r;
     else if (kind == 7) iron(s.colour, u);
     else if (kind == 10) stone(s.colour, u);
-#endif
-#ifndef PLAIN
-    if (kind == 5) s.colour *= 0.62 + 0.70 * texture(_Noise, place.xz * 0.12 + place.y * vec2(0.05, 0.09)).g + 0.16 * texture(_Noise, place.xz * 0.05).r;
+    else if (kind > 15)
+    {
+        vec4 knobs = texture(_Noise, u * 0.055);
+        if (kind == 16) scales(s.colour, u);
+        else shell(s.colour, knobs);
+        // Wet, and wettest where the waves still reach: what runs off catches the sun in beads.
+        s.colour *= mix(0.66, 1.0, smoothstep(0.2, 2.4, place.y));
+        s.normal = normalize(s.normal + vec3(knobs.z - 0.5, 0.0, knobs.w - 0.5) * 0.34);
+    }
 #endif
     if (kind == 6)
     {

@@ -85,7 +85,7 @@ sealed class Synth(int seed)
     }
 
     /// Timber under strain: it slips in little jerks, and the ship's body answers.
-    public float[] Creak(float seconds, float from, float to)
+    public float[] Creak(float seconds, float from, float to, float size = 1)
     {
         Filter belly = default, plank = default, edge = default, air = default;
         var (next, swell) = (0f, Swell(seconds, 0.4f));
@@ -98,7 +98,8 @@ sealed class Synth(int seed)
                 next += Between(0.75f, 1.25f) / (Noise.Lerp(from, to, way) * (1 + 0.3f * MathF.Sin(way * 9)));
                 jerk = Between(60, 140);
             }
-            return air.Low(belly.Band(jerk, 230, 9) + plank.Band(jerk, 540, 12) + edge.Band(jerk, 1130, 8), 2200) * swell(t);
+            return air.Low(belly.Band(jerk, 230 / size, 9) + plank.Band(jerk, 540 / size, 12) + edge.Band(jerk, 1130 / size, 8),
+                2200) * swell(t);
         });
     }
 }

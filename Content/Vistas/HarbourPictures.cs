@@ -5,13 +5,9 @@ namespace Harrowdeep.Content;
 /// Our own harbour behind whole windows: the market on its quay, and the emptied dock in which the hulls turn.
 static class HarbourPictures
 {
-    const int Width = 3840, Height = 2160;
-
-    static readonly (string Key, Func<int, int, Vista> Compose)[] all =
-    [
+    public static readonly Album All = new(3840, 2160,
         ("HudV3/shop_market",      Market),
-        ("HudV3/shipyard_drydock", Drydock),
-    ];
+        ("HudV3/shipyard_drydock", Drydock));
 
     static readonly Skin stone = new(0xa89a84, Surface.Stone, 0.1f), slab = new(0x9c917e, Surface.Land, 0.22f);
     static readonly Skin timber = new(0x8a623c, Surface.Planks, 0.12f), beam = new(0x6b4a2c, Surface.Planks, 0.1f),
@@ -19,29 +15,7 @@ static class HarbourPictures
     static readonly uint[] shirts = [0xd8d2c0, 0x9c2f28, 0x31537a, 0xc7a05a, 0x5a7f4a];
 
     [Step("harbour pictures", Outlines.Package)]
-    static void Make(Output output)
-    {
-        foreach (var (key, compose) in all)
-            output.Add(key, "texture", Encode(compose(Width, Height).Paint(key), SKEncodedImageFormat.Webp));
-    }
-
-    /// Into a folder, to be looked at while they are composed.
-    public static void Write(string folder, string only, int shrink)
-    {
-        foreach (var (key, compose) in all)
-        {
-            if (!key.Contains(only, StringComparison.Ordinal)) continue;
-            var picture = compose(Width / shrink, Height / shrink).Paint(key);
-            File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(key) + ".png"), Encode(picture, SKEncodedImageFormat.Png));
-        }
-    }
-
-    static byte[] Encode(Texture picture, SKEncodedImageFormat format)
-    {
-        var shape = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque);
-        using var bitmap = SKImage.FromPixelCopy(shape, picture.Pixels);
-        return bitmap.Encode(format, 92).ToArray();
-    }
+    static void Make(Output output) => All.Make(output, SKEncodedImageFormat.Webp);
 
     static Weather Afternoon(Vector3 towardsSun) => new()
     {

@@ -5,41 +5,21 @@ namespace Harrowdeep.Content;
 /// The four pictures of the opening: night, dawn, battle, and the horizon behind the title.
 static class IntroPictures
 {
-    const int Width = 1920, Height = 1080;
-
-    static readonly (string Key, Func<int, int, Vista> Compose)[] all =
-    [
+    public static readonly Album All = new(1920, 1080,
         ("Intro/T_Intro_01_night",   Night),
         ("Intro/T_Intro_02_dawn",    Dawn),
         ("Intro/T_Intro_03_battle",  Battle),
-        ("Intro/T_Intro_04_horizon", Horizon),
-    ];
+        ("Intro/T_Intro_04_horizon", Horizon));
 
     [Step("intro pictures")]
-    static void Make(Output output)
-    {
-        foreach (var (key, compose) in all) output.Add(key, "texture", Png(compose(Width, Height).Paint(key)));
-    }
-
-    /// Into a folder, to be looked at while they are composed.
-    public static void Write(string folder, string only, int shrink)
-    {
-        foreach (var (key, compose) in all)
-            if (key.Contains(only, StringComparison.Ordinal)) File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(key) + ".png"), Png(compose(Width / shrink, Height / shrink).Paint(key)));
-    }
-
-    static byte[] Png(Texture picture)
-    {
-        using var bitmap = SKImage.FromPixelCopy(new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), picture.Pixels);
-        return bitmap.Encode(SKEncodedImageFormat.Png, 100).ToArray();
-    }
+    static void Make(Output output) => All.Make(output, SKEncodedImageFormat.Png);
 
     /// A harbour asleep. One ship lies ready under the moon, her lanterns lit.
     static Vista Night(int width, int height)
     {
         var vista = new Vista(new Weather
         {
-            TowardsSun = Toward(9, 15), Sun = new(0.30f, 0.39f, 0.56f), IsMoon = true, DiscSize = 0.052f, Stars = 0.9f,
+            TowardsSun = Weather.Toward(9, 15), Sun = new(0.30f, 0.39f, 0.56f), IsMoon = true, DiscSize = 0.052f, Stars = 0.9f,
             Zenith = new(0.006f, 0.016f, 0.048f), Horizon = new(0.035f, 0.085f, 0.150f), Ground = new(0.004f, 0.010f, 0.018f),
             Halo = new(0.10f, 0.15f, 0.22f), HaloWidth = 6, Haze = 0.0011f, CloudLight = new(0.20f, 0.27f, 0.38f), CloudShade = new(0.020f, 0.034f, 0.062f),
             Cloudiness = 0.42f, CloudTurn = 2.2f, Deep = new(0.001f, 0.006f, 0.013f), Shallow = new(0.002f, 0.018f, 0.030f), Roughness = 0.07f,
@@ -56,7 +36,7 @@ static class IntroPictures
     {
         var vista = new Vista(new Weather
         {
-            TowardsSun = Toward(16, 6), Sun = new(2.6f, 1.30f, 0.52f), DiscSize = 0.022f,
+            TowardsSun = Weather.Toward(16, 6), Sun = new(2.6f, 1.30f, 0.52f), DiscSize = 0.022f,
             Zenith = new(0.10f, 0.20f, 0.42f), Horizon = new(0.86f, 0.52f, 0.36f), Ground = new(0.05f, 0.06f, 0.09f),
             Halo = new(1.5f, 0.72f, 0.24f), HaloWidth = 3, Haze = 0.0013f, CloudLight = new(1.35f, 0.78f, 0.48f), CloudShade = new(0.28f, 0.24f, 0.34f),
             Cloudiness = 0.55f, CloudTurn = 0.7f, Deep = new(0.010f, 0.040f, 0.070f), Shallow = new(0.05f, 0.12f, 0.13f), Roughness = 0.10f,
@@ -77,7 +57,7 @@ static class IntroPictures
     {
         var vista = new Vista(new Weather
         {
-            TowardsSun = Toward(-42, 10), Sun = new(1.9f, 0.80f, 0.36f), DiscSize = 0.02f,
+            TowardsSun = Weather.Toward(-42, 10), Sun = new(1.9f, 0.80f, 0.36f), DiscSize = 0.02f,
             Zenith = new(0.030f, 0.050f, 0.085f), Horizon = new(0.17f, 0.125f, 0.125f), Ground = new(0.02f, 0.03f, 0.04f),
             Halo = new(0.9f, 0.36f, 0.13f), HaloWidth = 4, Haze = 0.0012f, CloudLight = new(0.30f, 0.20f, 0.18f), CloudShade = new(0.030f, 0.038f, 0.060f),
             Cloudiness = 1.2f, CloudTurn = 1.9f, Deep = new(0.005f, 0.026f, 0.036f), Shallow = new(0.02f, 0.085f, 0.085f), Roughness = 0.15f, Horses = 0.6f,
@@ -104,7 +84,7 @@ static class IntroPictures
     {
         var vista = new Vista(new Weather
         {
-            TowardsSun = Toward(0, 4.5f), Sun = new(2.7f, 1.15f, 0.42f), DiscSize = 0.030f,
+            TowardsSun = Weather.Toward(0, 4.5f), Sun = new(2.7f, 1.15f, 0.42f), DiscSize = 0.030f,
             Zenith = new(0.018f, 0.045f, 0.15f), Horizon = new(0.42f, 0.19f, 0.17f), Ground = new(0.05f, 0.05f, 0.08f),
             Halo = new(1.5f, 0.52f, 0.13f), HaloWidth = 5, Haze = 0.0014f, CloudLight = new(0.80f, 0.34f, 0.24f), CloudShade = new(0.085f, 0.070f, 0.15f),
             Cloudiness = 0.50f, CloudTurn = 3.4f, Deep = new(0.008f, 0.026f, 0.055f), Shallow = new(0.05f, 0.08f, 0.10f), Roughness = 0.08f,
@@ -114,7 +94,4 @@ static class IntroPictures
         vista.Ship("elite_15", new(48, 0, 80), -24, -3);
         return vista;
     }
-
-    /// A direction by its heading and its height, in degrees.
-    static Vector3 Toward(float heading, float height) => Vector3.Transform(Vector3.UnitZ, Turn.Euler(-height, heading));
 }

@@ -6,6 +6,9 @@ sealed class Sea(Weather weather, Eye eye, Surfaces surfaces, Vector3[] mirrored
     /// Length in metres and steepness.
     static readonly (float Length, float Slope)[] waves = [(23, 0.55f), (11, 0.75f), (5.2f, 0.9f), (2.4f, 1), (1.1f, 0.9f), (0.5f, 0.7f)];
 
+    /// Metres of water; over sand it takes the colour of the weather's shoals.
+    public Func<Vector3, float> DepthAt { get; init; } = static _ => float.MaxValue;
+
     public Vector3 Paint(int x, int y, Vector3 way)
     {
         var far = -eye.Place.Y / way.Y;
@@ -30,6 +33,8 @@ sealed class Sea(Weather weather, Eye eye, Surfaces surfaces, Vector3[] mirrored
         var free = surfaces.Free(at);
         var crest = 0.5f + 6 * (slope.Y * weather.TowardsSun.Z + slope.X * weather.TowardsSun.X);
         var body = weather.Deep + weather.Shallow * Math.Clamp(0.25f + 0.35f * crest, 0, 1.2f) * (0.4f + 0.6f * free);
+        if (DepthAt(at) is var depth and < 30)
+            body = Vector3.Lerp(body, weather.Shoal * (0.35f + 0.65f * free), MathF.Exp(-MathF.Max(0, depth) * 0.14f));
         var colour = Vector3.Lerp(body, seen, mirror) + weather.Sun * (Glitter(way, slope, rough) * (0.15f + 0.85f * free));
         colour = Vector3.Lerp(colour, (weather.Sun * (0.42f * free + 0.06f) + weather.SkyLight * 0.9f) * 0.86f, FoamAt(at, slope, far));
         return weather.Through(colour, way, far);

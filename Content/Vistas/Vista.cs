@@ -12,6 +12,7 @@ sealed class Vista
     readonly Things things;
     readonly List<Puff> puffs = [];
     readonly List<Wake> wakes = [];
+    readonly List<(Vector3 Middle, float Reach, Func<Vector3, float> Depth)> shoals = [];
 
     public Vista(Weather weather, Vector3 from, Vector3 to, float angle, int width, int height)
     {
@@ -52,6 +53,21 @@ sealed class Vista
         var model = IslandPacker.Pack(new Land(recipe) { Biome = Biome.Of(biome) });
         things.Add(model, Matrix4x4.Identity);
         HangLamps(model, Matrix4x4.Identity);
+    }
+
+    /// An island of one of the game's maps with all that stands there, its middle at a place of the picture.
+    public void Island(string map, string name, Vector3 at, float yaw)
+    {
+        var recipe = Json.Read<MapRecipe>(File.ReadAllText(Repository.PathOf($"{Maps.Folder}/{map}.json")))!;
+        recipe.islands = [recipe.islands.Single(isle => isle.name == name)];
+        var (land, isle) = (recipe.Land(), recipe.islands[0]);
+        var turned = Matrix4x4.CreateTranslation(-isle.x, 0, -isle.z) * Matrix4x4.CreateFromQuaternion(Turn.Yaw(yaw));
+        var place = turned * Matrix4x4.CreateTranslation(at);
+        var model = MapPacker.PackToSee(recipe, land);
+        things.Add(model, place);
+        HangLamps(model, place);
+        Matrix4x4.Invert(place, out var back);
+        shoals.Add((at, isle.radius * 2.2f, point => Vector3.Transform(point, back) is var there ? -land.Height(there.X, there.Z) : 0));
     }
 
     void HangLamps(Model model, Matrix4x4 place)
@@ -99,6 +115,41 @@ sealed class Vista
         Light(at + new Vector3(0, size, 0), new(6, 2.2f, 0.5f), size * 9);
     }
 
+    /// A rocket that has just burst: sparks fly out and begin to fall.
+    public void Firework(Vector3 at, float radius, Vector3 colour, int seed)
+    {
+        const int rays = 58, sparks = 15;
+        // Glowing balls are redder than their colour.
+        colour /= new Vector3(1, 0.85f, 0.6f);
+        for (var ray = 0; ray < rays; ray++)
+        {
+            var height = 1 - 2 * (ray + 0.5f) / rays;
+            var side = MathF.Sqrt(1 - height * height);
+            var (sin, cos) = MathF.SinCos(ray * 2.39996f + seed);
+            var way = new Vector3(sin * side, height, cos * side) * (radius * (0.85f + 0.3f * Noise.Chance(ray, seed)));
+            for (var i = 0; i < sparks; i++)
+            {
+                var t = 0.25f + 0.75f * (i + 1) / sparks;
+                var fallen = new Vector3(0, t * t * radius * 0.22f, 0);
+                Add(new Puff(at + way * t - fallen, radius * (0.007f + 0.014f * t * t), colour, 1, 0.5f + 1.7f * t * t, ray));
+            }
+        }
+        Add(new Puff(at, radius * 0.09f, colour, 0.8f, 3, seed));
+        Light(at, colour * 2.2f, radius * 3);
+    }
+
+    /// A bank of mist on the water, between two places.
+    public void Mist(Vector3 from, Vector3 to, float height, Vector3 colour, float density)
+    {
+        const int balls = 60;
+        for (var i = 0; i < balls; i++)
+        {
+            var (x, z) = (Noise.Lerp(from.X, to.X, Noise.Chance(i, 21)), Noise.Lerp(from.Z, to.Z, Noise.Chance(i, 23)));
+            var (size, thick) = (1.6f + 1.6f * Noise.Chance(i, 24), 0.5f + 0.5f * Noise.Chance(i, 25));
+            Add(new Puff(new(x, height * 0.3f * Noise.Chance(i, 22), z), height * size, colour, density * thick, 0, i, 0.34f));
+        }
+    }
+
     /// A column of water where a ball has fallen.
     public void Splash(Vector3 at, float height)
     {
@@ -125,7 +176,7 @@ sealed class Vista
         things.Finish();
         var surfaces = new Surfaces(weather, things, Middle, Reach, ShadowPixels) { LampStrength = LampStrength };
         var (mirrored, cover) = PaintMirror(surfaces);
-        var sea = new Sea(weather, eye, surfaces, mirrored, cover, [.. wakes]);
+        var sea = new Sea(weather, eye, surfaces, mirrored, cover, [.. wakes]) { DepthAt = DepthAt };
         var light = new Vector3[eye.Width * eye.Height];
         var far = new float[light.Length];
         var (fineEye, raster) = (eye.Larger(Fine), new Raster(eye.Larger(Fine), things, Surfaces.IsHole));
@@ -151,6 +202,14 @@ sealed class Vista
         });
         Puff.Paint(puffs, weather, eye, light, null, at => far[at]);
         return new Texture(name, eye.Width, eye.Height, Tone.Develop(light, eye.Width, eye.Height, Exposure));
+    }
+
+    float DepthAt(Vector3 at)
+    {
+        var least = VeryFar;
+        foreach (var (middle, reach, depth) in shoals)
+            if (Vector3.Distance(at, middle) < reach) least = MathF.Min(least, depth(at));
+        return least;
     }
 
     /// All that stands above the water, as the water sees it.

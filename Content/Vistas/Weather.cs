@@ -16,10 +16,16 @@ sealed class Weather
     public Vector3 CloudLight = Vector3.One, CloudShade = new(0.4f);
     public float Cloudiness = 0.5f, CloudSize = 1, CloudTurn;
 
+    /// What the air mixes into them: the light over the horizon, unless the sun stands there and they would all burn.
+    public Vector3? CloudAir;
+
     /// Half the sun's or the moon's width in radians.
     public float DiscSize = 0.02f;
     public bool IsMoon;
     public float Stars;
+
+    /// Northern lights: curtains of this light, violet at their upper hem.
+    public Vector3 Aurora;
 
     /// Land on the horizon: how high, and in which light.
     public float FarLand;
@@ -27,8 +33,14 @@ sealed class Weather
 
     public Vector3 Deep = new(0.004f, 0.035f, 0.055f), Shallow = new(0.02f, 0.20f, 0.20f);
 
+    /// Water over sand, near the islands of the game's maps.
+    public Vector3 Shoal = new(0.05f, 0.30f, 0.28f);
+
     /// Slopes of the waves; foam on their crests.
     public float Roughness = 0.10f, Horses;
+
+    /// A direction by its heading and its height, in degrees.
+    public static Vector3 Toward(float heading, float height) => Vector3.Transform(Vector3.UnitZ, Turn.Euler(-height, heading));
 
     public Vector3 SkyLight => (Zenith + Horizon) * 0.5f;
 
@@ -51,6 +63,7 @@ sealed class Weather
         var (up, near) = (MathF.Max(direction.Y, 0), Vector3.Dot(direction, TowardsSun));
         var turn = MathF.Atan2(direction.X, direction.Z);
         if (isSharp) colour += StarsAt(direction) + Disc(direction, near);
+        if (Aurora != default) colour += Curtains(turn, up);
         colour = Clouds(colour, turn, up, near, isSharp);
         if (FarLand <= 0 || !isSharp) return colour;
         for (var row = 0; row < 2; row++)
@@ -61,10 +74,28 @@ sealed class Weather
         return colour;
     }
 
+    Vector3 Curtains(float turn, float up)
+    {
+        var sum = Vector3.Zero;
+        for (var i = 0; i < 3; i++)
+        {
+            var fold = turn + 0.10f * MathF.Sin(turn * 9 + i * 2) + 0.05f * MathF.Sin(up * 30 + i);
+            var hem = 0.055f + 0.045f * i + 0.05f * MathF.Sin(turn * (4.2f + i) + i * 1.9f);
+            var rise = (up - hem) / (0.10f + 0.05f * i);
+            if (rise <= 0) continue;
+            var rays = 0.35f + 0.65f * Noise.Layers(fold * 34 + 90, i * 7.3f + up * 1.5f, 3, 51 + i);
+            var patches = Noise.Step(0.36f, 0.62f, Noise.Layers(fold * 3.1f + 40, i * 5.1f, 2, 61 + i));
+            var light = Vector3.Lerp(Aurora, new(Aurora.Y * 0.55f, Aurora.X, Aurora.Y * 0.9f), Noise.Step(0.5f, 2.2f, rise));
+            sum += light * (Noise.Step(0, 0.18f, rise) * MathF.Exp(-rise * 1.3f) * rays * patches);
+        }
+        return sum;
+    }
+
     Vector3 Clouds(Vector3 behind, float turn, float up, float near, bool isSharp)
     {
         var layers = isSharp ? 6 : 3;
         var towardsSun = MathF.Atan2(TowardsSun.X, TowardsSun.Z) - turn;
+        var air = CloudAir ?? Clear(new(0, 0.02f, 1));
         for (var bank = 0; bank < 3; bank++)
         {
             // From small ones far out to great ones overhead.
@@ -76,7 +107,7 @@ sealed class Weather
             var lit = Math.Clamp(0.42f + (body - Heap(x + 0.06f * Math.Clamp(towardsSun * 5, -1, 1), y + 0.07f, bank, Math.Min(layers, 4))) * 2.2f - body * 0.35f, 0, 1);
             var rim = MathF.Pow(MathF.Max(near, 0), 10) * Noise.Step(0.22f, 0, body);
             var cloud = Vector3.Lerp(CloudShade, CloudLight, lit) + (Halo + Sun * 0.25f) * rim;
-            behind = Vector3.Lerp(behind, Vector3.Lerp(Clear(new(0, 0.02f, 1)) * 0.5f + cloud * 0.5f, cloud, 0.3f + 0.35f * bank), cover * (0.75f + 0.1f * bank));
+            behind = Vector3.Lerp(behind, Vector3.Lerp(air * 0.5f + cloud * 0.5f, cloud, 0.3f + 0.35f * bank), cover * (0.75f + 0.1f * bank));
         }
         return behind;
     }

@@ -12,6 +12,9 @@ public sealed class Light : Component
     /// Point lights reach so many metres.
     public float Range { get; set; } = 10;
 
+    /// The share of a point light that goes round corners, to what is turned away from it: much of a lantern's, little of a flash.
+    public float Spill { get; set; } = 0.35f;
+
     public bool CastsShadows { get; set; } = true;
 
     /// 0 to 1: how dark the sun's shadows are.

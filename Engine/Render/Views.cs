@@ -53,7 +53,7 @@ static class Views
         {
             var light = ranked[i].Light;
             block.LightPlaces[i] = new Vector4(light.Position, light.Range);
-            block.LightColours[i] = new Vector4(light.Strength * LightPower, 0);
+            block.LightColours[i] = new Vector4(light.Strength * LightPower, light.Spill);
         }
         Array.Clear(ranked);
         return count;

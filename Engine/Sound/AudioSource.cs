@@ -5,13 +5,15 @@ namespace Harrowdeep.Engine;
 /// A place that sounds. Its values may change at any time; the ear hears them slide.
 public sealed class AudioSource : Component
 {
-    /// A sound that this source has begun, with its own part of loudness and pitch.
-    readonly record struct Sounding(Voice Voice, int Turn, float Volume, float Pitch)
+    /// A sound that this source has begun, with its own part of loudness and pitch, and its own side.
+    readonly record struct Sounding(Voice Voice, int Turn, float Volume, float Pitch, float Pan = 0)
     {
+        readonly (float Left, float Right) side = Sides(Pan);
+
         public bool IsOver => Voice == null || Voice.IsFree || Voice.Turn != Turn;
 
         public void Set(float left, float right, float pitch) =>
-            (Voice.Left, Voice.Right, Voice.Speed) = (left * Volume, right * Volume, pitch * Pitch);
+            (Voice.Left, Voice.Right, Voice.Speed) = (left * Volume * side.Left, right * Volume * side.Right, pitch * Pitch);
 
         public void End() { if (!IsOver) Voice.End(); }
     }
@@ -41,7 +43,7 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        if (Clip) main = Begin(Clip, 1, 1, IsLooping);
+        if (Clip) main = Begin(Clip, 1, 1, IsLooping, Passage.None);
     }
 
     public void Stop()
@@ -51,9 +53,12 @@ public sealed class AudioSource : Component
     }
 
     /// Sounds once beside whatever else this source plays.
-    public void PlayOnce(AudioClip? clip, float volume = 1, float pitch = 1)
+    public void PlayOnce(AudioClip? clip, float volume = 1, float pitch = 1) => PlayOnce(clip, volume, pitch, Passage.None);
+
+    /// Sounds once, as it is heard after such a way.
+    public void PlayOnce(AudioClip? clip, float volume, float pitch, in Passage passage)
     {
-        if (clip && Begin(clip, volume, pitch, false) is { IsOver: false } once) extra.Add(once);
+        if (clip && Begin(clip, volume, pitch, false, passage) is { IsOver: false } once) extra.Add(once);
     }
 
     /// A sound of its own at a place, gone when it has ended. Nobody hears it while what it belongs to is hidden.
@@ -88,15 +93,15 @@ public sealed class AudioSource : Component
         Object.Destroy();
     }
 
-    Sounding Begin(AudioClip clip, float ownVolume, float ownPitch, bool isLooping)
+    Sounding Begin(AudioClip clip, float ownVolume, float ownPitch, bool isLooping, in Passage passage)
     {
         if (App.Headless || IsDestroyed) return default;
         var (left, right) = Loudness();
         if (Mixer.Take((left + right) * ownVolume, isLooping) is not { } free) return default;
-        var begun = new Sounding(free, free.Turn + 1, ownVolume, ownPitch);
+        var begun = new Sounding(free, free.Turn + 1, ownVolume, ownPitch, passage.Pan);
         // Before it plays: the sound thread may take it up at once.
         begun.Set(left, right, Pitch);
-        free.Play(clip, isLooping);
+        free.Play(clip, isLooping, passage);
         return begun;
     }
 
@@ -127,8 +132,14 @@ public sealed class AudioSource : Component
             volume *= float.Lerp(1, heard, Spatial);
             if (far > 0.01f) pan = float.Lerp(pan, Vector3.Dot(way, side) / far * 0.7f, Spatial);
         }
-        // Equal power: a sound that wanders stays as loud.
-        var angle = (Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4;
-        return (volume * MathF.Cos(angle) * MathF.Sqrt(2), volume * MathF.Sin(angle) * MathF.Sqrt(2));
+        var (left, right) = Sides(pan);
+        return (volume * left, volume * right);
+    }
+
+    /// Equal power: a sound that wanders stays as loud.
+    static (float Left, float Right) Sides(float pan)
+    {
+        var (right, left) = MathF.SinCos((Math.Clamp(pan, -1, 1) + 1) * MathF.PI / 4);
+        return (left * MathF.Sqrt(2), right * MathF.Sqrt(2));
     }
 }

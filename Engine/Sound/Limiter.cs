@@ -4,7 +4,7 @@ namespace Harrowdeep.Engine;
 sealed class Limiter(int rate)
 {
     /// From this loudness on (the root of the mean square) so much of what is above it is taken away, counted in decibels.
-    const float From = 0.08f, Share = 0.6f;
+    const float From = 0.08f, Share = 0.66f;
 
     /// Seconds in which it follows a mix that grows, and one that falls.
     const float Rise = 0.12f, Fall = 0.9f;

@@ -16,7 +16,8 @@ public static unsafe class Mixer
 
     static readonly Voice[] voices = [.. Enumerable.Range(0, 3 * Voices).Select(_ => new Voice())];
     static readonly Limiter limiter = new(Rate);
-    static readonly float[] mix = new float[MostFrames * 2];
+    static readonly Shores shores = new(Rate);
+    static readonly float[] mix = new float[MostFrames * 2], strokes = new float[MostFrames];
     static SDL_AudioStream* device;
     static volatile float master = 1;
     static float gain = 1;
@@ -96,8 +97,11 @@ public static unsafe class Mixer
     static void Mix(int frames)
     {
         var room = mix.AsSpan(0, frames * 2);
+        var echoing = strokes.AsSpan(0, frames);
         room.Clear();
-        foreach (var voice in voices) voice.Mix(room, Rate);
+        echoing.Clear();
+        foreach (var voice in voices) voice.Mix(room, Rate, echoing);
+        shores.Answer(echoing, room);
         limiter.Hold(room);
         var wanted = IsMuted ? 0 : master;
         for (var i = 0; i < room.Length; i += 2)

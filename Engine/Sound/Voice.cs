@@ -27,6 +27,9 @@ sealed class Voice
     double at;
     float left, right;
     long done;
+    Passage passage;
+    int still;          // frames until it arrives
+    (float Left, float Right) rounded, muffled;
 
     /// How far its samples reach now, up to 1.
     volatile float level;
@@ -44,9 +47,12 @@ sealed class Voice
     public float Loudness => (Left + Right) * level;
 
     /// Only for a free voice, by the game's thread.
-    public void Play(AudioClip clip, bool isLooping)
+    public void Play(AudioClip clip, bool isLooping) => Play(clip, isLooping, Passage.None);
+
+    public void Play(AudioClip clip, bool isLooping, in Passage way)
     {
         Turn++;
+        (passage, still, rounded, muffled) = (way, (int)(way.Late * clip.Rate), default, default);
         (channels, rate, all, IsLooping) = (clip.Channels, clip.Rate, clip.Frames, isLooping);
         if (clip.IsStreamed)
         {
@@ -70,10 +76,21 @@ sealed class Voice
         if (state == State.Playing) state = State.Ending;
     }
 
-    /// Adds its part to the mix: frames of two channels.
-    public void Mix(Span<float> to, int outRate)
+    /// Adds its part to the mix, frames of two channels, and what the shores hear of it to theirs, which has one.
+    public void Mix(Span<float> to, int outRate, Span<float> shores = default)
     {
         if (state == State.Free) return;
+        if (still > 0)
+        {
+            var before = Math.Min(still, to.Length / 2);
+            still -= before;
+            to = to[(2 * before)..];
+            if (shores.Length > 0) shores = shores[before..];
+            if (to.Length == 0) return;
+        }
+        var isFar = passage.Top < outRate / 2f;
+        var air = isFar ? 1 - MathF.Exp(-MathF.Tau * passage.Top / outRate) : 1;
+        var echo = shores.Length > 0 ? passage.Echo / short.MaxValue : 0;
         var isEnding = state == State.Ending;
         var (wantLeft, wantRight) = isEnding ? (0f, 0f) : (Left, Right);
         // A stroke's first milliseconds are the stroke; only loops may begin in the middle of a wave.
@@ -98,6 +115,13 @@ sealed class Voice
                 other = a + (b - a) * share;
             }
             highest = MathF.Max(highest, MathF.Max(MathF.Abs(sound), MathF.Abs(other)));
+            if (isFar)
+            {
+                rounded = (rounded.Left + (sound - rounded.Left) * air, rounded.Right + (other - rounded.Right) * air);
+                muffled = (muffled.Left + (rounded.Left - muffled.Left) * air, muffled.Right + (rounded.Right - muffled.Right) * air);
+                (sound, other) = muffled;
+            }
+            if (echo > 0) shores[i / 2] += (sound * left + other * right) * echo;
             to[i] += sound * left / short.MaxValue;
             to[i + 1] += other * right / short.MaxValue;
             at += step;

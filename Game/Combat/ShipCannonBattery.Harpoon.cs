@@ -55,7 +55,7 @@ public sealed partial class ShipCannonBattery
     {
         if (App.Headless || NetObject.Find(targetId).OrNull() is not { } target) return;
         if (IsOwner) harpoonCooldown = Math.Max(harpoonCooldown, HarpoonReloadNow * OwnerPatience);
-        if (ItemFx.Available) ItemFx.Ensure().Thread(Object, target.Object, harpoon);
+        if (ItemFx.Available) ItemFx.Ensure().Harpoon(Object, target.Object);
         if (dealt > 0.01f)
             CombatFxPool.Ensure().SpawnDamageText(target.Position + new Vector3(0, HitHeight, 0), dealt, 0.95f, target.Object, Position);
     }

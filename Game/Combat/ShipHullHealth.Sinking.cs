@@ -18,7 +18,10 @@ public sealed partial class ShipHullHealth
 
     [ClientCall] public partial void SinkAudioClientRpc();
 
-    void OnSinkAudioClientRpc() { if (!App.Headless && !Object.IsHidden) CombatAudio.Ensure().PlaySink(); }
+    /// A tower comes down where it stood, and sounds like it: see `TowerFall`.
+    bool IsOfStone => Get<NpcIdentity>()?.Type is { structure: true };
+
+    void OnSinkAudioClientRpc() { if (!App.Headless && !Object.IsHidden && !IsOfStone) CombatAudio.Ensure().PlaySink(Position); }
 
     void BeginSink()
     {
@@ -40,6 +43,11 @@ public sealed partial class ShipHullHealth
             t += Clock.Delta;
             var share = t / sinkSinkSeconds;
             var tilt = Math.Min(1, share);
+            if (IsOfStone)
+            {
+                yield return Wait.NextFrame;
+                continue;
+            }
             Position = place - new Vector3(0, SinkDepth * share, 0);
             Rotation = Turn.Euler(SinkPitch * tilt, heading, SinkRoll * tilt);
             yield return Wait.NextFrame;

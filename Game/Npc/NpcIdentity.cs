@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
+using Harrowdeep.Events;
 using Harrowdeep.Ships;
 using Harrowdeep.Updates;
 
@@ -54,6 +55,7 @@ public sealed partial class NpcIdentity : NetComponent
         ShipDesignVisual.Wear(Object, visual, model, scale);
         if (App.Headless || Object.FindBelow(visual) is not { } look) return;
         if (kind.creature) look.GetOrAdd<CreatureMotion>();
+        else if (kind.structure) look.GetOrAdd<TowerDamageVisual>();
         else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal)) look.GetOrAdd<EventShipMotion>();
         Get<ShipDamageVisuals>()?.Rebind();
         if (kind.burningSails) BurningSails.Attach(Object);

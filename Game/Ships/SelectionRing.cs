@@ -1,17 +1,22 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Ships;
 
-/// A red ring on the water round the ship that the captain has chosen as his target.
+/// Four red arcs on the water round the ship that the captain has chosen as his target.
 [Order(700)]
 public sealed class SelectionRing : Component
 {
-    const int Points = 64;
-    const float Height = 0.45f, Thickness = 0.7f, MostOfScreen = 0.28f;
+    const int Points = 64, Arcs = 4;
+    const float Height = 0.45f, Thickness = 0.75f, MostOfScreen = 0.28f;
     const float Margin = 2.5f, Usual = 12.5f, Smallest = 6, Largest = 26;
 
-    static readonly Colour red = new(0.95f, 0.12f, 0.08f);
+    static readonly Colour red = new(1, 0.30f, 0.20f);
+
+    /// Along one of them: open water, then an arc that runs out to points.
+    static readonly (float At, float Share)[] arc = [(0, 0), (0.19f, 0), (0.25f, 0.45f), (0.5f, 1), (0.75f, 0.45f), (0.81f, 0), (1, 0)];
+
     static SelectionRing? instance;
 
     readonly Vector3[] ring = new Vector3[Points];
@@ -33,7 +38,9 @@ public sealed class SelectionRing : Component
     protected override void OnCreate()
     {
         line = Object.Add<Lines>();
-        (line.IsLoop, line.IsFlat, line.Width, line.Colours, line.IsForcedOff) = (true, true, Thickness, red, true);
+        (line.IsLoop, line.IsFlat, line.Colours, line.IsForcedOff) = (true, true, red, true);
+        var widths = from i in Enumerable.Range(0, Arcs) from point in arc select ((i + point.At) / Arcs, Thickness * point.Share);
+        line.Width = new Curve([.. widths]);
     }
 
     protected override void OnLateUpdate()
@@ -43,8 +50,11 @@ public sealed class SelectionRing : Component
         line.IsForcedOff = target == null;
         if (target != shown && target) radius = Measure(target.Object);
         shown = target;
-        if (target) Draw(target.Position with { Y = Height }, radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau))));
+        if (target) Draw(target.Position with { Y = Height + Ground(target) }, radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau))));
     }
+
+    /// Round a tower it lies on the stand, which would hide it on the water.
+    static float Ground(ShipHullHealth target) => target.Get<NpcIdentity>()?.Type is { structure: true } ? target.Position.Y : 0;
 
     static float Measure(SceneObject ship)
     {

@@ -20,9 +20,10 @@ public sealed class MobileControls : Component
     public static readonly Vector2 AttackCentre = new(-140, 158);
 
     static readonly Colour unready = new(0.45f, 0.45f, 0.5f), fireGlow = new(1, 0.45f, 0.2f), captionInk = new(1, 0.92f, 0.7f);
+    static readonly Colour unloaded = Colour.Hex(0x060c18, 0.66f);
 
     Rect stickBase = null!, knob = null!;
-    Image attack = null!, attackGlow = null!;
+    Image attack = null!, attackGlow = null!, reloading = null!;
     SceneObject talk = null!, chat = null!, menu = null!;
     CountBadge unread = null!;
     CanvasGroup[] thumbs = [];
@@ -58,6 +59,8 @@ public sealed class MobileControls : Component
         back.Object.Add<StickArea>().Owner = this;
         attack = Round("Attack", 200, 1, AttackCentre, "ui_cannon_icon", 0.66f, "", Attack);
         attackGlow = attack.Object.FindBelow("On")!.Get<Image>()!;
+        reloading = Image.Make("Reloading", attack.Object, null, unloaded, new(164));
+        (reloading.Fill, reloading.Amount, reloading.Radius) = (ImageFill.CounterClockwise, 0, RoundedBar.Pill);
         var talks = Round("Talk", 96, 0, new(270, 395), "ui_talk_icon", 0.62f, "Talk", KeyBindings.TapTalk);
         Place(talks, "Talk", 110);
         talk = talks.Object;
@@ -102,6 +105,7 @@ public sealed class MobileControls : Component
         foreach (var group in thumbs) group.Alpha = CaptainsLedgerWindow.Instance is { IsOpen: true } ? 0 : 1;
         var battery = Part<ShipCannonBattery>();
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
+        reloading.Amount = battery ? Math.Clamp(battery.CooldownRemaining / Math.Max(battery.CooldownSeconds, 0.01f), 0, 1) : 0;
         attackGlow.Alpha = battery is { AutoAttack: true } ? 0.55f + 0.25f * (float)Math.Sin(6 * Clock.Unscaled) : 0;
         // Their place is taken by the open menu of the orders.
         chat.Active = menu.Active = !ActionBarHud.MenuOpen;

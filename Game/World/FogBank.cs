@@ -1,4 +1,3 @@
-using Harrowdeep.Combat.Fx;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
@@ -10,8 +9,10 @@ public sealed class FogBank : Component
     public static readonly Vector3 Center = new(-440, 0, 200);
     public static readonly Colour FogColor = new(0.56f, 0.63f, 0.62f);
 
-    const float Radius = 160, Dense = 112, Edge = 88;       // metres; thinner from the second on, over the third
+    const float Dense = 112, Edge = 88;                     // metres; thinner from the first on, over the second
     const float PerSecond = 0.6f, Loudness = 0.7f, Unheard = 0.01f;
+
+    static readonly Property place = "_QV_FogBank", colour = "_QV_FogColor";
 
     AudioSource? whispers;
 
@@ -25,18 +26,21 @@ public sealed class FogBank : Component
 
     protected override void OnCreate()
     {
-        if (FxLibrary.Load()?.mist.OrNull() is { } mist)
-        {
-            var wall = Layer("FogWall", mist, 12, (14, 22), (0.3f, 1.2f), (45, 80), new Colour(0.78f, 0.84f, 0.83f, 0.5f), Radius);
-            (wall.Most, wall.Rate, wall.Emitter.Thickness) = (260, 14, 0.15f);
-            wall.Simulate(20);
-            var inner = Layer("FogInner", mist, 4, (10, 16), (0.2f, 0.8f), (24, 40), new Colour(0.72f, 0.8f, 0.78f, 0.3f), Radius * 0.85f);
-            (inner.Most, inner.Rate) = (160, 9);
-            inner.Simulate(15);
-        }
         if (GameRes.Load<AudioClip>("Audio/fogbank_ambience") is not { } clip) return;
         whispers = Object.Add<AudioSource>();
         (whispers.Clip, whispers.IsLooping, whispers.Volume, whispers.PlaysAtStart) = (clip, true, 0, false);
+    }
+
+    protected override void OnEnable()
+    {
+        Globals.Set(colour, FogColor);
+        Camera.BeforeDraw += Lie;
+    }
+
+    protected override void OnDisable()
+    {
+        Camera.BeforeDraw -= Lie;
+        Globals.Set(place, Vector4.Zero);
     }
 
     protected override void OnDestroy() => Intensity = 0;
@@ -52,13 +56,6 @@ public sealed class FogBank : Component
         else whispers.Play();
     }
 
-    ParticleSystem Layer(string name, Material mist, float height, Between life, Between speed, Between size, Colour colour, float radius)
-    {
-        var layer = FxBuilder.Looping(Object, name, mist, life, speed, size, colour);
-        (layer.Object.LocalPosition, layer.Object.LocalRotation) = (new Vector3(0, height, 0), Turn.Euler(90, 0));
-        FxBuilder.Shape(layer, EmitterShape.Circle, 0, radius);
-        FxBuilder.Sheet(layer);
-        FxBuilder.FadeOut(layer, colour with { A = 1 }, colour with { A = 1 }, 0.25f);
-        return layer;
-    }
+    /// Charts and the pictures in windows show none.
+    void Lie(Camera camera) => Globals.Set(place, camera.ShowsFog ? new Vector4(Position.X, Position.Z, Dense + Edge, Edge) : Vector4.Zero);
 }

@@ -11,12 +11,12 @@ namespace Harrowdeep.World;
 [Order(520)]
 public sealed class FogOfWar : Component
 {
-    const float Hysteresis = 12, FarShare = 1.35f, MaxDensity = 0.96f;
+    const float Hysteresis = 12, FarShare = 1.35f;
     const float BankNear = 25, BankFar = 95;        // inside a bank of fog
     const double LookEvery = 2;
 
     static readonly Property fogOn = "_QV_FogOn", fogCentre = "_QV_FogCentre", fogNear = "_QV_FogNear", fogFar = "_QV_FogFar",
-        fogMax = "_QV_FogMax", fogColor = "_QV_FogColor";
+        fogColor = "_QV_FogColor";
     static readonly Colour usualColour = new(0.6f, 0.73f, 0.77f);
 
     static float lookout;
@@ -110,13 +110,12 @@ public sealed class FogOfWar : Component
     static void Spread(Vector3 centre, float range)
     {
         var map = SeaZoneTracker.Current?.def ?? MapRuntime.Current.OrNull()?.Definition;
-        Globals.Set(fogCentre, new Vector4(centre.X, 0, centre.Z, 0));
+        Globals.Set(fogCentre, new Vector4(centre.X, BankNear, centre.Z, BankFar));
         var (near, far) = (range, Math.Max(range * FarShare, range + 1));
         var colour = map is { overrideLighting: true } ? map.fogColor : usualColour;
         var bank = FogBank.Intensity;
         Globals.Set(fogNear, float.Lerp(near, BankNear, bank));
         Globals.Set(fogFar, float.Lerp(far, BankFar, bank));
-        Globals.Set(fogMax, MaxDensity);
         Globals.Set(fogColor, Colour.Lerp(colour, FogBank.FogColor, bank));
     }
 }

@@ -3,7 +3,7 @@ using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.World;
 
-/// What burns, smokes or boils at a place ashore: "Hearth_…" in a map's model names its kind. It rests while nobody is near.
+/// What burns, smokes or boils at a place ashore or in a tower: "Hearth_…" in a model names its kind. It rests while nobody is near.
 public sealed class Hearth : Component
 {
     const string Prefix = "Hearth_";
@@ -31,6 +31,21 @@ public sealed class Hearth : Component
         [
             new("ember",  (1.4f, 2.2f),  0,            (13, 16),     new(1, 0.5f, 0.14f, 0.16f),    4,  0.2f, IsSheet: false),
             new("ember",  (1.6f, 3),     (1, 2.4f),    (0.2f, 0.4f), new(2.6f, 1.3f, 0.4f),         5,  1.6f, 30, Wind: breeze, Stir: 1.2f, IsSheet: false),
+        ]),
+        ["smoulder"] = new(amber, 0, 0, 0,
+        [
+            new("smoke",  (4, 6),        (2, 3.4f),    (1.8f, 2.8f), new(0.34f, 0.32f, 0.31f, 0.8f), 6,  0.9f, 10, Growth: 3.4f, Wind: breeze, Stir: 0.4f),
+        ]),
+        ["fire"] = new(amber, 1.4f, 16, 0.3f,
+        [
+            new("smoke",  (4, 6.5f),     (2.6f, 4.2f), (2, 3),       new(0.14f, 0.12f, 0.12f, 0.8f), 7, 1.1f, 10, Growth: 3.4f, Wind: breeze * 1.3f, Stir: 0.5f),
+            new("fire",   (0.5f, 1),     (1.6f, 3.6f), (1.4f, 2.6f), new(2.5f, 1.15f, 0.34f),       16, 1.3f, 10, Growth: 0.3f),
+        ]),
+        ["blaze"] = new(amber, 2, 22, 0.3f,
+        [
+            new("smoke",  (5, 8),        (3.6f, 5.6f), (2.8f, 4.4f), new(0.1f, 0.09f, 0.09f, 0.9f), 9,  1.9f, 8,  Growth: 3.6f, Wind: breeze * 1.6f, Stir: 0.6f),
+            new("fire",   (0.6f, 1.2f),  (2.4f, 5),    (2, 3.6f),    new(2.6f, 1.15f, 0.32f),       24, 2.9f, 10, Growth: 0.3f),
+            new("ember",  (1.6f, 3),     (2.5f, 6),    (0.2f, 0.45f), new(2.8f, 1.3f, 0.4f),        8,  2,    24, Wind: breeze, Stir: 1.2f, IsSheet: false),
         ]),
         ["cauldron"] = new(venom, 1.7f, 36, 0.25f,
         [

@@ -28,5 +28,6 @@ static class OceanScene
         camera.Object.Add<SightHole>();
         new SceneObject("Wake map").Add<SurfaceMap>();
         new SceneObject("Sea ambience").Add<SeaAmbience>();
+        new SceneObject("Aboard").Add<AboardSounds>();
     }
 }

@@ -13,6 +13,7 @@ public sealed partial class SeaGlitters
 
     sealed record Sparkle(SceneObject Object, ParticleSystem? Star);
 
+    static readonly Colour foam = Colour.Hex(0xdbf2f7);
     static readonly Gradient rainbow = new([.. Enumerable.Range(0, 7).Select(static i => (i / 6f, Hue(i / 6f, 0.6f, 1)))]);
     static readonly Gradient glimmer = Gradient.Of([(0, Colour.White), (0.5f, new(0.75f, 0.9f, 1)), (1, new(1, 0.8f, 0.95f))], [(0, 0), (0.15f, 1), (0.7f, 1), (1, 0)]);
     static readonly Gradient[] stars = [.. Enumerable.Range(0, Hues).Select(static i => (Gradient)Hue(i / (float)Hues, 0.65f, 0.85f))];
@@ -82,7 +83,8 @@ public sealed partial class SeaGlitters
     /// For pictures.
     internal static SceneObject Display(SceneObject parent, Vector3 at, GlitterKind kind) => Build(parent, at, "Glitter", kind).Object;
 
-    /// Motes that rise from the water, a star that is seen from far away; a heart and its rings tell the kind from near.
+    /// Motes that rise from the water, a star that is seen from far away; a heart tells the kind from near. The water round it ripples
+    /// pale and one ring at a time: coloured rings inside each other would look like a mark to shoot at.
     static Sparkle Build(SceneObject parent, Vector3 at, string name, GlitterKind kind)
     {
         var place = new SceneObject(name, parent, at);
@@ -102,8 +104,8 @@ public sealed partial class SeaGlitters
             (layer.Rate, layer.IsInWorld, layer.Object.LocalPosition) = (rate, false, new Vector3(0, Above, 0));
             FxBuilder.Sheet(layer);
         }
-        var ring = FxBuilder.Looping(place, "Ring", library.ripple, 2.4f, 0, 4, KindColor(kind).Faded(0.55f));
-        (ring.Rate, ring.Sheet) = (0.9f, (1, 1));
+        var ring = FxBuilder.Looping(place, "Ring", library.ripple, 2.4f, 0, 4, Colour.Lerp(KindColor(kind), foam, 0.8f).Faded(0.4f));
+        (ring.Rate, ring.Sheet) = (0.4f, (1, 1));
         FxBuilder.Horizontal(ring);
         FxBuilder.SizeOverLife(ring, 0.4f, 3.5f);
         FxBuilder.FadeOut(ring, Colour.White, Colour.White, 0.15f);

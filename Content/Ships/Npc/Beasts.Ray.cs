@@ -6,8 +6,8 @@ static partial class Beasts
     /// A ray as wide as a ship is long, at the top of the water; its spots glow.
     public static Model Duskwing()
     {
-        var (back, edge, light) = (new Skin(0x24386b, Gloss: 0.4f), 0x3f6fb8u, new Skin(0x5ff0ff, Surface.Glass, 0.6f, 1));
-        var hide = Hide(0x22356a, 0xb8c9dc, 2.5f);
+        var (back, edge, light) = (new Skin(0x24386b, Surface.Shell, Wet), 0x3f6fb8u, new Skin(0x5ff0ff, Surface.Glass, 0.6f, 1));
+        var hide = Hide(0x22356a, 0xb8c9dc, 2.5f, Surface.Shell);
         List<Piece> pieces =
         [
             new("Duskwing_Hull", new(0, 0.35f, 0), made =>
@@ -23,8 +23,10 @@ static partial class Beasts
             }),
             new("Duskwing_Tail", new(0, 0.3f, -7.4f), made =>
             {
-                made.Limb(q => new(MathF.Sin((1 - q) * 4.5f) * (1 - q), 0.35f * MathF.Sin(q * 5), -11 * (1 - q) + 0.3f), q => 0.06f + 0.6f * q * q, Vector3.UnitX, 18, 8, hide);
-                made.Sheet(5, 3, (u, v) => new(0, 0.35f + v * (1.7f - u * 1.2f), -1.1f - u * 1.6f - v * 1.4f), (_, v) => back.Mixed(edge, v));
+                static Vector3 Path(float q) => new(MathF.Sin((1 - q) * 4.5f) * (1 - q), 0.35f * MathF.Sin(q * 5), -11 * (1 - q) + 0.3f);
+                made.Limb(Path, q => 0.06f + 0.6f * q * q, Vector3.UnitX, 18, 8, hide);
+                made.Sheet(5, 3, (u, v) => Path(0.88f - 0.15f * u) + new Vector3(0, 0.2f + v * (1.7f - u * 1.2f), -v * 1.4f),
+                    (_, v) => back.Mixed(edge, v));
             }),
         ];
         foreach (var side in sides)
@@ -41,8 +43,10 @@ static partial class Beasts
             void Half(MeshMaker made, float from, float to, Vector3 joint)
             {
                 float Out(float u) => Noise.Lerp(from, to, u);
-                made.Sheet(9, 9, (u, v) => Top(Out(u), v, 1) - joint, (u, v) => Paint(Out(u), v, 1));
-                made.Sheet(7, 5, (u, v) => Top(Out(u), v, -0.5f) - joint - new Vector3(0, 0.03f, 0), (u, v) => Paint(Out(u), v, 1.5f));
+                made.Sheet(9, 9, (u, v) => Top(Out(u), v, 1) - joint, (u, v) => Paint(Out(u), v, 1),
+                    (u, v) => new(Out(u) * 17, v * 18 * (1 - 0.6f * Out(u))));
+                made.Sheet(7, 5, (u, v) => Top(Out(u), v, -0.5f) - joint - new Vector3(0, 0.03f, 0), (u, v) => Paint(Out(u), v, 1.5f),
+                    (u, v) => new(Out(u) * 17, v * 18));
                 for (var i = 1; i < 7; i++)
                     for (var row = 0; row < 2 && i * 0.13f > from && i * 0.13f < to; row++)
                         made.Blob(Top(i * 0.13f, 0.34f + row * 0.24f, 1) - joint + new Vector3(0, 0.05f, 0), new(0.4f - i * 0.04f, 0.1f, 0.62f - i * 0.07f), 7, 4, _ => light);

@@ -9,7 +9,7 @@ static partial class Beasts
     public static Model Reefcoil()
     {
         var hide = Hide(0x15796e, 0xb9e6b0, 3);
-        var fin = new Skin(0xee7a33, Gloss: 0.25f);
+        var fin = new Skin(0xee7a33, Gloss: Wet);
         List<Piece> pieces =
         [
             // The rest of it is only guessed under the waves.

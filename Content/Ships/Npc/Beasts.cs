@@ -4,6 +4,8 @@ namespace Harrowdeep.Content;
 /// What is under way below the water is there too, so that nothing ends where a wave falls away.
 static partial class Beasts
 {
+    const float Wet = 0.64f;
+
     static readonly int[] sides = [1, -1];
     static readonly Skin horn = new(0xeadfc4, Gloss: 0.4f);
 
@@ -25,12 +27,12 @@ static partial class Beasts
     ]);
 
     /// A back that turns into a belly, with darker bands across and a few odd scales.
-    static Func<float, float, Skin> Hide(uint back, uint belly, float bands, float gloss = 0.35f) => (along, up) =>
+    static Func<float, float, Skin> Hide(uint back, uint belly, float bands, Surface surface = Surface.Scales) => (along, up) =>
     {
         var band = 0.5f + 0.5f * MathF.Sin(along * bands * MathF.Tau);
         var scale = Noise.At(along * bands * 9, up * 7, 5);
         var rgb = Skin.Mix(belly, back, Noise.Step(0.24f, 0.6f, up + 0.08f * (scale - 0.5f)));
-        return new Skin(rgb, Gloss: gloss).Tinted(0.72f + 0.22f * band * up + 0.22f * scale);
+        return new Skin(rgb, surface, Wet).Tinted(0.72f + 0.22f * band * up + 0.22f * scale);
     };
 
     /// A crest along a back: skin between spines that lean aft.

@@ -10,9 +10,9 @@ static class NpcModels
         ("duskwing",   Beasts.Duskwing),
         ("clawmaw",    static () => Beasts.Crab("Clawmaw", 1.15f, 0x8c3a2a, 0xc4562f)),
         ("clawling",   static () => Beasts.Crab("Clawling", 0.42f, 0xd97a3a, 0xf0a04a)),
-        ("gtower_def", static () => GuildTower.Pack(6.2f, 9, 6, 0x2a6fb0)),
-        ("gtower_off", static () => GuildTower.Pack(4.4f, 12, 14, 0xb82a2a)),
-        ("gtower_bal", static () => GuildTower.Pack(5.2f, 10.5f, 10, 0xd9a02e)),
+        ("gtower_def", static () => GuildTower.Pack(GuildTower.Defensive)),
+        ("gtower_off", static () => GuildTower.Pack(GuildTower.Offensive)),
+        ("gtower_bal", static () => GuildTower.Pack(GuildTower.Normal)),
     ];
 
     [Step("npcs")]

@@ -41,8 +41,15 @@ static class MenuIcons
         ("event_jolly_roger_day", p => p.Ground(0x4a6a9a).Icon("pirate-flag", [Ink, Bone, Bone, DarkOak], 256, 256, 450)),
         ("event_guild_islands",   p => p.Ground(0x3f9a8a)
             .Icon("tower-flag", [Dyed(0xd8c8a0, 0.1f, Grain.Stone), Dyed(0xd04030, 0.3f)], 256, 250, 450)),
-        ("event_raider_armada",   p => p.Ground(0xe08a3a, 0x4a1c2c).Icon("caravel", raider, 384, 170, 210)
-            .Icon("caravel", raider, 110, 190, 190).Icon("caravel", raider, 256, 300, 380)),
+        ("event_raider_armada",   p => p.Ground(0xe08a3a, 0x4a1c2c).Flames(0xff8a1c, 0xffe890, 256, 190, 520)
+            .Icon("caravel", raider, 256, 270, 440)),
+        ("event_wasp_swarm",      p => p.Ground(0x5aa8e8, 0x1c4a80)
+            .Icon("wasp-sting", [Dyed(0xffc81e, 0.6f), Ink, Dyed(0xffc81e, 0.6f), Ink], 256, 256, 460)),
+        ("event_gilded_convoy",   p => p.Ground(0x2fd0b8, 0x0c5a64, rays: 0.4f)
+            .Icon("queen-crown", [Gold, Ruby], 256, 150, 240).Icon("gold-stack", [Gold], 256, 340, 380)),
+        ("event_drowned_vigil",   p => p.Ground(0x1c5a50, 0x06141c).Glow(256, 250, 230, 0x40ff90, 0.7f)
+            .Icon("tentacles-skull", [Lit(0x8affb4, 0.55f)], 256, 256, 450)),
+        ("event_rimewing_hunt",   p => p.Ground(0x4a7ad0, 0x14204e, rays: 0.25f).Icon("feathered-wing", [Ice], 256, 256, 440)),
     ];
 
     /// Round buttons of the touch screen.

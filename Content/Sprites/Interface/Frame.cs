@@ -14,6 +14,7 @@ sealed record Frame(float Line)
     public float RimWidth = 1.7f;               // in lines
     public Colour Bracket = Colour.Hex(0xf6dfa4);
     public bool Brackets = true, Studs;
+    public bool IsBare;                         // nothing but the brackets
     public uint Shine;                          // a light inside the rim
     public float Band;                          // in lines: an enamelled band instead of a plate
 
@@ -26,6 +27,7 @@ sealed record Frame(float Line)
         SKPath Plate(float inset) => Box(x, y, p.Width - 2 * (margin + inset), p.Height - 2 * (margin + inset),
             Math.Max(1, Corner * Line - inset));
 
+        if (IsBare) { Corners(p, margin); return; }
         if (Band > 0) p.Body(Plate(0).Cut(Plate(Band * Line)), Substance.Dyed(Top, 0.5f), 4 * Line, line: Line * 2, shadow: 0);
         else Fade(p, Plate(0), Plate(-Line * 0.4f));
         if (Shine != 0) p.Inside(Plate(0), q => q.Stroke(Plate(0), Colour.Hex(Shine).Sk(), Line * 7, 0.16f)

@@ -12,6 +12,8 @@ static class Frames
         ("HudV3/hud3_minimap_frame",   new(3.4f) { Corner = 4, Band = 17.5f, Top = 0x1d3a66, Rim = Substance.Gold, RimWidth = 2,
             Studs = true }),
 
+        ("HudV3/hud3_corners",         new(3.8f) { IsBare = true }),
+
         ("HudV3/ledger_window",        new(2) { Studs = true, Fill = 0.97f, Rim = Substance.Gold, RimWidth = 2.2f }),
         ("HudV3/ledger_card",          new(2) { Brackets = false, Top = 0x1a2c49, Bottom = 0x101c31, Fill = 0.88f, RimWidth = 1.2f }),
         ("HudV3/ledger_card_warm",     new(2) { Brackets = false, Top = 0x3a3340, Bottom = 0x1a1a28, Fill = 0.90f, RimWidth = 1.2f }),

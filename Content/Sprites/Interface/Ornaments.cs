@@ -78,14 +78,17 @@ static class Ornaments
         .Stroke(Svg(strokes), new(0xf6, 0xe6, 0xbe), 48);
 
     /// White, for the HUD to tint; thick in the middle and fading to its ends.
+    /// Bent as the circle is on which it lies, pointed outwards. Its dark edge holds it off bright sails and foam.
     static void HitArc(Painting p)
     {
-        var arc = Svg("M14 236 Q256 -140 498 236 Q256 10 14 236 Z");
-        using var paint = new SKPaint { IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9) };
-        paint.Shader = SKShader.CreateLinearGradient(new(0, 0), new(512, 0),
-            [SKColors.White.WithAlpha(0), SKColors.White, SKColors.White.WithAlpha(0)], SKShaderTileMode.Clamp);
+        var arc = Joined(Svg("M30 226 A308 308 0 0 1 482 226 A430 430 0 0 0 30 226 Z"), Svg("M206 128 L256 62 L306 128 Z"));
+        using var paint = new SKPaint { IsAntialias = true, MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 8) };
+        paint.Color = new SKColor(40, 0, 4, 210);
+        p.Canvas.DrawPath(arc, paint);
         p.Canvas.DrawPath(arc, paint);
         paint.MaskFilter = null;
+        paint.Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 230),
+            [new SKColor(255, 92, 66), new SKColor(216, 20, 24)], SKShaderTileMode.Clamp);
         p.Canvas.DrawPath(arc, paint);
     }
 

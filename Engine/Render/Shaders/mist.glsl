@@ -1,3 +1,3 @@
 #piece mist
-// 0 to 1: how far the fog's edge has crept back at a place. Content may bring a livelier one under the same name.
-float mistAt(vec2 place) { return 0.0; }
+// What lies in the air besides the haze. Content may bring some under the same name.
+vec3 throughMist(vec3 colour, vec3 place) { return colour; }

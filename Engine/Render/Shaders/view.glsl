@@ -14,7 +14,7 @@ layout(std140) uniform View
     vec4 rightOfView, upOfView;
     vec4 more;         // point lights, samples a pixel
     vec4 lightPlaces[16];
-    vec4 lightColours[16];
+    vec4 lightColours[16];     // and the share that reaches what is turned away
 } view;
 
 // Measured from the eye, so that places far from the middle of the world keep their depths apart.

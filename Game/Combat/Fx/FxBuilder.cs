@@ -31,8 +31,9 @@ public static class FxBuilder
     public static void SizeOverLife(ParticleSystem layer, float from, float to) =>
         layer.SizeOverLife = new Curve((0, from), (0.35f, from + 0.6f * (to - from)), (1, to));
 
-    public static void FadeOut(ParticleSystem layer, Colour start, Colour end, float peak) =>
-        layer.ColourOverLife = Gradient.Of([(0, start), (1, end)], [(0, 0), (peak, 1), (0.55f, 0.7f), (1, 0)]);
+    /// Half is what is left of it at half its life: smoke that grows must thin early, or it hangs.
+    public static void FadeOut(ParticleSystem layer, Colour start, Colour end, float peak, float half = 0.7f) =>
+        layer.ColourOverLife = Gradient.Of([(0, start), (1, end)], [(0, 0), (peak, 1), (0.55f, half), (1, 0)]);
 
     /// One of four pictures each.
     public static void Sheet(ParticleSystem layer) => (layer.Sheet, layer.Tiles) = ((2, 2), ParticleTiles.Random);

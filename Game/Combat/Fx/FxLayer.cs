@@ -9,6 +9,7 @@ sealed record FxLayer(string Effect, string Key, string Material, int Count, Bet
     public (float From, float To) Grows { get; init; } = (1, 1);
     public (Colour From, Colour To) Turns { get; init; } = (Colour.White, Colour.White);
     public float Peak { get; init; } = 0.04f;           // full at this share of its life
+    public float Half { get; init; } = 0.7f;            // what is left of it at half its life
     public float Gravity { get; init; }
     public float Drag { get; init; }
     public Vector3 Wind { get; init; }
@@ -34,7 +35,7 @@ sealed record FxLayer(string Effect, string Key, string Material, int Count, Bet
         // A circle lies on the water.
         if (Shape == EmitterShape.Circle) layer.Emitter.Turn = Turn.Euler(-90, 0);
         FxBuilder.SizeOverLife(layer, Grows.From, Grows.To);
-        FxBuilder.FadeOut(layer, Turns.From, Turns.To, Peak);
+        FxBuilder.FadeOut(layer, Turns.From, Turns.To, Peak, Half);
         FxBuilder.Gravity(layer, Gravity);
         if (Drag > 0) FxBuilder.Drag(layer, Drag);
         FxBuilder.Wind(layer, Wind);

@@ -1,7 +1,9 @@
 namespace Harrowdeep.Combat.Fx;
 
-/// How long an effect of one moment lasts, and the flash that goes with it: its colour, reach, strength and seconds.
-readonly record struct FxMoment(string Effect, float Seconds, Colour Light = default, float Range = 0, float Peak = 0, float Fade = 0);
+/// How long an effect of one moment lasts, and the flash that goes with it: its colour, reach, strength, seconds, and the share that
+/// goes round corners.
+readonly record struct FxMoment(
+    string Effect, float Seconds, Colour Light = default, float Range = 0, float Peak = 0, float Fade = 0, float Spill = 0.35f);
 
 /// Plays effects of one moment by their name. Each is built once and used again when it is over; whatever belongs to a ship is hidden with her.
 sealed class FxRigs(SceneObject home, string prefix, FxMoment[] moments, Func<string, SceneObject, IEnumerable<ParticleSystem>> build)
@@ -48,6 +50,7 @@ sealed class FxRigs(SceneObject home, string prefix, FxMoment[] moments, Func<st
         if (row.Effect == null) return null;
         var root = new SceneObject(prefix + effect, home);
         var light = row.Peak > 0 ? FxBuilder.FlashLight(root, row.Light, row.Range) : null;
+        if (light) light.Spill = row.Spill;
         return new Rig(root, [.. build(effect, root)], light, row);
     }
 

@@ -50,7 +50,7 @@ public sealed partial class NavalFx
     {
         HullImpact(at, back, ammo == AmmoFx.Explosive ? HeavyHit : 1, target);
         if (ammo != null) AmmoFx.Ensure().Impact(at, back, ammo, aim.Style is { Crit: true } && aim.Dealt > Felt, target);
-        CombatAudio.Ensure().PlayImpact(float.Lerp(0.9f, 1.1f, chance.NextSingle()), 0.8f, at);
+        CombatAudio.Ensure().PlayHit(at, target, ammo);
     }
 
     void FallShort(Vector3 at, string? ammo)

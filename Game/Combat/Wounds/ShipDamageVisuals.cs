@@ -12,10 +12,11 @@ public sealed class ShipDamageVisuals : Component
     const string Destroyed = "_destroyed";
     const float Worsening = 0.6f, Foundering = 0.22f;       // tears a second
     const float Respawned = 0.25f;                          // so much more hull at once is another life
-    const float SinkingFire = 6, SinkingSoot = 0.3f;
+    const float SinkingSoot = 0.3f;
+    const float BurnsOn = 0.5f;                             // seconds sunk; then she breaks, and her wreck burns instead
     const float FirstMast = 0.4f, MastsFall = 3.2f;
     const float Hit = 0.01f;
-    const float SeatsBurn = 3.5f, UsualLength = 22, AboveDeck = 0.4f;
+    const float UsualLength = 22, AboveDeck = 0.4f;
 
     /// Where her deck burns, as shares of its breadth and length from the middle; the first seats are lit first.
     static readonly (PackFire.Size Size, float Aside, float Ahead, float Scale)[] seats =
@@ -119,11 +120,11 @@ public sealed class ShipDamageVisuals : Component
             fall = share * share * (3 - 2 * share);
         }
         Paint(Shown, fierce * flicker, Harm.Share(1.2f * Shown), black);
-        Light(!hull.IsSunk ? Harm.Fires(fierce) : sunkFor < SeatsBurn ? seats.Length : 0);
+        Light(!hull.IsSunk ? Harm.Fires(fierce) : sunkFor < BurnsOn ? seats.Length : 0);
         if (fierce <= 0) return;
         fire ??= new ClothFire(Object, library);
         if (!hull.IsSunk) fire.Burn(22 + 48 * fierce, 4 + 14 * fierce, fierce * fierce);
-        else if (sunkFor < SinkingFire) fire.Burn(90, 30, 1);
+        else if (sunkFor < BurnsOn) fire.Burn(90, 30, 1);
     }
 
     void Paint(float torn, float burning, float smoky, float black)
@@ -159,7 +160,7 @@ public sealed class ShipDamageVisuals : Component
         foreach (var seat in seats)
         {
             var at = new Vector3(deck.Centre.X + seat.Aside * deck.Size.X, deck.Max.Y + AboveDeck, deck.Centre.Z + seat.Ahead * deck.Size.Z);
-            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size, withSmoke: true) is not { } fire) continue;
+            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size) is not { } fire) continue;
             fire.Active = false;
             laid.Add(fire);
         }

@@ -55,8 +55,8 @@ public sealed class ShipSeaFx : Component
         Smoulder(isSunk || !hull ? 1 : hull.Normalized);
         if (isSunk == wasSunk) return;
         wasSunk = isSunk;
-        if (isSunk) Plunge();
-        else if (smoke) foreach (var layer in (ReadOnlySpan<ParticleSystem>)[smoke, fire!, embers!]) layer.Clear();
+        if (isSunk && Get<NpcIdentity>()?.Type is not { structure: true }) Plunge();
+        if (!isSunk && smoke) foreach (var layer in (ReadOnlySpan<ParticleSystem>)[smoke, fire!, embers!]) layer.Clear();
     }
 
     void Measure()
@@ -129,13 +129,17 @@ public sealed class ShipSeaFx : Component
     /// By what is left of her hull.
     void Smoulder(float left)
     {
-        if (left >= Harm.Torn || Get<NpcIdentity>()?.Type is { creature: true })
+        // A tower burns where its walls are open: see its looks.
+        if (left >= Harm.Torn || !ShipDamageVisuals.IsShip(Object))
         {
-            if (smoke) smoke.Rate = fire!.Rate = embers!.Rate = 0;
+            if (smoke) smoke.Rate = smoke.RatePerMetre = fire!.Rate = embers!.Rate = 0;
             return;
         }
         if (!smoke) LightDeck();
-        smoke!.Rate = 2 + 7 * Harm.Share((Harm.Torn - left) / 0.65f);
+        var thickness = Harm.Share((Harm.Torn - left) / 0.65f);
+        smoke!.Rate = 3 + 6 * thickness;
+        // By the way sailed as well, or the column would tear into single puffs.
+        smoke.RatePerMetre = 0.5f + 0.7f * thickness;
         smoke.StartColour = left < Harm.Burning ? black : grey;
         fire!.Rate = left < Harm.Burning ? 6 + 20 * Harm.Share((Harm.Burning - left) / 0.45f) : 0;
         embers!.Rate = 0.8f * fire.Rate;
@@ -146,11 +150,11 @@ public sealed class ShipSeaFx : Component
     void LightDeck()
     {
         var deck = new SceneObject("FxDeck", Object, deckPlace);
-        smoke = Rising(deck, "DamageSmoke", library.smoke, (2.8f, 4.6f), (1.5f, 3.5f), (1.3f, 2.2f), greySmoke, 12, 1.2f);
-        FxBuilder.SizeOverLife(smoke, 0.5f, 2.6f);
-        FxBuilder.FadeOut(smoke, Colour.White, new Colour(1.5f, 1.5f, 1.55f), 0.1f);
-        FxBuilder.Wind(smoke, new Vector3(1.1f, 0.7f, 0.5f));
-        FxBuilder.Spin(smoke, 18);
+        smoke = Rising(deck, "DamageSmoke", library.smoke, (3.4f, 5.4f), (3, 4.2f), (2, 2.8f), greySmoke, 7, 0.9f);
+        FxBuilder.SizeOverLife(smoke, 0.6f, 3.2f);
+        FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
+        FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
+        FxBuilder.Spin(smoke, 12);
         fire = Rising(deck, "DamageFire", library.fire, (0.45f, 0.9f), (1.5f, 4), (1.4f, 2.8f), new Colour(2.4f, 1.2f, 0.4f), 15, 1.4f);
         // It stays on the deck while she sails on.
         fire.IsInWorld = false;

@@ -71,6 +71,11 @@ public sealed class ShipWreckBreakup : Component
     {
         yield return Wait.For(BreakDelay);
         if (!hull.IsSunk || Parts() is not { Count: > 0 } parts) yield break;
+        if (TowerFall.Begin(Object))
+        {
+            Hide(parts);
+            yield break;
+        }
         var ahead = new Vector3(Object.Forward.X, 0, Object.Forward.Z);
         ahead = ahead.LengthSquared() < 1e-4f ? Vector3.UnitZ : Vector3.Normalize(ahead);
         var (centre, halfLength) = Measure(parts);

@@ -7,10 +7,13 @@ namespace Harrowdeep.Combat.Wounds;
 /// It needs the ship no more.
 public sealed class WreckFounder : Component
 {
-    const float Lasts = 12, Drifts = 7, Glows = 7, Burns = 4.5f, Boils = 9, LastGasp = 8.2f;
-    const float SteamFrom = 2.5f, SteamTo = 8;
-    const float MastsFall = 3.6f;
+    const float Lasts = 12, Drifts = 7, Glows = 7, Boils = 9, LastGasp = 8.2f;
+    const float MastsFall = 3.6f, MastsLean = 0.45f;        // radians
     const float UsualHalfLength = 9;
+
+    const int Brands = 26;
+    const float FlamesPerBrand = 4.5f, Smoke = 11, DeckHeight = 2.6f, RigHeight = 8;
+    const int SteamPerBrand = 4;
 
     static readonly Property toHalf = "_WorldToHalf", glow = "_Glow", topple = "_Topple";
 
@@ -23,6 +26,15 @@ public sealed class WreckFounder : Component
         public float Pitch, Roll, Sinks, Drift, Bob, Topples;
     }
 
+    /// A place that burns until the sea reaches it, in its half's own space.
+    struct Brand
+    {
+        public Vector3 Place;
+        public float Owed;
+        public bool IsOut;
+    }
+
+    readonly Brand[] brands = new Brand[Brands];
     Half bow, stern;
     Vector3 breakPoint, ahead, right;
     Quaternion heading;
@@ -52,26 +64,39 @@ public sealed class WreckFounder : Component
         };
         fx = new SceneObject("BreakFx", Object) { Position = breakPoint, Rotation = heading };
         MakeFx(library);
+        if (isTimber) LayBrands();
         Settle();
     }
 
     static float Any(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());
 
+    /// Every other one on her deck, the rest up in what is left of her rig.
+    void LayBrands()
+    {
+        for (var i = 0; i < brands.Length; i++)
+        {
+            var height = i % 4 < 2 ? DeckHeight : Any(DeckHeight, RigHeight);
+            var along = Any(0.05f, 0.85f) * halfLength;
+            brands[i].Place = new Vector3(Any(-1.6f, 1.6f) * size, height * size, i % 2 == 0 ? along : -along);
+            brands[i].Owed = Any(0, 1);
+        }
+    }
+
     void MakeFx(FxLibrary library)
     {
-        smoke = Layer("BreakSmoke", library.smoke, (2.6f, 4.4f), (2.5f, 5), (1.8f, 3.2f), new Colour(0.12f, 0.11f, 0.11f, 0.8f), new(3, 1, 0.4f * halfLength));
-        FxBuilder.SizeOverLife(smoke, 0.6f, 2.4f);
-        FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.2f, 2.2f, 2.3f), 0.06f);
-        FxBuilder.Wind(smoke, new Vector3(1.2f, 0.6f, 0.4f));
-        FxBuilder.Spin(smoke, 20);
-        fire = Layer("BreakFire", library.fire, (0.5f, 1.1f), (2, 5), (1.8f, 3.6f), new Colour(2.5f, 1.2f, 0.38f), new(2.6f, 0.6f, 0.35f * halfLength));
+        smoke = Layer("BreakSmoke", library.smoke, (3, 5), (3.4f, 5), (2.2f, 3.2f), new Colour(0.16f, 0.14f, 0.13f, 0.95f), new(2, 1, 0.3f * halfLength));
+        FxBuilder.SizeOverLife(smoke, 0.6f, 3);
+        FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
+        FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
+        FxBuilder.Spin(smoke, 12);
+        fire = Layer("BreakFire", library.fire, (0.45f, 0.95f), (1.5f, 4), (1.7f, 3.2f), new Colour(2.5f, 1.2f, 0.38f), new(0.8f, 0.8f, 0.4f));
         fire.StartTurn = (-0.3f, 0.3f);
         FxBuilder.SizeOverLife(fire, 1, 0.3f);
-        FxBuilder.FadeOut(fire, Colour.White, new Colour(0.9f, 0.25f, 0.08f), 0.02f);
-        steam = Layer("BreakSteam", library.smoke, (1.6f, 2.8f), (2, 4), (2, 3.6f), new Colour(0.92f, 0.94f, 0.95f, 0.3f), new(4, 0.2f, 0.5f * halfLength));
-        FxBuilder.SizeOverLife(steam, 0.6f, 2.2f);
-        FxBuilder.FadeOut(steam, Colour.White, new Colour(0.85f, 0.87f, 0.9f), 0.05f);
-        (smoke.Rate, fire.Rate) = isTimber ? (9, 30) : (0, 0);
+        FxBuilder.FadeOut(fire, Colour.White, new Colour(0.9f, 0.25f, 0.08f), 0.1f);
+        steam = Layer("BreakSteam", library.smoke, (1.4f, 2.8f), (2.5f, 5), (1.5f, 2.4f), new Colour(0.95f, 0.97f, 0.98f, 0.75f), new(1.5f, 1.5f, 0.2f));
+        FxBuilder.SizeOverLife(steam, 0.5f, 2.8f);
+        FxBuilder.FadeOut(steam, Colour.White, new Colour(0.9f, 0.93f, 0.96f), 0.08f, 0.4f);
+        FxBuilder.Wind(steam, new Vector3(1.5f, 0.2f, 0.7f));
         light = new SceneObject("BreakLight", fx, Vector3.UnitY * 2).Add<Light>();
         (light.Colour, light.Range, light.Intensity, light.CastsShadows) = (new Colour(1, 0.55f, 0.2f), 26, 0, false);
     }
@@ -89,6 +114,7 @@ public sealed class WreckFounder : Component
         if (!bow.Object || !stern.Object || time >= Lasts) { Object.Destroy(); return; }
         time += Clock.Delta;
         Settle();
+        if (isTimber) Burn();
         if (!Object.IsHidden) Boil();
     }
 
@@ -108,9 +134,44 @@ public sealed class WreckFounder : Component
         Settle(stern, depth);
         var middle = (bow.Object.Position + stern.Object.Position) / 2;
         fx.Position = middle + Vector3.UnitY * Math.Max(0, 1.2f - Math.Max(0, depth - 1.2f));
-        if (time > Burns) smoke.Rate = fire.Rate = 0;
-        steam.Rate = time is > SteamFrom and < SteamTo ? 8 : 0;
-        light.Intensity = isTimber ? 3.5f * Harm.Share(1 - time / Burns) : 0;
+    }
+
+    /// The sea puts her out from below, place by place, each with a hiss of steam. Smoke and light follow what still burns.
+    void Burn()
+    {
+        var sea = OceanWaves.SampleHeight(breakPoint);
+        var burning = 0;
+        for (var i = 0; i < brands.Length; i++)
+        {
+            ref var brand = ref brands[i];
+            if (brand.IsOut) continue;
+            ref readonly var half = ref i % 2 == 0 ? ref bow : ref stern;
+            var at = half.Object.ToWorld(Fallen(brand.Place, half.Topples));
+            brand.IsOut = at.Y < sea;
+            if (brand.IsOut)
+            {
+                steam.Position = at with { Y = sea };
+                steam.Emit(SteamPerBrand);
+                continue;
+            }
+            burning++;
+            brand.Owed += FlamesPerBrand * Clock.Delta;
+            if (brand.Owed < 1) continue;
+            brand.Owed--;
+            fire.Position = at;
+            fire.Emit(1);
+        }
+        var share = burning / (float)Brands;
+        smoke.Rate = Smoke * share;
+        light.Intensity = 3.5f * share;
+    }
+
+    /// What burns up in her rig comes down with it.
+    Vector3 Fallen(Vector3 place, float towards)
+    {
+        var up = place.Y - DeckHeight * size;
+        var (sin, cos) = MathF.SinCos(towards * MastsLean * Harm.Share(time / MastsFall));
+        return place + new Vector3(up * sin, up * (cos - 1), 0);
     }
 
     void Settle(in Half half, float depth)

@@ -12,10 +12,9 @@ sealed class FogOfWar : GalleryPage
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.6f, 0.65f, 0.7f), new(0.5f, 0.55f, 0.55f), new(0.1f, 0.15f, 0.18f));
         (Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (FogMode.Linear, new(0.7f, 0.8f, 0.85f), 300, 1500);
         Globals.Set("_QV_FogOn", 1);
-        Globals.Set("_QV_FogCentre", new Vector4(0, 0, 20, 0));
+        Globals.Set("_QV_FogCentre", new Vector4(0, 25, 20, 95));
         Globals.Set("_QV_FogNear", 95);
         Globals.Set("_QV_FogFar", 130);
-        Globals.Set("_QV_FogMax", 0.96f);
         Globals.Set("_QV_FogColor", new Colour(0.6f, 0.73f, 0.77f));
         stage.Ship("frigate", new(0, 0, 20), 30);
         stage.Ship("sloop", new(50, 0, 60), -60);

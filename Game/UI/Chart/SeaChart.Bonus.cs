@@ -31,7 +31,7 @@ public sealed partial class SeaChart
         UiKit.Text(plate.Object, map.Name, LoginChrome.Heading, 19, ink, new(206, 26)).Rect.Position = new(36, 28);
         var info = UiKit.Text(plate.Object, "", UiFonts.Regular, 15, infoInk, new(206, 22));
         info.Rect.Position = new(36, 4);
-        var button = UiKit.Button(plate.Object, "Enter", "Enter", UiStyle.Kind.Primary, new(130, 32), () => EnterBonus(map), 16);
+        var button = UiKit.Button(plate.Object, "Enter", "Enter", UiStyle.Kind.Primary, new(130, 32), () => EnterBonus(map), 15);
         button.Rect.Position = new(-2, -25);
         button.Tints = button.Tints with { Disabled = Colour.White };
         TouchPad.Add(button.Rect, new(280, 88));

@@ -1,4 +1,5 @@
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Chat;
 
@@ -26,15 +27,15 @@ public sealed partial class ChatHud
     void Build()
     {
         canvas = HudCanvas.Make("ChatCanvas", Order, Object);
-        var plate = Image.Make("Chat", canvas.Object, null, Colour.White, new(W, H));
-        UiStyle.Window(plate, 14);
-        (plate.Colour, plate.IsTarget) = (UiStyle.WindowDepth.Faded(0.78f), true);
+        var plate = HudPlate.Make("Chat", canvas.Object, HudPlate.Kind.Quiet, new(W, H));
+        plate.IsTarget = true;
         panel = plate.Rect.Tie(0, 0, home = MobileControls.Active ? cornerOnTouch : corner);
         group = plate.Object.Add<CanvasGroup>();
         var pointer = plate.Object.Add<HudPointer>();
         pointer.Enter = () => isHovered = true;
         pointer.Exit = () => isHovered = false;
-        cross = UiKit.Sign(plate.Object, "Close", HudArt.Get("menu_close"), new(Cross), ToggleCollapsed).Rect;
+        cross = UiKit.Button(plate.Object, "Close", "✕", UiStyle.Kind.Normal, new(Cross), ToggleCollapsed, 24).Rect;
+        HudPlate.Wear(cross.Object.Get<Image>()!, HudPlate.Kind.Quiet);
         TouchPad.Add(cross, new(100));
         HudRoom.Take(HudPart.Chat, panel);
         HudRoom.Take(HudPart.Chat, cross);
@@ -53,9 +54,9 @@ public sealed partial class ChatHud
 
     void BuildTab(int number)
     {
-        var button = UiKit.Button(panel.Object, "Tab_" + TabNames[number], TabNames[number], UiStyle.Kind.Normal, new(113, 28), () => Show(number), 15);
+        var button = UiKit.Button(panel.Object, "Tab_" + TabNames[number], TabNames[number], UiStyle.Kind.Normal, new(113, 28), () => Show(number), 14);
         var face = button.Get<Image>()!;
-        face.Radius = 9;
+        face.Radius = HudPlate.Radius;
         TouchPad.Add(face.Rect, new(113, 64))?.Stretch(0, -18, 0, -18);         // as wide as the tab, which may get narrower
         var caption = button.Object.AllBelow<Label>().First();
         caption.SmallestSize = 8;
@@ -73,11 +74,11 @@ public sealed partial class ChatHud
         letters.IgnoresParents = true;
         var paper = Rect.Make("Lines", view.Object);
         (paper.AnchorMin, paper.AnchorMax, paper.Pivot, paper.Size) = (default, new(1, 0), new(0.5f, 0), default);
-        log = Label.Make(paper.Object, "", UiFonts.Regular, 16, ink, TextPlace.LowerLeft);
+        log = Label.Make(paper.Object, "", LoginChrome.Body, 17, ink, TextPlace.LowerLeft);
         // Our tags stand between the words of players: the text is put together here and never translated whole.
         log.IsAsIs = true;
         log.IsRich = true;
-        (log.Wraps, log.LineSpacing, log.Outline) = (true, 1.12f, new Outline(outline, 1.3f));
+        (log.Wraps, log.LineSpacing, log.Outline) = (true, 0.86f, new Outline(outline, 1.3f));
         log.Rect.Stretch(0, SoftEdge, 0, 0);
         scroll = view.Object.Add<ScrollView>();
         (scroll.Content, scroll.View, scroll.Sensitivity) = (paper, view.Rect, 30);
@@ -87,11 +88,11 @@ public sealed partial class ChatHud
     {
         var strip = Image.Make("Input", panel.Object, null, Colour.White);
         strip.IsTarget = true;
-        UiStyle.Card(strip, 9);
+        UiStyle.Card(strip, HudPlate.Radius);
         (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.OffsetMin, strip.Rect.OffsetMax) = (default, new(1, 0), new(8, 8), new(-56, 8 + InputH));
-        var text = Label.Make(strip.Object, "", UiFonts.Regular, 16, Colour.White, TextPlace.MiddleLeft);
-        var hint = Label.Make(strip.Object, MobileControls.Active ? "Tap to chat…" : "Press Enter to chat…", UiFonts.Regular, 16, Colour.White.Faded(0.4f), TextPlace.MiddleLeft);
-        (hint.IsSlanted, hint.SmallestSize) = (true, 10);
+        var text = Label.Make(strip.Object, "", LoginChrome.Body, 18, Colour.White, TextPlace.MiddleLeft);
+        var hint = Label.Make(strip.Object, MobileControls.Active ? "Tap to chat…" : "Press Enter to chat…", LoginChrome.Italic, 18, Colour.White.Faded(0.4f), TextPlace.MiddleLeft);
+        hint.SmallestSize = 10;
         text.Rect.Stretch(12, 2, 12, 2);
         hint.Rect.Stretch(12, 2, 12, 2);
         input = strip.Object.Add<InputField>();

@@ -8,7 +8,7 @@ namespace Harrowdeep.UI.Chat;
 /// The lines that come, and how they look.
 public sealed partial class ChatHud
 {
-    const string Time = "#8A96A0", Game = "#9FE3EE", Guild = "#B9A6FF", Captain = "#FFD98A", Admin = "#7FE0D0", Called = "#FFE96A",
+    const string Time = "#A9B4BE", Game = "#9FE3EE", Guild = "#B9A6FF", Captain = "#FFD98A", Admin = "#7FE0D0", Called = "#FFE96A",
         Whispered = "#6DF58A", Whispering = "#A8E6B4";
 
     readonly StringBuilder text = new();

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Harrowdeep.UI.Login;
 using static Harrowdeep.Chat.ChatService;
 
 namespace Harrowdeep.UI.Chat;
@@ -78,7 +79,7 @@ public sealed partial class ChatHud
         var button = UiKit.Button(suggestions.Object, "Mention_" + name, "", kind, new(212, 26), () => Pick(name));
         button.Get<Image>()!.Radius = 8;
         button.Rect.Tie(0, 1, new(4, -4 - 28 * place));
-        var caption = UiKit.Words(button.Object, "@" + name + (place == 0 ? "   (Tab)" : ""), UiFonts.Regular, 15, UiStyle.ButtonText, default);
+        var caption = UiKit.Words(button.Object, "@" + name + (place == 0 ? "   (Tab)" : ""), LoginChrome.Body, 17, UiStyle.ButtonText, default);
         caption.Rect.Stretch(12, 0, 12, 0);
     }
 

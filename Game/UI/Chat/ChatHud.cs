@@ -14,7 +14,7 @@ namespace Harrowdeep.UI.Chat;
 public sealed partial class ChatHud : Component
 {
     const double StaysClear = 6;            // seconds after the last word
-    const float Faded = 0.55f;
+    const float Faded = 0.8f;
     const double ShakeTime = 0.5;
 
     ChatLog lines = null!;

@@ -61,7 +61,7 @@ public sealed partial class GuildWindow
         {
             if (!isBusy) act();
         }
-        var button = UiKit.Button(parent, "Btn_" + caption, caption, kind, size, Act, textSize > 0 ? textSize : size.Y < 34 ? 16 : 17, LoginChrome.Heading);
+        var button = UiKit.Button(parent, "Btn_" + caption, caption, kind, size, Act, textSize > 0 ? textSize : size.Y < 34 ? 16 : 17);
         TouchPad.Add(button.Rect, size with { Y = Thumb });
         return button.Rect;
     }

@@ -35,14 +35,14 @@ public sealed partial class CauldronWindow
 
     void Tabs()
     {
-        var aruba = UiKit.Button(Plate.Object, "Btn_Aruba", "Cauldron of Aruba", UiStyle.Kind.Selected, new(320, 50), static () => { }, 23);
+        var aruba = UiKit.Button(Plate.Object, "Btn_Aruba", "Cauldron of Aruba", UiStyle.Kind.Selected, new(320, 50), static () => { }, 21);
         aruba.Rect.Tie(0, 1, new(40, -92));
         // The other one has never been lit.
         var saba = Image.Make("Btn_Saba", Plate.Object, null, Colour.White, new(320, 50));
         UiStyle.Button(saba, UiStyle.Kind.Normal, 12);
         saba.Colour = saba.Colour.Faded(0.3f);
         saba.Rect.Tie(0, 1, new(372, -92));
-        UiKit.Text(saba.Object, "Cauldron of Saba", UiFonts.SemiBold, 23, closed, new(300, 44), TextPlace.Middle);
+        UiKit.Text(saba.Object, "Cauldron of Saba", LoginChrome.Heading, 21, closed, new(300, 44), TextPlace.Middle);
     }
 
     void Keeper()
@@ -60,8 +60,8 @@ public sealed partial class CauldronWindow
         flasks.Rect.Position = new(-470, -336);
         var choose = UiKit.Button(Plate.Object, "Btn_Amount", "", UiStyle.Kind.Normal, new(DroppedWidth, 64), () => ShowAmounts(!amounts.Active));
         choose.Rect.Position = new(-316, -328);
-        amountText = UiKit.Words(choose.Object, "", UiFonts.SemiBold, 24, UiStyle.ButtonText, new(DroppedWidth - 12, 60), TextPlace.Middle);
-        ritualButton = UiKit.Button(Plate.Object, "Btn_Ritual", "Start the ritual", UiStyle.Kind.Primary, new(280, 64), StartRitual, 25);
+        amountText = UiKit.Words(choose.Object, "", LoginChrome.Heading, 22, UiStyle.ButtonText, new(DroppedWidth - 12, 60), TextPlace.Middle);
+        ritualButton = UiKit.Button(Plate.Object, "Btn_Ritual", "Start the ritual", UiStyle.Kind.Primary, new(280, 64), StartRitual, 22);
         ritualButton.Rect.Position = new(-90, -328);
         ritualFace = ritualButton.Object.Get<Image>()!;
     }
@@ -80,7 +80,7 @@ public sealed partial class CauldronWindow
             var choice = choices[i];
             var row = UiKit.Button(amounts, "Btn_" + choice, "", UiStyle.Kind.Normal, new(DroppedWidth - 4, Step - 6), () => Choose(choice));
             row.Rect.Tie(0.5f, 1, new(0, -7 - i * Step));
-            UiKit.Words(row.Object, $"{choice:N0}", UiFonts.SemiBold, 23, UiStyle.ButtonText, new(DroppedWidth - 20, Step - 8), TextPlace.Middle);
+            UiKit.Words(row.Object, $"{choice:N0}", LoginChrome.Heading, 21, UiStyle.ButtonText, new(DroppedWidth - 20, Step - 8), TextPlace.Middle);
         }
     }
 
@@ -91,7 +91,7 @@ public sealed partial class CauldronWindow
         var card = Image.Make("Loot", Plate.Object, null, Colour.White, new(CardWidth, 560), new(340, -12));
         UiStyle.Card(card, 14);
         UiKit.Text(card.Object, "Loot", LoginChrome.Heading, 32, gold, new(300, 44)).Rect.Tie(0, 1, new(24, -14));
-        UiKit.Button(card.Object, "Btn_Clear", "Clear list", UiStyle.Kind.Normal, new(190, 46), ClearLoot, 20).Rect.Tie(1, 1, new(-20, -14));
+        UiKit.Button(card.Object, "Btn_Clear", "Clear list", UiStyle.Kind.Normal, new(190, 46), ClearLoot, 18).Rect.Tie(1, 1, new(-20, -14));
         list = UiKit.List(card.Object, "List", new(CardWidth - 40, 470));
         list.Rect.Tie(0.5f, 0, new(0, 16));
         lootEmpty = UiKit.Note(card.Object, "The cauldron's gifts appear here.", LoginChrome.Italic, 22, quoteInk, new(420, 60), TextPlace.Middle);

@@ -131,14 +131,14 @@ public sealed class TavernUi : GameWindow
         answer = UiKit.Text(Plate.Object, "", LoginChrome.Heading, 21, good, new(1400, 30), TextPlace.Middle);
         answer.Rect.Tie(0.5f, 1, new(0, -150));
         grogButton = Act("Grog", 0, 620, UiStyle.Kind.Primary, "", OrderGrog);
-        grogLabel = new Line(UiKit.Text(grogButton.Object, "", UiFonts.SemiBold, 25, UiStyle.ButtonText, new(590, 60), TextPlace.Middle));
+        grogLabel = new Line(UiKit.Text(grogButton.Object, "", LoginChrome.Heading, 22, UiStyle.ButtonText, new(590, 60), TextPlace.Middle));
         Act("Rumour", 650, 440, UiStyle.Kind.Normal, "Another rumour", NextRumour);
         Act("CastOff", 1120, 360, UiStyle.Kind.Normal, "Cast off", Leave);
     }
 
     Button Act(string name, float x, float width, UiStyle.Kind kind, string caption, Action pressed)
     {
-        var button = UiKit.Button(Plate.Object, "Btn_" + name, caption, kind, new(width, 72), pressed, 25);
+        var button = UiKit.Button(Plate.Object, "Btn_" + name, caption, kind, new(width, 72), pressed, 22);
         button.Rect.Tie(0, 0, new(40 + x, 26));
         return button;
     }

@@ -13,8 +13,11 @@ public sealed partial class ActionBarHud
     const int QuestsForTest = 10, LastLevel = 5, LastElite = 30;
     const float ShakeSeconds = 0.35f, KnotsPerMs = 1.94f;
 
-    static readonly Colour hullInk = new(0.34f, 0.8f, 0.3f), voodooInk = new(0.62f, 0.4f, 0.95f), eliteInk = new(0.3f, 0.56f, 0.98f), xpInk = new(0.6f, 0.36f, 0.92f),
-        badgeBack = new(0.09f, 0.055f, 0.035f, 0.92f), plateBack = new(0, 0.03f, 0.05f, 0.7f);
+    // The hull stands in the higher row: in a fight it is looked for first.
+    const float BarWidth = 309, Low = 18, High = 23, LowY = 13, HighY = -10.5f;
+
+    static readonly Colour voodooInk = Colour.Hex(0x9a66e8), eliteInk = Colour.Hex(0x3f7fd0), xpInk = Colour.Hex(0x8a5fc8);
+    static readonly Colour alarm = new(1, 0.5f, 0.34f);
 
     StatBar xpBar = null!, hullBar = null!, voodooBar = null!, eliteBar = null!;
     Line level = null!, status = null!;
@@ -27,22 +30,20 @@ public sealed partial class ActionBarHud
     void BuildBars()
     {
         bars = Rect.Make("Bars", panel.Object).Pin(0.5f, 0, new(0, 174));
-        var size = new Vector2(309, 20);
-        xpBar = new StatBar(bars.Object, xpInk, new(-199.5f, 12), size);
-        hullBar = new StatBar(bars.Object, hullInk, new(-199.5f, -12), size, pulsesLow: true);
-        voodooBar = new StatBar(bars.Object, voodooInk, new(199.5f, 12), size);
-        eliteBar = new StatBar(bars.Object, eliteInk, new(199.5f, -12), size);
-        var badge = Image.Make("LevelBadge", xpBar.Rect.Object, null, badgeBack, new(50, 18), new(-127.5f, 0));
-        badge.Radius = RoundedBar.Pill;
-        level = new Line(Label.Make(badge.Object, "", LoginChrome.Heading, 15, CombatHud.GoldHi, TextPlace.Middle, new(46, 18)));
+        xpBar = new StatBar(bars.Object, xpInk, new(-199.5f, LowY), new(BarWidth, Low), 14);
+        hullBar = new StatBar(bars.Object, HudBar.OfHull(1), new(-199.5f, HighY), new(BarWidth, High), 17);
+        voodooBar = new StatBar(bars.Object, voodooInk, new(199.5f, LowY), new(BarWidth, Low), 14);
+        eliteBar = new StatBar(bars.Object, eliteInk, new(199.5f, HighY), new(BarWidth, High), 15);
+        var badge = Image.Make("LevelBadge", xpBar.Rect.Object, null, UiStyle.WindowFill, new(50, Low - 3));
+        badge.Rect.Tie(0, 0.5f, new(1.5f, 0));
+        badge.Radius = 2;
+        level = new Line(Label.Make(badge.Object, "", LoginChrome.Heading, 14, CombatHud.GoldHi, TextPlace.Middle, new(46, Low)));
         level.Label.SmallestSize = 10;
         HudArt.Outline(level.Label, 1.2f);
-        xpBar.Text.Label.Rect.Position = new(24, 0);
-        xpBar.Text.Label.Rect.Size = new(250, 20);
+        xpBar.Text.Label.Rect.Stretch(54, 0, 4, 0);
         medal = Image.Make("RankMedal", bars.Object, RankMedal.Get(1), Colour.White, new(64), new(0, 2));
-        var plate = Image.Make("StatusPlate", panel.Object, HudArt.Legacy("Login/T_LoginGlow"), plateBack, new(577, 40));
-        plate.Rect.Pin(0.5f, 1, new(0, 14));
-        status = new Line(Label.Make(panel.Object, "", LoginChrome.Italic, 18, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
+        HudPlate.Make("StatusPlate", panel.Object, HudPlate.Kind.Quiet, new(708, 26)).Rect.Pin(0.5f, 1, new(0, 14));
+        status = new Line(Label.Make(panel.Object, "", LoginChrome.Body, 19, CombatHud.Foam, TextPlace.Middle, new(PanelW, 24)));
         status.Label.Rect.Pin(0.5f, 1, new(0, 14));
         status.Label.SmallestSize = 13;
         HudRoom.Take(HudPart.Orders, status.Label.Rect);
@@ -104,6 +105,8 @@ public sealed partial class ActionBarHud
         if (isRepairing && repairRate >= 1) hullBar.Text.Write("Repairing +{0:N0}/s   {1:N0} / {2:N0}", MathF.Round(repairRate), hp, most);
         else hullBar.Text.Write(isRepairing ? "Repairing   {0:N0} / {1:N0}" : "Hull  {0:N0} / {1:N0}", hp, most);
         hullBar.Set(own.Normalized, dt);
+        var pulse = own.Normalized < 0.3f ? 0.35f + 0.35f * (float)Math.Sin(7 * Clock.Time) : 0;
+        hullBar.Colour = Colour.Lerp(HudBar.OfHull(own.Normalized), alarm, pulse);
         if (own.VpMax > 0) voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(own.Vp), MathF.Ceiling(own.VpMax));
         else voodooBar.Text.Write("No voodoo shield");
         voodooBar.Text.Label.Alpha = own.VpMax > 0 ? 1 : 0.45f;

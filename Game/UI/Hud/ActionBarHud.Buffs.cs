@@ -25,9 +25,10 @@ public sealed partial class ActionBarHud
     {
         if (number < buffIcons.Count) return buffIcons[number];
         var icon = Image.Make("Buff", buffTray, null, Colour.White, new(BuffSize));
+        (icon.Radius, icon.Border, icon.BorderColour) = (HudPlate.Radius, 1.25f, CombatHud.Gold.Faded(0.5f));
         (icon.Rect.Anchor, icon.Rect.Position) = (new(0, 0.5f), new(BuffPitch * number + BuffSize / 2, 0));
         var ring = Image.Make("Ring", icon.Object, null, Colour.Black.Faded(0.55f), new(BuffSize));
-        (ring.Fill, ring.Radius) = (ImageFill.Clockwise, 5);
+        (ring.Fill, ring.Radius) = (ImageFill.Clockwise, HudPlate.Radius);
         var left = Label.Make(icon.Object, "", LoginChrome.Heading, 15, CombatHud.Foam, TextPlace.Middle, new(60, 20), new(0, -30));
         left.IsAsIs = true;
         HudArt.Outline(left, 1.4f);

@@ -43,8 +43,8 @@ public sealed partial class ActionBarHud
     void LayBarsForTouch()
     {
         eliteBar.Rect.Object.Active = false;
-        (xpBar.Rect.Position, voodooBar.Rect.Position, hullBar.Rect.Position) = (new(-132.5f, 12), new(184.5f, 12), new(26, -12));
-        hullBar.Resize(new(626, 20));
+        (xpBar.Rect.Position, voodooBar.Rect.Position, hullBar.Rect.Position) = (new(-132.5f, LowY), new(184.5f, LowY), new(26, HighY));
+        hullBar.Rect.Size = new(626, High);
         (medal.Rect.Position, medal.Rect.Size) = (new(-327, 0), new(52));
         bars.Position = new(0, 150);
         panel.Size = new(PanelW, PanelH - 24);

@@ -13,8 +13,7 @@ public sealed class BonusMapHud : Component
     const float Width = 620, High = 46, Below = 278;
     const double Patience = 3.4, Settles = 0.35;
 
-    static readonly Colour wood = new(0.07f, 0.05f, 0.03f, 0.86f), brass = new(0.86f, 0.66f, 0.3f, 0.8f), gold = new(1, 0.86f, 0.52f),
-        red = new(0.6f, 0.17f, 0.14f), paper = new(1, 0.96f, 0.86f), night = new(0.02f, 0.03f, 0.05f);
+    static readonly Colour gold = new(1, 0.86f, 0.52f), paper = new(1, 0.96f, 0.86f), night = new(0.02f, 0.03f, 0.05f);
 
     SceneObject panel = null!, leave = null!;
     Label line = null!;
@@ -31,12 +30,12 @@ public sealed class BonusMapHud : Component
     protected override void OnCreate()
     {
         var canvas = HudCanvas.Make("BonusMapCanvas", Order, Object);
-        var plate = Image.Make("Panel", canvas.Object, null, wood, new Vector2(Width, High));
-        plate.Outline = new Outline(brass, 1.5f);
+        var plate = HudPlate.Make("Panel", canvas.Object, HudPlate.Kind.Chosen, new Vector2(Width, High));
         (plate.Rect.Anchor, plate.Rect.Pivot, plate.Rect.Position) = (new Vector2(0.5f, 1), new Vector2(0.5f, 1), new Vector2(0, -Below));
         panel = plate.Object;
         line = Text(panel, 21, gold, new Vector2(460, 40), new Vector2(-70, 0));
-        var button = Image.Make("Leave", panel, null, red, new Vector2(120, 34), new Vector2(240, 0));
+        var button = Image.Make("Leave", panel, null, Colour.White, new Vector2(120, 34), new Vector2(240, 0));
+        UiStyle.Button(button, UiStyle.Kind.Danger, HudPlate.Radius);
         button.IsTarget = true;
         button.Object.Add<Button>().Clicked += static () => ShipLoadout.Local.OrNull()?.LeaveBonus();
         leave = button.Object;

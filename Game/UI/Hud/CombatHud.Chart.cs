@@ -13,7 +13,7 @@ public sealed partial class CombatHud
 {
     internal const string FilterKey = "Harrowdeep.MinimapFilter";
 
-    const float Side = 266, Half = Side / 2, Rim = 22, OnOwnArrow = 14, CameraHeight = 420;
+    const float Side = 266, Half = Side / 2, OnOwnArrow = 14, CameraHeight = 420;
     const int Sharpness = 384, MistSize = 256;
     const double RedrawEvery = 1;
 
@@ -21,7 +21,7 @@ public sealed partial class CombatHud
     const uint Charted = ~(1u << 1);
 
     static readonly Colour paper = new(0.92f, 0.97f, 1), deep = new(0.04f, 0.25f, 0.32f), mist = new(0.16f, 0.12f, 0.08f),
-        chosen = new(1, 0.92f, 0.7f), other = new(0.62f, 0.48f, 0.34f, 0.95f);
+        neatLine = Colour.Hex(0xd8ae5e, 0.75f);
 
     readonly (Image Plate, Label Name)[] filters = new (Image, Label)[2];
     Rect chart = null!, arrow = null!, mistRing = null!, blipLayer = null!;
@@ -48,6 +48,7 @@ public sealed partial class CombatHud
         chartHome = chart.Position;
         HudRoom.Take(HudPart.Chart, chart);
         HudLayout.Register("chart", "Sea chart", chart, new(320, 370));
+        HudPlate.Make("Frame", chart.Object, HudPlate.Kind.Chosen, new(290));
         var mask = Image.Make("Mask", chart.Object, null, deep, new(Side));
         mask.IsTarget = true;
         mask.Object.Add<SoftClip>();
@@ -60,26 +61,25 @@ public sealed partial class CombatHud
         (ringOfMist.Texture, mistRing) = (mistPicture, ringOfMist.Rect);
         blipLayer = Rect.Make("Blips", mask.Object, new(Side));
         BuildViewFrame();
-        var ring = Image.Make("Ring", chart.Object, HudArt.Get("hud3_minimap_frame", 76), Colour.White, new(310));
-        (ring.Style, ring.BorderFactor) = (ImageStyle.Sliced, 76 / Rim);
+        var edge = Image.Make("Edge", chart.Object, null, Colour.Clear, new(Side + 3));
+        (edge.Border, edge.BorderColour) = (1.5f, neatLine);
         arrow = Image.Make("You", mask.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), Colour.White, new(26)).Rect;
-        var plate = Image.Make("ZonePlate", chart.Object, HudArt.Legacy("HudV2/T_HudBarFrame", 24), Colour.White, new(270, 36), new(0, -177));
-        (plate.Style, plate.BorderFactor) = (ImageStyle.Sliced, 2);
+        var plate = HudPlate.Make("ZonePlate", chart.Object, HudPlate.Kind.Quiet, new(270, 30), new(0, -180));
         HudRoom.Take(HudPart.Chart, plate.Rect);
         zoneName = new Line(Label.Make(plate.Object, "", LoginChrome.Heading, 20, GoldHi, TextPlace.Middle, new(250, 30)));
         zoneName.Label.SmallestSize = 12;
         showsGlitters = SettingsStore.GetInt(FilterKey) == 1;
-        BuildFilter(0, "Ships", -105);
-        BuildFilter(1, "Glitters", 105);
+        BuildFilter(0, "Ships", -97);
+        BuildFilter(1, "Glitters", 97);
         ShowFilter();
         BuildCamera();
     }
 
     void BuildFilter(int number, string name, float x)
     {
-        var plate = Image.Make("Filter_" + name, chart.Object, HudArt.Get("ledger_plate", 24), Colour.White, new(100, 28), new(x, -151));
-        (plate.Style, plate.BorderFactor, plate.IsTarget) = (ImageStyle.Sliced, 2.4f, true);
-        var text = Label.Make(plate.Object, name, LoginChrome.Heading, 16, GoldHi, TextPlace.Middle, new(92, 26));
+        var plate = Image.Make("Filter_" + name, chart.Object, null, Colour.White, new(96, 28), new(x, -151));
+        plate.IsTarget = true;
+        var text = Label.Make(plate.Object, name, LoginChrome.Heading, 16, GoldHi, TextPlace.Middle, new(88, 26));
         text.SmallestSize = 10;
         HudArt.Outline(text, 1.2f);
         filters[number] = (plate, text);
@@ -98,7 +98,7 @@ public sealed partial class CombatHud
         for (var i = 0; i < filters.Length; i++)
         {
             var isOn = i == 1 == showsGlitters;
-            filters[i].Plate.Colour = isOn ? chosen : other;
+            UiStyle.Button(filters[i].Plate, isOn ? UiStyle.Kind.Selected : UiStyle.Kind.Normal, HudPlate.Radius);
             filters[i].Name.Colour = isOn ? GoldHi : Muted;
         }
     }

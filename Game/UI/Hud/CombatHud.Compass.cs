@@ -14,8 +14,7 @@ public sealed partial class CombatHud
 
     void BuildCompass()
     {
-        var frame = Image.Make("Compass", root, HudArt.Legacy("HudV2/T_HudBarFrame", 24), Colour.White, new(640, CompassHeight));
-        (frame.Style, frame.BorderFactor) = (ImageStyle.Sliced, 1.6f);
+        var frame = HudPlate.Make("Compass", root, HudPlate.Kind.Quiet, new(640, CompassHeight));
         frame.Rect.Pin(0.5f, 1, new(0, -88));
         HudRoom.Take(HudPart.Bars, frame.Rect);
         var mask = Rect.Make("Mask", frame.Object, new(CompassWidth, CompassHeight));

@@ -9,7 +9,7 @@ public sealed partial class CombatHud
     const float SeenWithin = 160, LineStep = 40, LineHeight = 36;
     const double FeedLife = 6, FadeFrom = 5, LookEvery = 0.25;
 
-    sealed record FeedLine(Image Plate, Label Text) { public double Since { get; } = Clock.Time; }
+    sealed record FeedLine(Rect Plate, CanvasGroup Group) { public double Since { get; } = Clock.Time; }
 
     static readonly Vector2 feedHome = new(-196, -560);
 
@@ -48,23 +48,23 @@ public sealed partial class CombatHud
                 continue;
             }
             var arrived = Tween.EaseOut((float)age / 0.35f);
-            line.Plate.Rect.Position = new Vector2(120 * (1 - arrived), -LineStep * i);
-            line.Text.Alpha = age < FadeFrom ? arrived : (float)(FeedLife - age);
-            line.Plate.Alpha = 0.92f * line.Text.Alpha;
+            line.Plate.Position = new Vector2(120 * (1 - arrived), -LineStep * i);
+            line.Group.Alpha = age < FadeFrom ? arrived : (float)(FeedLife - age);
         }
     }
 
     public void Report(ShipHullHealth? sunk)
     {
         if (!sunk || !reported.Add(sunk.LifeId)) return;
-        var plate = Image.Make("FeedLine", feedRoot, HudArt.Get("ledger_plate", 40), Colour.White with { A = 0 });
-        HudArt.FitSliced(plate, LineHeight);
+        var plate = HudPlate.Make("FeedLine", feedRoot, HudPlate.Kind.Quiet, default);
+        var group = plate.Object.Add<CanvasGroup>();
+        (group.Alpha, group.CatchesPointer) = (0, false);
         var text = Label.Make(plate.Object, "", LoginChrome.Heading, 22, GoldHi);
         new Line(text).Write("⚓  {0} sunk", PrettyName(sunk));
         HudArt.Outline(text, 1.5f);
         plate.Rect.Size = text.Rect.Size = new Vector2(Math.Clamp(text.PreferredWidth + 46, 160, 360), LineHeight);
         (plate.Rect.Anchor, plate.Rect.Pivot, text.SmallestSize) = (Vector2.One, Vector2.One, 14);
-        feed.Insert(0, new(plate, text));
+        feed.Insert(0, new(plate.Rect, group));
         FloatingCombatText.Ensure().ShowLabel(sunk.Position + new Vector3(0, 12, 0), "Sunk!", GoldHi, null);
     }
 }

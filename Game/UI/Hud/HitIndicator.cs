@@ -9,9 +9,9 @@ public sealed class HitIndicator : Component
 {
     const int Order = Layers.HitArcs;
     const double Life = 1.2, SameShooterFor = 0.3, MeasuredFor = 2;
-    const float Radius = 150, MaxAlpha = 0.55f, SameShooterWithin = 15;
+    const float Radius = 150, SameShooterWithin = 15;
+    const float Flares = 0.06f, Holds = 0.5f;               // shares of its life
 
-    static readonly Colour glow = new(1, 0.55f, 0.45f);
     static HitIndicator? instance;
 
     sealed record Arc(Image Img)
@@ -43,7 +43,7 @@ public sealed class HitIndicator : Component
         var arc = arcs.Find(arc => arc.Age < SameShooterFor && Vector3.Distance(arc.From, from) < SameShooterWithin) ?? arcs.Find(static arc => arc.Age >= Life);
         if (arc == null)
         {
-            var image = Image.Make("Arc", canvas.Object, HudArt.Get("hud3_hit_arc"), glow, new(250, 120));
+            var image = Image.Make("Arc", canvas.Object, HudArt.Get("hud3_hit_arc"), Colour.White, new(250, 120));
             image.Rect.Anchor = Vector2.Zero;
             arcs.Add(arc = new Arc(image));
         }
@@ -71,7 +71,7 @@ public sealed class HitIndicator : Component
         arc.Img.Rect.Position = hull + Radius * way;
         arc.Img.Rect.Angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI - 90;
         arc.Img.Rect.Scale = new Vector2(1 + 0.08f * (1 - Math.Clamp(4 * age, 0, 1)));
-        arc.Img.Alpha = MaxAlpha * (age < 0.08f ? age / 0.08f : 0.65f * (1 - age * age * (3 - 2 * age)));
+        arc.Img.Alpha = age < Holds ? Math.Min(1, age / Flares) : (1 - age) / (1 - Holds);
     }
 
     static Vector2 Flat(Vector3 at) => new(at.X, at.Y);

@@ -7,25 +7,29 @@ sealed class HudSlot
 {
     public const float Size = 58, Pitch = 62;
 
-    static readonly Colour light = new(1, 0.8f, 0.35f), active = new(1, 0.82f, 0.35f), back = new(1, 0.86f, 0.6f, 0.3f), sweep = new(0.01f, 0.02f, 0.03f, 0.72f),
+    const float Inside = 50;
+
+    static readonly Colour light = new(1, 0.8f, 0.35f), active = new(1, 0.78f, 0.34f), sweep = Colour.Hex(0x060c18, 0.74f),
         dim = new(0.5f, 0.55f, 0.62f, 0.9f), menuInk = new(0.02f, 0.05f, 0.07f, 0.95f);
 
     readonly Image glow, activeFrame, sweeping;
+    readonly HudBar loading;
     float flash;
     string? shownIcon;
 
     public HudSlot(SceneObject row, string name, float x, string key, bool hasMenu)
     {
-        Frame = Image.Make(name, row, HudArt.Get("hud3_slot", 60), Colour.White, new(Size), new(x, 0));
-        (Frame.Style, Frame.BorderFactor, Frame.IsTarget) = (ImageStyle.Sliced, 8, true);
+        Frame = HudPlate.Make(name, row, HudPlate.Kind.Quiet, new(Size), new(x, 0));
+        Frame.IsTarget = true;
         glow = Image.Make("Glow", Frame.Object, HudArt.Legacy("Login/T_LoginGlow"), light with { A = 0 }, new(110));
-        Image.Make("Backlight", Frame.Object, HudArt.Legacy("Login/T_LoginGlow"), back, new(53));
-        Icon = Image.Make("Icon", Frame.Object, null, Colour.White, new(44));
-        sweeping = Image.Make("Sweep", Frame.Object, null, sweep, new(44));
+        Icon = Image.Make("Icon", Frame.Object, null, Colour.White, new(Inside));
+        sweeping = Image.Make("Sweep", Frame.Object, null, sweep, new(Inside));
         (sweeping.Fill, sweeping.Amount, sweeping.Radius) = (ImageFill.CounterClockwise, 0, 4);
-        activeFrame = Image.Make("Active", Frame.Object, HudArt.Legacy("HudV2/T_HudBarFrame", 24), active with { A = 0 }, new(62));
-        (activeFrame.Style, activeFrame.BorderFactor) = (ImageStyle.Sliced, 3);
-        Center = Text("", 23, TextPlace.Middle, CombatHud.Foam, new(Size), 2);
+        loading = new HudBar("Loading", Frame.Object, light, new(Inside, 9));
+        loading.Rect.Pin(0.5f, 0, new(0, 8.5f)).Object.Active = false;
+        activeFrame = Image.Make("Active", Frame.Object, null, Colour.Clear, new(Size + 2));
+        (activeFrame.Radius, activeFrame.Border) = (HudPlate.Radius + 1, 2.5f);
+        Center = Text("", 28, TextPlace.Middle, CombatHud.Foam, new(Size), 2.2f);
         Count = Text("", 15, TextPlace.LowerRight, Colour.White, new(50), 1.6f);
         Key = Text(key, 13, TextPlace.UpperLeft, CombatHud.GoldHi, new(50, 52), 1.4f);
         Pointer = Frame.Object.Add<HudPointer>();
@@ -78,6 +82,8 @@ sealed class HudSlot
         else if (left >= 1) Center.Write($"{MathF.Ceiling(left):0}");
         else Center.Write($"{left:0.0}");
         if (tells && ready >= 0.999f && Ready < 0.999f && left <= 0) Flash(0.5f);
+        loading.Rect.Object.Active = tells && left > 0.02f;
+        loading.Amount = ready;
         Ready = ready;
     }
 
@@ -87,7 +93,7 @@ sealed class HudSlot
     public void Animate(bool isHovered, bool isLit, bool isDim, float frameAlpha, float faded = 1)
     {
         Icon.Colour = (isDim ? dim : Colour.White).Faded(faded);
-        activeFrame.Alpha = frameAlpha;
+        activeFrame.BorderColour = active.Faded(frameAlpha);
         var pulse = 0.5f + 0.5f * (float)Math.Sin(6 * Clock.Unscaled);
         if (flash > 0)
         {

@@ -10,7 +10,7 @@ public sealed class MapRulers : Component
     const int Cells = 60;
     const float TopH = 22, LeftW = 30, TopAt = 48;
 
-    static readonly Colour back = new(0.07f, 0.04f, 0.02f, 0.78f), tick = new(0.86f, 0.66f, 0.3f, 0.55f), plain = new(0.93f, 0.86f, 0.7f, 0.9f), lit = new(1, 0.84f, 0.36f);
+    static readonly Colour back = Colour.Hex(0x091120, 0.74f), tick = new(0.86f, 0.66f, 0.3f, 0.55f), plain = new(0.93f, 0.86f, 0.7f, 0.9f), lit = new(1, 0.84f, 0.36f);
 
     /// One of the two: its strip, a tick for each border of cells and a name for each cell.
     sealed class Ruler

@@ -10,16 +10,15 @@ namespace Harrowdeep.UI.Hud;
 sealed class Nameplate
 {
     const int MostDecks = 16;
-    const float HullWidth = 96;
 
     static readonly Colour hostile = new(1, 0.55f, 0.48f), neutral = new(0.92f, 0.9f, 0.8f), friendly = new(0.62f, 0.86f, 1), goldDeck = new(0.96f, 0.77f, 0.3f),
-        eliteDeck = new(0.35f, 0.92f, 0.86f), track = new(0.02f, 0.08f, 0.1f, 0.85f), shield = new(0.62f, 0.38f, 0.95f),
-        sound = new(0.35f, 0.85f, 0.4f), battered = new(0.95f, 0.75f, 0.25f), dying = new(0.95f, 0.3f, 0.25f), guildInk = new(1, 0.83f, 0.28f);
+        eliteDeck = new(0.35f, 0.92f, 0.86f), shield = Colour.Hex(0x9a66e8), guildInk = new(1, 0.83f, 0.28f);
 
     readonly ShipHullHealth ship;
     readonly CaptainProfile? captain;
     readonly Label name, guild;
-    readonly Image medal, hull, shieldBack, shieldFill;
+    readonly Image medal;
+    readonly HudBar hull, voodoo;
     readonly Image[] decks = [];
     string source = "", language = "";
     (int Rank, int Gold, int Elite, string Name, string Guild, bool IsOwn) shown;
@@ -36,8 +35,8 @@ sealed class Nameplate
         guild = Text("Guild", guildInk);
         medal = Image.Make("Medal", Root.Object, null, Colour.White, new(30));
         (medal.KeepsAspect, medal.Enabled) = (true, false);
-        hull = Bar("HpFill", -6, 9, 6, sound, out _);
-        shieldFill = Bar("VpFill", -14, 7, 4, shield, out shieldBack);
+        hull = new HudBar("HpFill", Root.Object, HudBar.OfHull(1), new(100, 9), new(0, -6));
+        voodoo = new HudBar("VpFill", Root.Object, shield, new(100, 7), new(0, -14));
         if (!captain) return;
         decks = new Image[MostDecks];
         for (var i = 0; i < MostDecks; i++)
@@ -67,20 +66,12 @@ sealed class Nameplate
         return text;
     }
 
-    Image Bar(string name, float y, float height, float inner, Colour colour, out Image back)
-    {
-        back = Image.Make("Track", Root.Object, null, track, new(100, height), new(0, y));
-        var fill = Image.Make(name, back.Object, null, colour, new(HullWidth, inner));
-        (fill.Radius, back.Radius, fill.Fill) = (RoundedBar.Pill, RoundedBar.Pill, ImageFill.FromLeft);
-        return fill;
-    }
-
     public void Update()
     {
         var share = ship.Normalized;
-        (hull.Amount, hull.Colour) = (share, share > 0.5f ? sound : share > 0.25f ? battered : dying);
-        shieldBack.Object.Active = ship.VpMax > 0.5f;
-        if (ship.VpMax > 0.5f) shieldFill.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
+        (hull.Amount, hull.Colour) = (share, HudBar.OfHull(share));
+        voodoo.Rect.Object.Active = ship.VpMax > 0.5f;
+        if (ship.VpMax > 0.5f) voodoo.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
         if (captain) ShowCaptain(captain);
         else if (source != ship.Name || language != L10n.Code)
         {

@@ -61,9 +61,9 @@ public sealed class TopMenuBar : Component
     {
         group = Object.Add<CanvasGroup>();
         group.Alpha = 0;
-        var strip = Image.Make("Strip", Object, HudArt.Get("hud3_bar_panel", 40), Colour.White);
-        strip.Rect.Stretch(-6, -2, -6, -4);
-        (strip.Style, strip.BorderFactor, strip.IsTarget) = (ImageStyle.Sliced, 4, true);
+        var strip = HudPlate.Make("Strip", Object, HudPlate.Kind.Strip, default);
+        strip.Rect.Stretch(-6, 0, -6, -6);
+        strip.IsTarget = true;
         gold = Purse("cur_gold", 30, CombatHud.GoldHi);
         pearls = Purse("cur_pearl", 200, CombatHud.Foam);
         if (!MobileControls.Active)
@@ -101,7 +101,7 @@ public sealed class TopMenuBar : Component
     {
         var button = Image.Make(name, Object, null, Colour.White, size);
         button.IsTarget = true;
-        UiStyle.Button(button, UiStyle.Kind.Normal, 10);
+        UiStyle.Button(button, UiStyle.Kind.Normal, HudPlate.Radius);
         button.Rect.Pin(anchor, 0.5f, new(x, 0));
         Hook(button.Rect, Glow(button.Object, size + new Vector2(48, 34)), tip, pressed);
         return button;

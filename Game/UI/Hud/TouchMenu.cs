@@ -70,7 +70,7 @@ public sealed class TouchMenu : Component
         UiStyle.Button(face, entry.Special ? UiStyle.Kind.Danger : UiStyle.Kind.Normal, 18);
         var picture = HudArt.Get(entry.Icon);
         if (picture != null) Image.Make("Icon", face.Object, picture, Colour.White, new(104), new(0, 24)).KeepsAspect = true;
-        var label = Label.Make(face.Object, entry.Label, UiFonts.SemiBold, picture != null ? 24 : 30, UiStyle.ButtonText, TextPlace.Middle, new(234, 40), new(0, picture != null ? -62 : 0));
+        var label = Label.Make(face.Object, entry.Label, LoginChrome.Heading, picture != null ? 22 : 28, UiStyle.ButtonText, TextPlace.Middle, new(234, 40), new(0, picture != null ? -62 : 0));
         label.SmallestSize = 15;
         return face.Rect;
     }

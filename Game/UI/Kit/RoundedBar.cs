@@ -12,12 +12,4 @@ public static class RoundedBar
         image.Radius = radius;
         return image;
     }
-
-    public static Sprite? Frame => HudArt.Load("UI/T_BarFrameRound", 31);
-
-    public static void ApplyFrame(Image? image, float height)
-    {
-        if (!image || height <= 0 || Frame.OrNull() is not { } frame) return;
-        (image.Sprite, image.Style, image.BorderFactor) = (frame, ImageStyle.Sliced, frame.Height / height);
-    }
 }

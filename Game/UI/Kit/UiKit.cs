@@ -47,7 +47,7 @@ public static class UiKit
     }
 
     /// A button in the look of its kind, with its caption; the press is heard.
-    public static Button Button(SceneObject parent, string name, string caption, UiStyle.Kind kind, Vector2 size, Action clicked, float textSize = 0, Font? font = null)
+    public static Button Button(SceneObject parent, string name, string caption, UiStyle.Kind kind, Vector2 size, Action clicked, float textSize = 0)
     {
         var face = Image.Make(name, parent, null, Colour.White, size);
         face.IsTarget = true;
@@ -56,7 +56,7 @@ public static class UiKit
         button.Clicked += Click;
         button.Clicked += clicked;
         if (caption.Length == 0) return button;
-        var text = Text(face.Object, caption, font ?? UiFonts.SemiBold, textSize > 0 ? textSize : MathF.Round(size.Y * 0.46f), UiStyle.ButtonText, default, TextPlace.Middle);
+        var text = Text(face.Object, caption, LoginChrome.Heading, textSize > 0 ? textSize : MathF.Round(size.Y * 0.42f), UiStyle.ButtonText, default, TextPlace.Middle);
         text.Rect.Stretch(6, 2, 6, 2);
         return button;
     }

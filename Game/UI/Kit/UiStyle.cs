@@ -12,7 +12,7 @@ public static class UiStyle
 
     static readonly Colour[] fills =
     [
-        new(0, 0, 0, 0.66f),
+        new(0.035f, 0.063f, 0.118f, 0.78f),
         new(0.42f, 0.29f, 0.08f, 0.88f),
         new(0.38f, 0.06f, 0.05f, 0.86f),
         new(0.55f, 0.38f, 0.10f, 0.90f),
@@ -33,6 +33,7 @@ public static class UiStyle
         if (!image) return;
         Flat(image, Fill(kind), radius);
         image.Outline = default;
+        (image.Border, image.BorderColour) = (1, thinLine);
         if (image.Object.Get<Button>() is { } button) button.Tints = tints with { Disabled = button.Tints.Disabled };
     }
 

@@ -68,23 +68,17 @@ public sealed partial class CaptainsLedgerWindow
         var sign = Img(panel, Econ(badge), Colour.White, 92, 92, -336, y - 4);
         Shadow(Label(sign.Rect, $"{value}", Heading, 32, Foam, 0, 0, 92, TextPlace.Middle));
         Label(panel, title, Heading, 28, GoldHi, 20, y + 28, 600);
-        var (fill, percent) = Trough(panel, 600, 28, 20, y - 8, colour, 17);
-        fill.Amount = share;
-        percent.Text = $"{100 * share:0}%";
+        var (bar, percent) = Trough(panel, 600, 28, 20, y - 8, colour, 17);
+        bar.Amount = share;
+        percent.Plain($"{100 * share:0}%");
         Label(panel, told, Body, 17, Muted, 20, y - 40, 600);
     }
 
     /// A bar that fills from the left, with a text on it.
-    static (Image Fill, Label Text) Trough(Rect parent, float w, float h, float x, float y, Colour colour, float size)
+    static (HudBar Bar, Line Text) Trough(Rect parent, float w, float h, float x, float y, Colour colour, float size)
     {
-        var trough = Fill(parent, "Bar", Colour.Black.Faded(0.5f), w, h, x, y);
-        trough.Radius = RoundedBar.Pill;
-        (trough.Border, trough.BorderColour) = (1.5f, goldLine);
-        var fill = Fill(trough.Rect, "Fill", colour, w - 8, h - 8);
-        (fill.Radius, fill.Fill) = (RoundedBar.Pill, ImageFill.FromLeft);
-        var text = Label(trough.Rect, "", Heading, size, Foam, 0, 0, w - 10, TextPlace.Middle);
-        Shadow(text);
-        return (fill, text);
+        var bar = new HudBar("Fill", parent.Object, colour, new(w, h), new(x, y)) { Rim = goldLine };
+        return (bar, bar.Write(size));
     }
 
     void Statistics(ProfileData p)

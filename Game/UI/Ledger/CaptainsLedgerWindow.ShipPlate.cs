@@ -87,7 +87,7 @@ public sealed partial class CaptainsLedgerWindow
         {
             var needed = EconomyCatalog.ElpFor(design.EliteLevel);
             Label(box, L10n.F("On the stocks  ·  reach elite {0}", design.EliteLevel), Heading, 21, Bad, 0, y + 28, 430, TextPlace.Middle);
-            RoundBar(box, 0, y + 2, 380, Share(p.elitePoints, needed), Teal);
+            ThinBar(box, 0, y + 2, 380, Share(p.elitePoints, needed), Teal);
             Label(box, L10n.F("{0:N0} / {1:N0} elite points", p.elitePoints, needed), Body, 18, paper, 0, y - 22, 430, TextPlace.Middle);
         }
     }

@@ -75,7 +75,7 @@ public sealed partial class CaptainsLedgerWindow
         var share = Share(p.elitePoints, needed);
         var ahead = L10n.F("Next hull: {0}  ·  {1:0}% of elite {2}", L10n.T(next.Name), 100 * share, next.EliteLevel);
         Label(box, ahead, Body, 18, paper, 0, -3, 440);
-        RoundBar(box, 0, -28, 440, share, Teal);
+        ThinBar(box, 0, -28, 440, share, Teal);
         Tip(plate, L10n.F("{0:N0} / {1:N0} elite points to elite {2}", p.elitePoints, needed, next.EliteLevel));
     }
 
@@ -102,14 +102,9 @@ public sealed partial class CaptainsLedgerWindow
         hullHint = hint.Rect;
     }
 
-    /// A thin round bar whose middle lies there.
-    static void RoundBar(Rect parent, float x, float y, float width, float share, Colour colour)
-    {
-        var trough = Fill(parent, "Bar", Colour.Black.Faded(0.6f), width, 12, x, y);
-        (trough.Radius, trough.Border, trough.BorderColour) = (RoundedBar.Pill, 1, goldLine);
-        var fill = Fill(trough.Rect, "Fill", colour, width - 4, 8);
-        (fill.Radius, fill.Fill, fill.Amount) = (RoundedBar.Pill, ImageFill.FromLeft, share);
-    }
+    /// A thin bar whose middle lies there.
+    static void ThinBar(Rect parent, float x, float y, float width, float share, Colour colour) =>
+        new HudBar("Fill", parent.Object, colour, new(width, 12), new(x, y)) { Rim = goldLine }.Amount = share;
 
     static float Share(long held, long needed) => Math.Clamp(held / (float)Math.Max(1, needed), 0, 1);
 

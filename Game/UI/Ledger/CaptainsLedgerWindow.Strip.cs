@@ -84,16 +84,16 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// Fills up slowly, and begins anew at once after a new level.
-    sealed class StripBar((Image Fill, Label Text) trough)
+    sealed class StripBar((HudBar Bar, Line Text) trough)
     {
         float shown = -1;
 
-        public Line Text { get; } = new(trough.Text);
+        public Line Text => trough.Text;
 
         public void Show(float share)
         {
             shown = shown < 0 || share < shown - 0.001f ? share : Math.Min(share, shown + StripGrows * Clock.UnscaledDelta);
-            trough.Fill.Amount = shown;
+            trough.Bar.Amount = shown;
         }
     }
 }

@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Logbook;
 
@@ -81,7 +82,7 @@ public sealed partial class LogbookWindow
         var button = UiKit.Button(Plate.Object, "Btn_Category", "", UiStyle.Kind.Normal, new(300, 42), () => { if (menu.Active) CloseMenu(); else OpenMenu(); });
         button.Rect.Tie(1, 1, new(-84, -31));
         TouchPad.Add(button.Rect, new(300, 84));
-        choice = UiKit.Text(button.Object, "Select all", UiFonts.SemiBold, 20, UiStyle.ButtonText, new(236, 34));
+        choice = UiKit.Text(button.Object, "Select all", LoginChrome.Heading, 18, UiStyle.ButtonText, new(236, 34));
         choice.Rect.Tie(0, 0.5f, new(16, 0));
         UiKit.Words(button.Object, "▼", UiFonts.Regular, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));
 

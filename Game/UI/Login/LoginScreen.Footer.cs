@@ -160,7 +160,7 @@ public sealed partial class LoginScreen
     {
         var flag = Image.Make("Flag", row, null, Colour.White, new Vector2(size));
         (flag.Rect.Anchor, flag.Rect.Position) = (new Vector2(0, 0.5f), new Vector2(30, 0));
-        var name = Label.Make(row, "", UiFonts.SemiBold, 21, colour, TextPlace.MiddleLeft, new Vector2(170, 40));
+        var name = Label.Make(row, "", LoginChrome.Heading, 19, colour, TextPlace.MiddleLeft, new Vector2(170, 40));
         name.Rect.Tie(0, 0.5f, new Vector2(58, 0));
         name.IsAsIs = true;
         return (flag, name);

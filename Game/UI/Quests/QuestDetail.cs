@@ -46,7 +46,7 @@ sealed class QuestDetail
             readyAt = Clock.Unscaled + Rest;
             Step();
             CaptainProfile.Local.OrNull()?.Quest(order, quest);
-        }, 19);
+        }, 18);
         button.Rect.Tie(1, 0, new(-20, 10));
         TouchPad.Add(button.Rect, new(200, 84));
         return button;

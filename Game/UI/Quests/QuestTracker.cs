@@ -10,7 +10,7 @@ namespace Harrowdeep.UI.Quests;
 public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
-    const float Width = 380, Small = 16;
+    const float Width = 380, Small = 17;
     const float Narrow = 318;               // leaves room for the plates of attackers
     const float Legible = 14;               // pixels that the letters of a phone's list are high
 
@@ -28,9 +28,8 @@ public sealed class QuestTracker : Component
     {
         layer = HudCanvas.Make("QuestTrackerLayer", Order, Object).Object;
         place = Rect.Make("Place", layer, new(Width, 90)).Tie(0, 1, home);
-        card = Image.Make("QuestTracker", place.Object, null, Colour.White, new(Width, 90));
-        UiStyle.Card(card, 12);
-        (card.Colour, card.IsTarget) = (Colour.Black.Faded(0.66f), true);
+        card = HudPlate.Make("QuestTracker", place.Object, HudPlate.Kind.Quiet, new(Width, 90));
+        card.IsTarget = true;
         card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
         HudLayout.Register("quests", "Quest tracker", place, new(Width, 90));
@@ -106,7 +105,7 @@ public sealed class QuestTracker : Component
             y += Line(quest.title, LoginChrome.Heading, 19, QuestUi.Gold, 14, y, 26);
             for (var i = 0; i < quest.objectives.Length; i++)
                 if (i >= active.progress.Length || active.progress[i] < quest.objectives[i].count)
-                    y += Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), UiFonts.Regular, Small, QuestUi.Body, 22, y, 22) - 1;
+                    y += Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), LoginChrome.Body, Small, QuestUi.Body, 20, y, 22) - 1;
             y += 6;
         }
     }
@@ -114,11 +113,11 @@ public sealed class QuestTracker : Component
     /// Answers how high it is.
     float Line(string text, Font font, float size, Colour colour, float x, float y, float least)
     {
-        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(width - 30, least));
+        var line = Label.Make(card.Object, text, font, size, colour, TextPlace.MiddleLeft, new(width - 26, least));
         (line.Wraps, line.IsRich) = (true, false);
         HudArt.Outline(line, 1);
         var height = Math.Max(least, MathF.Ceiling(line.PreferredHeight) + 3);
-        line.Rect.Size = new(width - 30, height);
+        line.Rect.Size = new(width - 26, height);
         line.Rect.Tie(0, 1, new(x, -y));
         entries.Add(new(line.Object, y + height + 9, size > Small));
         return height;

@@ -180,6 +180,33 @@ public class SoundTests
     }
 
     [Fact]
+    public void A_far_stroke_comes_late_and_dull_and_the_shores_answer_for_a_while()
+    {
+        const int late = Rate / 10;
+        var voice = new Voice { Left = 1, Right = 1 };
+        voice.Play(new AudioClip("stroke", Tone(0.1f), Rate), false, new Passage(0, 0.1f, 40, 1));
+        var (heard, strokes) = (new float[4 * late], new float[2 * late]);
+        for (var from = 0; from < strokes.Length; from += 300) voice.Mix(heard.AsSpan(2 * from, 600), Rate, strokes.AsSpan(from, 300));
+        Assert.All(heard[..(2 * late)], static x => Assert.Equal(0, x));
+        Assert.InRange(heard.Max(), 0.001f, 0.1f);
+
+        var (shores, second) = (new Shores(Rate), new float[2 * Rate]);
+        shores.Answer(strokes, second);
+        float Loudest(int seconds)
+        {
+            for (var i = 0; i < seconds; i++)
+            {
+                Array.Clear(second);
+                shores.Answer(new float[Rate], second);
+            }
+            return second.Max(MathF.Abs);
+        }
+        var soon = Loudest(1);
+        Assert.InRange(soon, 0.0005f, 1);
+        Assert.InRange(Loudest(6), 0, soon / 1000);
+    }
+
+    [Fact]
     public void A_damaged_sound_is_refused()
     {
         var data = PackedSound.Pack(Tone(0.1f), 1, 64000);

@@ -26,23 +26,21 @@ sealed class Pictures : GalleryPage
 
     static void CommandPanel(SceneObject root, Vector2 at)
     {
-        Plate(root, HudArt.Get("hud3_cmd_panel", 50), 3.4f, at, new(740, 212));
-        var frame = HudArt.Img(root, "Bar", null, Colour.White, new(440, 22));
-        frame.Rect.Position = at + new Vector2(0, 78);
-        RoundedBar.ApplyFrame(frame, 22);
+        HudPlate.Make("Plate", root, HudPlate.Kind.Quiet, new(740, 212), at);
+        new HudBar("Fill", root, HudBar.OfHull(0.7f), new(440, 22), at + new Vector2(0, 78)).Amount = 0.7f;
         string[] commands = ["attack", "cancel", "board", "harpoon", "items", "maps", "buffs", "materials", "repair"];
         for (var i = 0; i < 20; i++)
         {
             var place = at + new Vector2(i % 10 * 62 - 279, i < 10 ? 14 : -52);
-            Plate(root, HudArt.Get("hud3_slot", 60), 8, place, new(58, 58));
+            HudPlate.Make("Slot", root, HudPlate.Kind.Quiet, new(58), place);
             var name = i < 10 ? LoadoutCatalog.All[i * 7 + 3].Icon : i < 19 ? "bar_" + commands[i - 10] : "ammo_fire";
-            Piece(root, HudArt.Legacy("HudV2/Bar/" + name), place, new(44, 44));
+            Piece(root, HudArt.Legacy("HudV2/Bar/" + name), place, new(50, 50));
         }
     }
 
     static void TopBar(SceneObject root, Vector2 at)
     {
-        Plate(root, HudArt.Get("hud3_bar_panel", 40), 4, at, new(900, 56));
+        HudPlate.Make("Strip", root, HudPlate.Kind.Strip, new(900, 48), at);
         Piece(root, HudArt.Legacy("HudV2/Econ/cur_gold"), at + new Vector2(-420, 0), new(30, 30));
         Word(root, "1 284 560", 20, at + new Vector2(-340, 0));
         Piece(root, HudArt.Legacy("HudV2/Econ/cur_pearl"), at + new Vector2(-250, 0), new(28, 28));
@@ -52,10 +50,10 @@ sealed class Pictures : GalleryPage
 
     static void Chart(SceneObject root, Vector2 at)
     {
-        Plate(root, HudArt.Get("hud3_minimap_frame", 76), 76 / 22f, at, new(310, 310));
+        HudPlate.Make("Chart", root, HudPlate.Kind.Chosen, new(290), at);
         Piece(root, HudArt.Legacy("HudV2/T_MinimapArrow"), at, new(26, 26));
-        Plate(root, HudArt.Legacy("HudV2/T_HudBarFrame", 24), 2, at - new Vector2(0, 177), new(270, 36));
-        Word(root, "Emerald Roads", 20, at - new Vector2(0, 177));
+        HudPlate.Make("Zone", root, HudPlate.Kind.Quiet, new(270, 30), at - new Vector2(0, 180));
+        Word(root, "Emerald Roads", 20, at - new Vector2(0, 180));
     }
 
     static void Menu(SceneObject root, Vector2 at)

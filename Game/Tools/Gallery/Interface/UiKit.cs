@@ -46,7 +46,7 @@ sealed class UiKit : GalleryPage
                 face.IsTarget = true;
                 var button = face.Object.Add<Button>();
                 UiStyle.Button(face, kind, 12);
-                HudArt.Txt(face.Object, kind.ToString(), UiFonts.SemiBold, 20, UiStyle.ButtonText, TextPlace.Middle, new(120, 40));
+                HudArt.Txt(face.Object, kind.ToString(), LoginChrome.Heading, 18, UiStyle.ButtonText, TextPlace.Middle, new(120, 40));
                 if (state == 1) button.OnPointerEnter(new PointerEvent());
                 if (state == 2) button.OnPointerDown(new PointerEvent());
                 TouchPad.Add(face.Rect, new(132, 88));
@@ -71,22 +71,11 @@ sealed class UiKit : GalleryPage
 
     static void Bars(SceneObject card)
     {
-        (Colour Colour, ImageFill Fill, float Amount)[] bars =
-        [
-            (Colour.Hex(0xc24335), ImageFill.FromLeft, 0.72f), (Colour.Hex(0x3d9bd8), ImageFill.FromLeft, 0.45f),
-            (Colour.Hex(0x5fb35a), ImageFill.FromRight, 0.3f),
-        ];
-        for (var i = 0; i < bars.Length; i++)
+        float[] hulls = [1, 0.72f, 0.45f, 0.2f];
+        for (var i = 0; i < hulls.Length; i++)
         {
-            var back = HudArt.Img(card, "Back", null, Colour.Black.Faded(0.6f), new(480, 26));
-            back.Rect.Position = new(0, 50 - i * 44);
-            RoundedBar.Apply(back, RoundedBar.Pill);
-            var bar = HudArt.Img(back.Object, "Bar", null, bars[i].Colour, new(474, 20));
-            (bar.Fill, bar.Amount) = (bars[i].Fill, bars[i].Amount);
-            RoundedBar.Apply(bar, RoundedBar.Pill);
-            var text = HudArt.Txt(back.Object, "", UiFonts.Bold, 17, paper, TextPlace.Middle, new(400, 24));
-            text.Write($"{NumberStyle.Full(bars[i].Amount * 40000)} / {NumberStyle.Full(40000)}");
-            HudArt.Outline(text, 1.5f);
+            var bar = new HudBar("Fill", card, HudBar.OfHull(hulls[i]), new(480, 26 - 3 * i), new(0, 62 - i * 40)) { Amount = hulls[i] };
+            bar.Write(17).Write("{0:N0} / {1:N0}", hulls[i] * 40000, 40000);
         }
     }
 

@@ -60,7 +60,7 @@ public sealed partial class SettingsWindow
         TopLeft(plate.Rect, x, at.Y);
         RoundedBar.Apply(plate, 10);
         Image.Make("Flag", plate.Object, HudArt.Get(language.Flag), Colour.White, new Vector2(32), new Vector2(24, 0)).Rect.Anchor = new Vector2(0, 0.5f);
-        var name = Text(plate.Object, language.Native, UiFonts.SemiBold, 17, Text1, TextPlace.MiddleLeft, new Vector2(100, 30));
+        var name = Text(plate.Object, language.Native, LoginChrome.Heading, 16, Text1, TextPlace.MiddleLeft, new Vector2(100, 30));
         name.Rect.Tie(0, 0.5f, new Vector2(46, 0));
         name.IsAsIs = true;
         plate.Object.Add<Button>().Clicked += () =>
