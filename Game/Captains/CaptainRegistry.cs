@@ -31,6 +31,10 @@ public sealed partial class CaptainRegistry : Component
     public static IReadOnlyCollection<Captain> Lingering => Instance ? Instance.lingering.Values : [];
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
+
+    /// Also while the ship waits at sea for a captain whose connection dropped.
+    public static Captain? AtSea(string uid) => Instance ? Instance.Find(uid) : null;
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
     internal static string Secret => Instance ? Instance.secret : "";
     public static void Record(ulong client, string reason, string delta) => Get(client)?.Ledger(reason, delta);

@@ -38,8 +38,11 @@ public sealed partial class ShipHullHealth
     public string LastHitByName { get; set; } = "";
     public bool WasBoarded { get; private set; }
 
+    /// Who sent her; common ships have none. It outlives her sinking.
+    public Commission? Commission { get; set; }
+
     /// The captain whose own hunt brought this ship out; nobody else may touch it.
-    public ulong BonusOwner { get; set; } = Nobody;
+    public ulong BonusOwner => (Commission as BonusWave)?.Owner ?? Nobody;
 
     /// The captain who is fighting this ship in peaceful waters.
     public ulong ClaimedBy => IsClaimed ? claimedBy : Nobody;
@@ -78,7 +81,11 @@ public sealed partial class ShipHullHealth
         if (done > 0)
         {
             LastHitTime = Clock.Time;
-            if (IsServer) Guard.Raise(ServerDamaged, this, attacker, done);
+            if (IsServer)
+            {
+                Commission?.Hurt(this, attacker, done);
+                Guard.Raise(ServerDamaged, this, attacker, done);
+            }
             if (attackersShip && !IsPlayerShip) attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
         }
         if (Hp <= 0.01f) BeginSink();
@@ -119,16 +126,16 @@ public sealed partial class ShipHullHealth
     bool IsClaimed => claimedBy != Nobody && Clock.Time - claimHitAt <= ClaimSeconds
         && ShipOf(claimedBy) is { IsSunk: false } ship && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
 
-    /// Bosses, admirals and whatever wanders in wilder waters are everybody's.
+    /// Bosses and whatever wanders in wilder waters are everybody's.
     bool IsClaimable => !IsPlayerShip && Get<NpcShipPatrol>() != null && SeaWorld.IsPve(Position)
-        && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
+        && Commission is not { IsEverybodys: true } && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
 
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
     bool MayClaim(ulong attacker, ShipHullHealth? ship)
     {
-        if (BonusOwner != Nobody && attacker is not (0 or Nobody) && attacker != BonusOwner)
-            return Refuse(ship, "That ship belongs to another captain's bonus map");
-        if (attacker is 0 or Nobody || !ship || !IsClaimable) return true;
+        if (attacker is 0 or Nobody) return true;
+        if (Commission?.Refuses(attacker) is { } refusal) return Refuse(ship, refusal);
+        if (!ship || !IsClaimable) return true;
         if (IsClaimed && claimedBy != attacker) return Refuse(ship, "Another captain is fighting this ship (PvE)");
         claimedBy = attacker;
         claimHitAt = Clock.Time;

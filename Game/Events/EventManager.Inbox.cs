@@ -28,17 +28,17 @@ public sealed partial class EventManager
                 File.Delete(file);
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException) { continue; }
-            Guard.Run(() => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), Answer(text)), "command file");
+            Guard.Run(() => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), AnswerTo(text)), "command file");
         }
     }
 
-    string Answer(string text)
+    string AnswerTo(string text)
     {
         var answers = new StringBuilder();
         foreach (var line in text.Split('\n').Select(l => l.Trim()).Where(l => l.Length > 0))
         {
             string reply;
-            try { reply = Command(line, "inbox"); }
+            try { reply = Command(line, "inbox").Text; }
             catch (Exception e)
             {
                 Log.Error($"Command '{line}' failed: {e}");

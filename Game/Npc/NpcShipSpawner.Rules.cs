@@ -32,7 +32,6 @@ public sealed partial class NpcShipSpawner
     {
         if (!hasSeaRules) return;
         ShipHullHealth.ServerSunk -= OnSunk;
-        ShipHullHealth.ServerDamaged -= OnAdmiralDamaged;
     }
 
     static double FirstDelay(string option, double usual) =>
@@ -63,7 +62,7 @@ public sealed partial class NpcShipSpawner
     }
 
     ShipHullHealth Send(string kind, SeaWorld.Region region, Vector3 place, float radius) =>
-        SpawnOneTyped(NpcCatalog.Get(kind)!, WaterNear(region.offset + place, region.offset, radius), region.code, region.offset, radius, isOneOff: true, hpFactor: 1);
+        SpawnOneTyped(NpcCatalog.Get(kind)!, ShipNavGrid.WaterNear(region.offset + place, region.offset, radius), region.code, region.offset, radius, isOneOff: true, hpFactor: 1);
 
     static float Spread(float most) => Dice.Shared.Range(-most, most);
     static SeaWorld.Region? Region(string code) => SeaWorld.Regions.FirstOrDefault(region => region.code == code);
@@ -85,7 +84,7 @@ public sealed partial class NpcShipSpawner
             clawmaws[claw]++;
             var zone = SeaWorld.ZoneAt(claw.Position)?.code ?? LastResort;
             for (var i = 0; i < NpcCatalog.ClawlingsPerCall; i++)
-                SpawnOneTyped(NpcCatalog.Get(NpcCatalog.ClawlingId)!, WaterNear(Off(claw.Position, CallDistance), claw.Position, CallRadius), zone,
+                SpawnOneTyped(NpcCatalog.Get(NpcCatalog.ClawlingId)!, ShipNavGrid.WaterNear(Off(claw.Position, CallDistance), claw.Position, CallRadius), zone,
                     claw.Position, CallRadius, isOneOff: true, hpFactor: 1);
             Log.Info($"{claw.Name} at {claw.Normalized:P0} calls {NpcCatalog.ClawlingsPerCall} Clawlings (call {clawmaws[claw]}/{NpcCatalog.ClawlingAt.Length})");
         }
@@ -105,7 +104,7 @@ public sealed partial class NpcShipSpawner
         var region = SeaWorld.ZoneAt(hull.Position);
         var place = Off(hull.Position, CommodoreDistance);
         var middle = region?.offset ?? place;
-        commodore = SpawnOneTyped(NpcCatalog.Get(NpcCatalog.CommodoreId)!, WaterNear(place, middle, CommodoreRadius), region?.code ?? LastResort,
+        commodore = SpawnOneTyped(NpcCatalog.Get(NpcCatalog.CommodoreId)!, ShipNavGrid.WaterNear(place, middle, CommodoreRadius), region?.code ?? LastResort,
             middle, CommodoreRadius, isOneOff: true, hpFactor: 1);
         Log.Info($"The Raider Commodore sails out in {region?.Label}");
     }

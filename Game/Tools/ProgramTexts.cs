@@ -22,7 +22,7 @@ static partial class ProgramTexts
     internal static IEnumerable<string> InCode(string file, string code, TextTakers takers)
     {
         List<string> texts = [], statement = [];
-        if (code.Contains("Console.")) return texts;    // speaks to operators
+        if (code.Contains("Console.") || code.Contains("[ForOperators]")) return texts;
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
         foreach (Match token in Token.Matches(code))
@@ -90,7 +90,7 @@ static partial class ProgramTexts
         """, RegexOptions.Singleline | RegexOptions.IgnorePatternWhitespace)]
     private static partial Regex Token { get; }
 
-    [GeneratedRegex(@"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\(")]
+    [GeneratedRegex(@"\b(?:Log|Guard|StateFile|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\(")]
     private static partial Regex ForMachines { get; }
 
     /// Behind these stand names of objects and files, which nobody sees.
