@@ -21,4 +21,13 @@ public sealed class EventInstance
     public List<EventParticipant> participants = [];
 
     public bool IsLive => state is EventState.Starting or EventState.Active or EventState.Ending;
+
+    /// One that nothing changes any more.
+    public EventInstance Copy()
+    {
+        var copy = (EventInstance)MemberwiseClone();
+        copy.waveSunk = [.. waveSunk];
+        copy.participants = participants.ConvertAll(static captain => captain.Copy());
+        return copy;
+    }
 }

@@ -13,4 +13,6 @@ public sealed class EventParticipant
     public long gold;
     public long xp;
     public long pearls;
+
+    public EventParticipant Copy() => (EventParticipant)MemberwiseClone();
 }

@@ -6,4 +6,6 @@ public sealed class EventSchedule
     public string eventId = "";
     public double nextAt;
     public double cooldownUntil;
+
+    public EventSchedule Copy() => (EventSchedule)MemberwiseClone();
 }
