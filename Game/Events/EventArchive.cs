@@ -46,8 +46,11 @@ sealed class EventArchive
 
     public void SaveIfDue()
     {
-        if (isDirty && Clock.Real - savedAt >= SaveEvery)
-            Save();
+        if (!isDirty || Clock.Real - savedAt < SaveEvery)
+            return;
+        Save();
+        if (!isCopyUnderWay)
+            Guard.Watch(SendCopy(), "The harbour office's copy of the events");
     }
 
     public void Save()
@@ -57,8 +60,6 @@ sealed class EventArchive
         Tidy();
         State.savedAt = EventManager.Now;
         file.Change();
-        if (!isCopyUnderWay)
-            Guard.Watch(SendCopy(), "The harbour office's copy of the events");
     }
 
     /// Ends when all of it lies on the disk.
