@@ -8,7 +8,12 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     /// Who may ask for an operation. Captains prove themselves by their session, inside the operation.
-    enum Asker { Anyone, SeaServer, Operator }
+    enum Asker
+    {
+        Anyone,
+        SeaServer,
+        Operator,
+    }
 
     readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
 
@@ -58,7 +63,8 @@ public sealed partial class ProfileService
     ProfileResponse? Refusal(Asker asker, ProfileRequest request)
     {
         var (needed, whose) = asker == Asker.Operator ? (ops.OpsSecret, "ops") : (secret, "server");
-        if (asker == Asker.Anyone || IsSecret(needed, request.secret)) return null;
+        if (asker == Asker.Anyone || IsSecret(needed, request.secret))
+            return null;
         strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid {whose} secret");
         return Err("forbidden");
     }
@@ -76,7 +82,7 @@ public sealed partial class ProfileService
                 if (reader.TokenType == JsonTokenType.PropertyName && reader.CurrentDepth == 1 && reader.ValueTextEquals("secret"))
                     return reader.Read() && reader.TokenType == JsonTokenType.String && IsSecret(secret, reader.GetString());
         }
-        catch (JsonException) { }       // no request at all
+        catch (JsonException) { } // no request at all
         return false;
     }
 

@@ -15,12 +15,41 @@ public sealed class OpsHubTests : IDisposable
     string Secret => File.ReadAllText(Path.Combine(harbour.Root, "config/ops.local.json")).Split('"')[3];
 
     ProfileResponse Report(string instance, string snapshot = "{}", int port = 7777, params OpsCommand[] results) =>
-        harbour.AskAsSeaServer(new() { op = "ops_snapshot", port = port, snapshot = snapshot, results = [.. results] }, instance: instance);
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = "ops_snapshot",
+                port = port,
+                snapshot = snapshot,
+                results = [.. results],
+            },
+            instance: instance
+        );
 
     string Claim(string instance, string eventId = "raid") =>
-        harbour.AskAsSeaServer(new() { op = "event_claim", realm = "emerald_7777", eventId = eventId }, instance: instance).error;
+        harbour
+            .AskAsSeaServer(
+                new()
+                {
+                    op = "event_claim",
+                    realm = "emerald_7777",
+                    eventId = eventId,
+                },
+                instance: instance
+            )
+            .error;
 
-    ProfileResponse Order(string line, int port = 7777) => harbour.Ask(new() { op = "ops_command", secret = Secret, line = line, port = port, by = "Kim" });
+    ProfileResponse Order(string line, int port = 7777) =>
+        harbour.Ask(
+            new()
+            {
+                op = "ops_command",
+                secret = Secret,
+                line = line,
+                port = port,
+                by = "Kim",
+            }
+        );
 
     OpsState State => Json.Read<OpsState>(harbour.Ask(new() { op = "ops_state", secret = Secret }).state)!;
 
@@ -29,13 +58,13 @@ public sealed class OpsHubTests : IDisposable
     {
         const string taken = "raid already runs on another server process of realm emerald_7777";
         Assert.Equal("", Claim("first"));
-        Report("first");                // on its way before the claim was answered
+        Report("first"); // on its way before the claim was answered
         Assert.Equal(taken, Claim("second"));
         for (var i = 0; i < 20; i++)
         {
             harbour.Pass(5);
             Report("first", Live);
-            Report("second", Live);     // took it while the office was away
+            Report("second", Live); // took it while the office was away
         }
         Assert.Equal(taken, Claim("second"));
         harbour.Reopen(afterCrash: true);
@@ -81,7 +110,19 @@ public sealed class OpsHubTests : IDisposable
     [Fact]
     public void Only_operators_command_and_only_so_much()
     {
-        Assert.Equal("forbidden", harbour.Ask(new() { op = "ops_command", secret = Harbour.Secret, line = "list" }).error);
+        Assert.Equal(
+            "forbidden",
+            harbour
+                .Ask(
+                    new()
+                    {
+                        op = "ops_command",
+                        secret = Harbour.Secret,
+                        line = "list",
+                    }
+                )
+                .error
+        );
         Assert.Equal("forbidden", harbour.Ask(new() { op = "ops_state" }).error);
         Assert.Equal("forbidden", harbour.Ask(new() { op = "event_claim", secret = Secret }).error);
         Assert.Equal("bad command", Order("  ", 0).error);
@@ -92,7 +133,15 @@ public sealed class OpsHubTests : IDisposable
     [Fact]
     public void A_realm_finds_its_copy_again()
     {
-        ProfileResponse Ask(string op, string realm, string state = "") => harbour.AskAsSeaServer(new() { op = op, realm = realm, state = state });
+        ProfileResponse Ask(string op, string realm, string state = "") =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = op,
+                    realm = realm,
+                    state = state,
+                }
+            );
         Assert.Equal("", Ask("event_load", "emerald_7777").state);
         Assert.True(Ask("event_store", "emerald_7777", "{1}").ok);
         Assert.Equal("{1}", Ask("event_load", "emerald_7777").state);

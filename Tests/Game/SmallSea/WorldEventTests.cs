@@ -1,7 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
-using Harrowdeep.Npc;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Npc;
 using Harrowdeep.Tests.Game.Profiles;
 
 namespace Harrowdeep.Tests.Game;
@@ -28,18 +28,46 @@ public sealed class WorldEventTests : IDisposable
             nextWaveAtFraction = 0.6f,
             spawns =
             [
-                new() { npcType = "reef_raider", count = 2, x = 100, damageMultiplier = 0 },
-                new() { npcType = "salt_trader", count = 1, x = 100, damageMultiplier = 0 },
-                new() { npcType = "raider_commodore", count = 1, x = 100, damageMultiplier = 0, wave = 1, boss = true },
+                new()
+                {
+                    npcType = "reef_raider",
+                    count = 2,
+                    x = 100,
+                    damageMultiplier = 0,
+                },
+                new()
+                {
+                    npcType = "salt_trader",
+                    count = 1,
+                    x = 100,
+                    damageMultiplier = 0,
+                },
+                new()
+                {
+                    npcType = "raider_commodore",
+                    count = 1,
+                    x = 100,
+                    damageMultiplier = 0,
+                    wave = 1,
+                    boss = true,
+                },
             ],
-            reward = new() { gold = 333, pearls = 100, topBonus = 0.33f, topCrew = "lookout_1", topCrewDays = 3 },
+            reward = new()
+            {
+                gold = 333,
+                pearls = 100,
+                topBonus = 0.33f,
+                topCrew = "lookout_1",
+                topCrewDays = 3,
+            },
             announceStarting = "They come in {s} seconds.",
         };
         change?.Invoke(raid);
         return raid;
     }
 
-    static ShipHullHealth[] Fleet => [.. Live.All<ShipHullHealth>().ToArray().Where(static ship => ship is { IsSunk: false, Commission.IsEvent: true })];
+    static ShipHullHealth[] Fleet =>
+        [.. Live.All<ShipHullHealth>().ToArray().Where(static ship => ship is { IsSunk: false, Commission.IsEvent: true })];
 
     static ShipHullHealth Sinks(string kind, CaptainAtSea by)
     {
@@ -50,7 +78,11 @@ public sealed class WorldEventTests : IDisposable
     }
 
     EventNotice[] Told(CaptainAtSea captain) =>
-        [.. captain.Messages.Where(static message => message.Name == "qvdr.event").Select(static message => Json.Read<EventNotice>(message.Text)!)];
+        [
+            .. captain
+                .Messages.Where(static message => message.Name == "qvdr.event")
+                .Select(static message => Json.Read<EventNotice>(message.Text)!),
+        ];
 
     [Fact]
     public void A_fleet_comes_in_waves_and_pays_by_shares()
@@ -71,7 +103,7 @@ public sealed class WorldEventTests : IDisposable
         Assert.Equal(2, Fleet.Length);
         Sinks("salt_trader", bert);
         sea.Seconds(1);
-        Assert.Equal(2, Fleet.Length);       // the flagship is here
+        Assert.Equal(2, Fleet.Length); // the flagship is here
         var pearls = bert.Record.Profile.pearls;
         Sinks("raider_commodore", anna);
         sea.Seconds(1);
@@ -85,7 +117,10 @@ public sealed class WorldEventTests : IDisposable
         Assert.Empty(Fleet);
         Assert.Equal("raid  enabled  idle", sea.Orders("list")[..19]);
         var told = Told(anna);
-        Assert.Equal(["They come in 20 seconds."], told.Where(static notice => notice.text.Length > 0).Select(static notice => notice.text));
+        Assert.Equal(
+            ["They come in 20 seconds."],
+            told.Where(static notice => notice.text.Length > 0).Select(static notice => notice.text)
+        );
         Assert.Contains(told, static notice => notice is { kind: "progress", state: "Active", progress: 0, total: 1, x: 100, zone: "1-1" });
         Assert.Equal("Completed", told.Last(static notice => notice.kind == "ended").state);
     }
@@ -97,29 +132,52 @@ public sealed class WorldEventTests : IDisposable
         EventManager.Instance!.Object.Destroy();
         foreach (var ship in Fleet)
             ship.Net.Despawn();
-        sea.Until(() => File.Exists(state) && Json.Read<EventStateFile>(File.ReadAllText(state))!.savedAt == EventManager.Now, "The events were not saved");
+        sea.Until(
+            () => File.Exists(state) && Json.Read<EventStateFile>(File.ReadAllText(state))!.savedAt == EventManager.Now,
+            "The events were not saved"
+        );
         meanwhile?.Invoke(state);
         EventManager.Create();
         sea.Frames(3);
     }
 
     /// Another process of this realm.
-    ProfileResponse OtherServer(CaptainAtSea any, string op, string state = "") => sea.Asks(any, new()
-    {
-        op = op, secret = Harbour.Secret, realm = EventManager.Realm, eventId = "raid", instance = "other", state = state,
-    });
+    ProfileResponse OtherServer(CaptainAtSea any, string op, string state = "") =>
+        sea.Asks(
+            any,
+            new()
+            {
+                op = op,
+                secret = Harbour.Secret,
+                realm = EventManager.Realm,
+                eventId = "raid",
+                instance = "other",
+                state = state,
+            }
+        );
 
     [Fact]
     public void After_a_restart_comes_back_what_was_afloat()
     {
         // The flagship's row stands first: it must not be taken for the ships that were sunk.
-        sea.Knows(Raid(static raid =>
-        {
-            raid.spawns.Insert(0, raid.spawns[2]);
-            raid.spawns.RemoveAt(3);
-            raid.spawns[0].wave = 0;
-            raid.spawns.Add(new() { npcType = "mist_wraith", count = 2, x = 100, wave = 1, damageMultiplier = 0 });
-        }));
+        sea.Knows(
+            Raid(static raid =>
+            {
+                raid.spawns.Insert(0, raid.spawns[2]);
+                raid.spawns.RemoveAt(3);
+                raid.spawns[0].wave = 0;
+                raid.spawns.Add(
+                    new()
+                    {
+                        npcType = "mist_wraith",
+                        count = 2,
+                        x = 100,
+                        wave = 1,
+                        damageMultiplier = 0,
+                    }
+                );
+            })
+        );
         var anna = sea.Ship("Anna");
         sea.Orders("start raid now");
         sea.Seconds(1);
@@ -190,7 +248,15 @@ public sealed class WorldEventTests : IDisposable
             sea.Seconds(31);
             Assert.True(OtherServer(anna, "event_claim").ok);
         });
-        sea.Until(() => { sea.Seconds(0.5); OtherServer(anna, "event_claim"); return sea.Said.Contains("left to the other server"); }, "Both run it");
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                OtherServer(anna, "event_claim");
+                return sea.Said.Contains("left to the other server");
+            },
+            "Both run it"
+        );
         Assert.Empty(Fleet);
         Assert.Equal("raid: no instance yet", sea.Orders("inspect raid"));
     }
@@ -198,17 +264,28 @@ public sealed class WorldEventTests : IDisposable
     [Fact]
     public void After_hours_without_captains_events_come_one_after_the_other()
     {
-        sea.Knows(Raid(static raid => raid.firstDelayMinutes = 30), Raid(static raid =>
-        {
-            raid.id = "early";
-            raid.firstDelayMinutes = 10;
-            raid.announceStarting = "";
-        }), Raid(static raid => (raid.id, raid.enabled) = ("never", false)));
+        sea.Knows(
+            Raid(static raid => raid.firstDelayMinutes = 30),
+            Raid(static raid =>
+            {
+                raid.id = "early";
+                raid.firstDelayMinutes = 10;
+                raid.announceStarting = "";
+            }),
+            Raid(static raid => (raid.id, raid.enabled) = ("never", false))
+        );
         for (var i = 0; i < 10; i++)
             sea.Frames(1, 600);
         Assert.DoesNotContain("Starting", sea.Orders("list"));
         sea.Ship("Anna");
-        sea.Until(() => { sea.Seconds(0.5); return sea.Orders("list").Contains("early  enabled  Starting"); }, "Nothing begins");
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return sea.Orders("list").Contains("early  enabled  Starting");
+            },
+            "Nothing begins"
+        );
         sea.Seconds(60);
         Assert.Contains("raid  enabled  idle  next in 11", sea.Orders("list"));
     }
@@ -225,7 +302,9 @@ public sealed class WorldEventTests : IDisposable
         Assert.Contains("raid  enabled  Active", sea.Orders("list"));
         sea.Knows();
         Assert.Empty(Fleet);
-        Assert.Contains(EventManager.Instance!.State.instances, static run => run is { state: EventState.Cancelled, result: "definition removed" });
+        Assert.Contains(EventManager.Instance!.State.instances, static run =>
+            run is { state: EventState.Cancelled, result: "definition removed" }
+        );
     }
 
     // csharpier-ignore
@@ -256,7 +335,9 @@ public sealed class WorldEventTests : IDisposable
     {
         sea.Knows(Raid());
         sea.Ship("Anna");
-        Assert.All(refusals, static row => Assert.Equal(Harrowdeep.Captains.Answer.No(row.Refusal), EventManager.Instance!.Command(row.Order, "test")));
+        Assert.All(refusals, static row =>
+            Assert.Equal(Harrowdeep.Captains.Answer.No(row.Refusal), EventManager.Instance!.Command(row.Order, "test"))
+        );
     }
 
     [Fact]
@@ -268,7 +349,10 @@ public sealed class WorldEventTests : IDisposable
         Assert.Equal("Anna: scars 18 -> 20 (D = 0.00 from the next daily ranking)", sea.Orders("rank scar Anna +5"));
         Assert.StartsWith("Anna: renown 4 -> 0 ", sea.Orders("rank adjust Anna -10 lost, a bet"));
         sea.Seconds(16);
-        sea.Until(() => sea.Ledger.Any(static line => line.delta == "renown:-10,before:4,after:0,by:test,reason:lost; a bet"), "It is in no ledger");
+        sea.Until(
+            () => sea.Ledger.Any(static line => line.delta == "renown:-10,before:4,after:0,by:test,reason:lost; a bet"),
+            "It is in no ledger"
+        );
         Assert.Equal("pvp = 12.9 (saved to ranking.json; this map server)", sea.Orders("rank set pvp 12.9"));
         Assert.StartsWith("renown: pvp 12 (", sea.Orders("rank"));
         RankCatalog.Rules.pvp = 10;
@@ -280,7 +364,10 @@ public sealed class WorldEventTests : IDisposable
         var anna = sea.Ship("Anna");
         Assert.Equal("restart in 40s announced", sea.Orders("restart 40"));
         sea.Seconds(39);
-        Assert.Equal([40, 30, 10], Told(anna).Where(static notice => notice.kind == "restart").Select(static notice => (int)Math.Round(notice.secondsLeft)));
+        Assert.Equal(
+            [40, 30, 10],
+            Told(anna).Where(static notice => notice.kind == "restart").Select(static notice => (int)Math.Round(notice.secondsLeft))
+        );
         Assert.True(sea.Knock("Bert").IsConnected);
         sea.Seconds(2);
         Assert.Equal("The sea server is restarting.", sea.Knock("Carl").RefusedWith);

@@ -5,5 +5,5 @@ public sealed class OpsClaim
 {
     public string key = "";
     public string instance = "";
-    public float age;                           // seconds since it last told so
+    public float age; // seconds since it last told so
 }

@@ -3,11 +3,15 @@ namespace Harrowdeep.Net.Profiles;
 /// Console commands on their way to the sea servers, and their results.
 sealed partial class OpsHub
 {
-    const int MostCommands = 400, MostShown = 60;
-    const int LongestLine = 200, LongestDocument = 8000;
-    const int UsualPollMs = 2000, EagerPollMs = 250;
+    const int MostCommands = 400,
+        MostShown = 60;
+    const int LongestLine = 200,
+        LongestDocument = 8000;
+    const int UsualPollMs = 2000,
+        EagerPollMs = 250;
     const double EagerFor = 30;
     const double LiveReport = 20;
+
     /// So many numbers are taken from the disk at once.
     const int Portion = 1000;
 
@@ -38,7 +42,9 @@ sealed partial class OpsHub
     /// Again with every report, until the result is there.
     List<OpsCommand> HandOver(int port)
     {
-        var handed = commands.FindAll(command => command.port == port && command.doneAt.Length == 0 && command.status is "queued" or "sent");
+        var handed = commands.FindAll(command =>
+            command.port == port && command.doneAt.Length == 0 && command.status is "queued" or "sent"
+        );
         foreach (var command in handed)
             command.status = "sent";
         return handed.ConvertAll(static command => command.Copy());

@@ -8,10 +8,11 @@ sealed partial class OpsHub
     sealed record Lease(string Instance, double At);
 
     const double LeaseLives = 30;
+
     /// A report that was already on its way doesn't tell of an event that has just been claimed.
     const double TooYoungToEnd = 5;
 
-    readonly Dictionary<string, Lease> leases = [];     // by realm, "|" and event
+    readonly Dictionary<string, Lease> leases = []; // by realm, "|" and event
 
     string LeasesPath => Path.Combine(eventsFolder, "leases.json");
 
@@ -47,7 +48,11 @@ sealed partial class OpsHub
         }
         foreach (var (key, lease) in leases)
         {
-            if (lease.Instance != instance || Clock.Real - lease.At < TooYoungToEnd || !key.StartsWith(realm + "|", StringComparison.Ordinal))
+            if (
+                lease.Instance != instance
+                || Clock.Real - lease.At < TooYoungToEnd
+                || !key.StartsWith(realm + "|", StringComparison.Ordinal)
+            )
                 continue;
             leases.Remove(key);
             hasChanged = true;
@@ -70,10 +75,11 @@ sealed partial class OpsHub
         }
     }
 
-    void SaveLeases() =>
-        Write(LeasesPath, () =>
+    void SaveLeases() => Write(LeasesPath, () =>
         {
             lock (gate)
-                return Json.Write(leases.Select(static entry => new OpsClaim { key = entry.Key, instance = entry.Value.Instance }).ToList());
+                return Json.Write(
+                    leases.Select(static entry => new OpsClaim { key = entry.Key, instance = entry.Value.Instance }).ToList()
+                );
         });
 }

@@ -32,7 +32,7 @@ sealed partial class OpsHub
 
     readonly Lock gate = new();
     readonly Lock disk = new();
-    readonly SortedDictionary<int, Server> servers = [];        // by port
+    readonly SortedDictionary<int, Server> servers = []; // by port
     readonly string eventsFolder;
 
     public OpsHub(string dataFolder, string configFolder)
@@ -84,7 +84,12 @@ sealed partial class OpsHub
         }
         if (hasLeasesChanged)
             SaveLeases();
-        return new ProfileResponse { ok = true, commands = commands, pollMs = PollMs };
+        return new ProfileResponse
+        {
+            ok = true,
+            commands = commands,
+            pollMs = PollMs,
+        };
     }
 
     static HashSet<string> LiveEvents(string snapshot) =>
@@ -107,17 +112,26 @@ sealed partial class OpsHub
         lock (gate)
         {
             foreach (var (port, server) in servers)
-                state.servers.Add(new OpsServerEntry
-                {
-                    port = port,
-                    map = server.Map,
-                    instance = server.Instance,
-                    snapshot = server.Snapshot,
-                    age = (float)(Clock.Real - server.At),
-                });
+                state.servers.Add(
+                    new OpsServerEntry
+                    {
+                        port = port,
+                        map = server.Map,
+                        instance = server.Instance,
+                        snapshot = server.Snapshot,
+                        age = (float)(Clock.Real - server.At),
+                    }
+                );
             state.commands.AddRange(commands.TakeLast(MostShown).Select(static command => command.Copy()));
             foreach (var (key, lease) in leases)
-                state.claims.Add(new OpsClaim { key = key, instance = lease.Instance, age = (float)(Clock.Real - lease.At) });
+                state.claims.Add(
+                    new OpsClaim
+                    {
+                        key = key,
+                        instance = lease.Instance,
+                        age = (float)(Clock.Real - lease.At),
+                    }
+                );
         }
         return new ProfileResponse { ok = true, state = Json.Write(state) };
     }

@@ -7,5 +7,5 @@ public sealed class OpsServerEntry
     public string map = "";
     public string instance = "";
     public string snapshot = "";
-    public float age;                           // seconds
+    public float age; // seconds
 }

@@ -5,6 +5,6 @@ public sealed class OpsState
 {
     public string utc = "";
     public List<OpsServerEntry> servers = [];
-    public List<OpsCommand> commands = [];      // oldest first
+    public List<OpsCommand> commands = []; // oldest first
     public List<OpsClaim> claims = [];
 }
