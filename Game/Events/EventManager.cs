@@ -21,7 +21,8 @@ public sealed partial class EventManager : Component
 
     public static EventManager Create()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("EventManager");
         made.KeepAcrossScenes();
         return made.Add<EventManager>();
@@ -30,28 +31,40 @@ public sealed partial class EventManager : Component
     /// Clients take in what concerns the game's numbers.
     [StartUp(LoadType.AfterFirstScene)]
     static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
-    {
-        if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null) return;
-        if (notice.kind == "tunables") ServerTunables.FromJson(notice.zone);
-        else if (notice.kind == "announce") ShipLoadout.Toast(notice.text, true);
-    });
+        {
+            if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null)
+                return;
+            if (notice.kind == "tunables")
+                ServerTunables.FromJson(notice.zone);
+            else if (notice.kind == "announce")
+                ShipLoadout.Toast(notice.text, true);
+        });
 
     protected override void OnCreate() => Instance = this;
 
     protected override void OnDestroy()
     {
-        if (Instance == this) Instance = null;
-        if (!isReady) return;
+        if (Instance == this)
+            Instance = null;
+        if (!isReady)
+            return;
         Session.Connected -= SendSnapshotTo;
         ServerTunables.Changed -= OnTunablesChanged;
     }
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening) return;
-        if (!Session.IsServer) { Enabled = false; return; }
-        if (!isReady) Open();
-        if (Clock.Unscaled < nextStep) return;
+        if (!Session.IsListening)
+            return;
+        if (!Session.IsServer)
+        {
+            Enabled = false;
+            return;
+        }
+        if (!isReady)
+            Open();
+        if (Clock.Unscaled < nextStep)
+            return;
         nextStep = Clock.Unscaled + Step;
         PollInbox();
     }
@@ -70,7 +83,10 @@ public sealed partial class EventManager : Component
     {
         var folder = Path.Combine(ServerTunables.Dir, "events");
         Directory.CreateDirectory(folder);
-        return Path.Combine(folder, $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json");
+        return Path.Combine(
+            folder,
+            $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json"
+        );
     }
 
     static void OnTunablesChanged()
