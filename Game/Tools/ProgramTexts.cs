@@ -25,7 +25,7 @@ static partial class ProgramTexts
         List<string> texts = [],
             statement = [];
         if (code.Contains("Console.") || code.Contains("[ForOperators]"))
-            return texts; // speak to operators
+            return texts;
         code = Joined(code);
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
