@@ -3,6 +3,9 @@ namespace Harrowdeep.Events;
 /// News of the whole sea on their way to the clients.
 public sealed class EventNotice
 {
+    /// Whose name stands over what operators write.
+    public const string HarbourMaster = "Harbour master";
+
     public string kind = "";            // what a client does with it
     public string objective = "";
     public string eventId = "";

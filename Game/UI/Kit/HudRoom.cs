@@ -1,7 +1,7 @@
 namespace Harrowdeep.UI;
 
 /// What stands on the sea's screen. Who comes later in this list makes room for all before.
-public enum HudPart { Bars, Thumbs, Chart, Orders, ShipNames, Target, Chat, Attackers, Quests, Feed, Countdown, Notices }
+public enum HudPart { Bars, Thumbs, Chart, Orders, ShipNames, Target, Chat, Events, Attackers, Quests, Feed, Countdown, Notices, BonusMap, Banner }
 
 /// Knows who stands where on the sea's screen: whatever has a place takes it here, and asks how much room the others leave.
 /// In units of the HUD, from the screen's lower left corner.

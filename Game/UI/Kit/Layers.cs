@@ -17,6 +17,7 @@ public static class Layers
     public const int Chat          = 98;
     public const int QuestTracker  = 99;    // the command bar's menus open over it
     public const int Hud           = 100;
+    public const int Events        = 107;
     public const int BonusMap      = 108;
     public const int RegionCard    = 109;
 

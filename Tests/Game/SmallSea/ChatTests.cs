@@ -64,7 +64,7 @@ public sealed class ChatTests : IDisposable
         Assert.Equal($"Harbour master: {text}", Last(anna));
         ServerSystem($"Sunk: {AsIs.Wrap(name)}");
         sea.Seconds(1);
-        Assert.EndsWith($"y{AsIs.End}", Last(anna));
+        Assert.EndsWith($"y{AsIs.End}", Heard(anna)[^1].text);
     }
 
     [Fact]
