@@ -37,7 +37,13 @@ public sealed partial class EventManager
         Log.Info($"Announce near {zone} to {near.Length} captain(s): {text}");
         if (near.Length == 0)
             return;
-        var notice = new EventNotice { kind = "announce", name = name, text = text, zone = zone };
+        var notice = new EventNotice
+        {
+            kind = "announce",
+            name = name,
+            text = text,
+            zone = zone,
+        };
         Session.Messages.ToClients(near, Channel, Json.Write(notice));
     }
 
@@ -58,8 +64,8 @@ public sealed partial class EventManager
             return;
         Tell(TunablesNotice());
         foreach (var notices in ExtraSnapshots)
-            foreach (var notice in notices())
-                Tell(notice);
+        foreach (var notice in notices())
+            Tell(notice);
 
         void Tell(EventNotice notice) => Session.Messages.ToClient(client, Channel, Json.Write(notice));
     }

@@ -20,7 +20,8 @@ public sealed partial class EventManager : Component
 
     public static EventManager Create()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("EventManager");
         made.KeepAcrossScenes();
         return made.Add<EventManager>();
@@ -30,18 +31,27 @@ public sealed partial class EventManager : Component
 
     protected override void OnDestroy()
     {
-        if (Instance == this) Instance = null;
-        if (!isReady) return;
+        if (Instance == this)
+            Instance = null;
+        if (!isReady)
+            return;
         Session.Connected -= SendSnapshotTo;
         ServerTunables.Changed -= OnTunablesChanged;
     }
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening) return;
-        if (!Session.IsServer) { Enabled = false; return; }
-        if (!isReady) Open();
-        if (Clock.Unscaled < nextStep) return;
+        if (!Session.IsListening)
+            return;
+        if (!Session.IsServer)
+        {
+            Enabled = false;
+            return;
+        }
+        if (!isReady)
+            Open();
+        if (Clock.Unscaled < nextStep)
+            return;
         nextStep = Clock.Unscaled + Step;
         PollInbox();
     }
@@ -60,7 +70,10 @@ public sealed partial class EventManager : Component
     {
         var folder = Path.Combine(ServerTunables.Dir, "events");
         Directory.CreateDirectory(folder);
-        return Path.Combine(folder, $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json");
+        return Path.Combine(
+            folder,
+            $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json"
+        );
     }
 
     static void OnTunablesChanged()

@@ -6,16 +6,17 @@ public sealed class EventNotice
     /// Whose name stands over what operators write.
     public const string HarbourMaster = "Harbour master";
 
-    public string kind = "";            // what a client does with it
+    public string kind = ""; // what a client does with it
     public string objective = "";
     public string eventId = "";
     public string instanceId = "";
     public string name = "";
     public string text = "";
-    public string zone = "";            // region codes; of "tunables" the whole list
+    public string zone = ""; // region codes; of "tunables" the whole list
     public string state = "Notice";
     public float secondsLeft;
-    public float x, z;
+    public float x,
+        z;
     public int progress;
     public int total;
 }

@@ -5,7 +5,10 @@ namespace Harrowdeep.UI;
 /// Translates texts that were put together from parts: whole, then by lines, sentences, labels, markup and runs of words.
 static partial class PieceTranslator
 {
-    const int LongestText = 600, LongestLine = 160, LongestPiece = 80, ShortestRun = 4;
+    const int LongestText = 600,
+        LongestLine = 160,
+        LongestPiece = 80,
+        ShortestRun = 4;
 
     [GeneratedRegex("[A-Za-z][A-Za-z'’]*(?: [A-Za-z][A-Za-z'’]*)*")]
     private static partial Regex Words { get; }
@@ -28,22 +31,28 @@ static partial class PieceTranslator
 
     public static string Translate(string text)
     {
-        if (text.Length is 0 or > LongestText || L10n.Code == "en") return text;
-        if (rememberedOf != L10n.Texts || remembered.Count >= MostRemembered) remembered.Clear();
+        if (text.Length is 0 or > LongestText || L10n.Code == "en")
+            return text;
+        if (rememberedOf != L10n.Texts || remembered.Count >= MostRemembered)
+            remembered.Clear();
         rememberedOf = L10n.Texts;
-        if (!remembered.TryGetValue(text, out var translated)) remembered[text] = translated = ByPieces(text);
+        if (!remembered.TryGetValue(text, out var translated))
+            remembered[text] = translated = ByPieces(text);
         return translated;
     }
 
     /// News of the sea, "Who: what". Operators write some of them: who and what are each translated whole or not at all.
     public static string News(string said)
     {
-        if (L10n.Code == "en") return said;
+        if (L10n.Code == "en")
+            return said;
         var colon = said.IndexOf(": ", StringComparison.Ordinal);
-        if (colon < 0 || L10n.Knows(said)) return Translate(said);
+        if (colon < 0 || L10n.Knows(said))
+            return Translate(said);
         var what = WholeOrNot(said[(colon + 2)..]);
         // Nobody but the game marks names.
-        if (said.Contains(AsIs.Begin) && said.EndsWith(what)) return Translate(said);
+        if (said.Contains(AsIs.Begin) && said.EndsWith(what))
+            return Translate(said);
         return $"{WholeOrNot(said[..colon])}: {what}";
     }
 
@@ -51,7 +60,8 @@ static partial class PieceTranslator
     public static string WholeOrNot(string text)
     {
         var translated = L10n.TAnyCase(text);
-        if (translated != text) return translated;
+        if (translated != text)
+            return translated;
         var isWhole = true;
         var filled = L10n.Filled(text, part =>
         {
@@ -65,18 +75,22 @@ static partial class PieceTranslator
     static string ByPieces(string text)
     {
         var whole = Whole(text);
-        if (whole != text) return whole;
+        if (whole != text)
+            return whole;
         if (text.Contains(AsIs.Begin))
             return string.Concat(Names.Split(text).Select(static part => part.StartsWith(AsIs.Begin) ? part : Translate(part)));
-        if (!text.Contains('\n')) return Line(text);
+        if (!text.Contains('\n'))
+            return Line(text);
         return string.Join('\n', text.Split('\n').Select(Line));
     }
 
     static string Line(string line)
     {
-        if (line.Length <= 1) return line;
+        if (line.Length <= 1)
+            return line;
         var whole = Trimmed(line);
-        if (whole != line) return whole;
+        if (whole != line)
+            return whole;
         if (Breaks.Split(line) is { Length: > 1 } parts)
             return string.Concat(parts.Select(static (part, i) => i % 2 == 0 ? Line(part) : part));
 
@@ -84,17 +98,21 @@ static partial class PieceTranslator
         if (colon >= 2)
         {
             var label = L10n.TAnyCase(line[..colon]);
-            if (label != line[..colon]) return label + line[colon..];
+            if (label != line[..colon])
+                return label + line[colon..];
         }
-        if (line.Length > LongestLine) return line;
-        if (!line.Contains('<')) return Runs(line);
+        if (line.Length > LongestLine)
+            return line;
+        if (!line.Contains('<'))
+            return Runs(line);
         return string.Concat(Tags.Split(line).Select(part => part.Length == 0 || part[0] == '<' ? part : Runs(part)));
     }
 
     static string Runs(string piece)
     {
         var whole = Trimmed(piece);
-        if (whole != piece || piece.Length > LongestPiece) return whole;
+        if (whole != piece || piece.Length > LongestPiece)
+            return whole;
         return Words.Replace(piece, static run => run.Length < ShortestRun ? run.Value : L10n.TAnyCase(run.Value));
     }
 
@@ -102,7 +120,8 @@ static partial class PieceTranslator
     static string Trimmed(string text)
     {
         var core = text.Trim();
-        if (core.Length <= 1) return text;
+        if (core.Length <= 1)
+            return text;
         var translated = Whole(core);
         return translated == core ? text : text.Replace(core, translated);
     }
