@@ -10,7 +10,7 @@ sealed class EventCard
     public const float Width = 400;
     public const float Height = 92;
     public const float Gap = 10;
-    public const float Step = Height + Gap;
+    public const float Pitch = Height + Gap;
 
     const float Sign = 78;
     const float Left = 96;
@@ -64,7 +64,7 @@ sealed class EventCard
 
     public bool IsIn(string region) => Array.IndexOf(regions, region) >= 0;
 
-    public void PlaceAt(int row) => plate.Position = new(0, -row * Step);
+    public void PlaceAt(int row) => plate.Position = new(0, -row * Pitch);
 
     public void Destroy() => plate.Object.Destroy();
 
@@ -74,7 +74,6 @@ sealed class EventCard
             regions = news.zone.Split(" + ");
         notice = news;
         heardAt = at;
-        plate.Name = "Tracker_" + news.eventId;
     }
 
     /// Every frame; a text is written anew when it says something else.

@@ -208,7 +208,7 @@ public sealed class EventHud : Component
             if (card.IsShown)
                 card.PlaceAt(shown++);
         }
-        column.Size = new(EventCard.Width, Math.Max(shown, 1) * EventCard.Step - EventCard.Gap);
+        column.Size = new(EventCard.Width, Math.Max(shown, 1) * EventCard.Pitch - EventCard.Gap);
     }
 
     EventCard? OneIn(string? region)
@@ -223,7 +223,7 @@ public sealed class EventHud : Component
     int Room()
     {
         var (floor, ceiling) = Shaft();
-        return Math.Max(1, (int)((ceiling - floor - QuestTracker.WantedHeight + EventCard.Gap) / EventCard.Step));
+        return Math.Max(1, (int)((ceiling - floor - QuestTracker.WantedHeight + EventCard.Gap) / EventCard.Pitch));
     }
 
     /// What is free below the plates and above the chat or the thumb's buttons. On a touch screen it is the plates that give way.

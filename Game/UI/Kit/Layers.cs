@@ -31,6 +31,7 @@ public static class Layers
     public const int Book          = 122;   // quests, logbook, guild
     public const int LedgerEffects = 125;
     public const int Sunk          = 125;
+    public const int Poster        = 130;
     public const int Tavern        = 130;
     public const int Cauldron      = 140;
 
