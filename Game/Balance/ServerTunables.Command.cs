@@ -17,19 +17,24 @@ public static partial class ServerTunables
 
     public sealed class CatState
     {
-        public string cat = "", title = "";
+        public string cat = "",
+            title = "";
         public EntryState[] entries = [];
     }
 
     public sealed class EntryState
     {
-        public string id = "", name = "";
+        public string id = "",
+            name = "";
         public FieldState[] fields = [];
     }
 
     public sealed class FieldState
     {
-        public string f = "", t = "", v = "", d = "";   // path, kind, value now, built-in value
+        public string f = "",
+            t = "",
+            v = "",
+            d = ""; // path, kind, value now, built-in value
     }
 
     const string Usage = "usage: tune cats | get CAT [ID] | set CAT ID FIELD VALUE | reset [CAT [ID [FIELD]]] | list | dump";
@@ -49,7 +54,16 @@ public static partial class ServerTunables
             case "set":
                 return words.Length < 6
                     ? Answer.No("usage: tune set CAT ID FIELD VALUE")
-                    : Set(new Override { cat = words[2], id = words[3], field = words[4], value = words[5] }, by);
+                    : Set(
+                        new Override
+                        {
+                            cat = words[2],
+                            id = words[3],
+                            field = words[4],
+                            value = words[5],
+                        },
+                        by
+                    );
             case "reset":
                 return Reset(words.ElementAtOrDefault(2), words.ElementAtOrDefault(3), words.ElementAtOrDefault(4), by);
             case "list":
@@ -111,9 +125,13 @@ public static partial class ServerTunables
         try
         {
             // The next change would write over what cannot be read: it is kept for whoever can mend it.
-            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath))) AtomicFile.SetAside(FilePath);
+            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath)))
+                AtomicFile.SetAside(FilePath);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"tunables.json unreadable: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"tunables.json unreadable: {e.Message}");
+        }
         WriteState();
         Log.Info($"Server tunables: {current.Count} override(s)");
     }
@@ -124,33 +142,55 @@ public static partial class ServerTunables
         WriteState();
     }
 
-    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(StatePath, new StateFile
-    {
-        utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-        overrides = current.Count,
-        cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
-    }));
+    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(
+                StatePath,
+                new StateFile
+                {
+                    utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
+                    overrides = current.Count,
+                    cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
+                }
+            ));
 
     static void Try(string fault, Action write)
     {
-        try { write(); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{fault}: {e.Message}"); }
+        try
+        {
+            write();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{fault}: {e.Message}");
+        }
     }
 
-    static CatState Describe(string category, string title, string? onlyId) => new()
-    {
-        cat = category,
-        title = title,
-        entries = [.. Entries(category).Where(e => onlyId == null || e.Id.Equals(onlyId, StringComparison.OrdinalIgnoreCase)).Select(e => Describe(category, e))],
-    };
-
-    static EntryState Describe(string category, Entry entry) => new()
-    {
-        id = entry.Id,
-        name = entry.Name,
-        fields = [.. entry.Fields.Select(f => new FieldState
+    static CatState Describe(string category, string title, string? onlyId) =>
+        new()
         {
-            f = f.Path, t = f.Letter, v = f.Text, d = builtIn.GetValueOrDefault((category, entry.Id, f.Path), f.Text),
-        })],
-    };
+            cat = category,
+            title = title,
+            entries =
+            [
+                .. Entries(category)
+                    .Where(e => onlyId == null || e.Id.Equals(onlyId, StringComparison.OrdinalIgnoreCase))
+                    .Select(e => Describe(category, e)),
+            ],
+        };
+
+    static EntryState Describe(string category, Entry entry) =>
+        new()
+        {
+            id = entry.Id,
+            name = entry.Name,
+            fields =
+            [
+                .. entry.Fields.Select(f => new FieldState
+                {
+                    f = f.Path,
+                    t = f.Letter,
+                    v = f.Text,
+                    d = builtIn.GetValueOrDefault((category, entry.Id, f.Path), f.Text),
+                }),
+            ],
+        };
 }

@@ -46,8 +46,10 @@ public sealed partial class CaptainProfile
             ServerGrantRenown(delta);
         else
             p.renown = Math.Max(0, before + delta);
-        captain.Ledger("rank_adjust",
-            $"renown:{(delta < 0 ? "" : "+")}{delta},before:{before},after:{p.renown},by:{by},reason:{reason.Replace(',', ';')}");
+        captain.Ledger(
+            "rank_adjust",
+            $"renown:{(delta < 0 ? "" : "+")}{delta},before:{before},after:{p.renown},by:{by},reason:{reason.Replace(',', ';')}"
+        );
         ServerRefresh();
         ServerSendSnapshot();
         return $"{p.name}: renown {before:N0} -> {p.renown:N0} (renown grade {RankCatalog.RenownGrade(p.renown)}; the pirate rank follows at the next daily ranking)";

@@ -5,8 +5,7 @@ public sealed class BonusWave(ulong owner) : Commission
 {
     public ulong Owner => owner;
 
-    public override string? Refuses(ulong attacker) =>
-        attacker == owner ? null : "That ship belongs to another captain's bonus map";
+    public override string? Refuses(ulong attacker) => attacker == owner ? null : "That ship belongs to another captain's bonus map";
 
     public override void Pay(ShipHullHealth sunk, ulong lastAttacker) { }
 }

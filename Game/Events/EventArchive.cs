@@ -6,8 +6,10 @@ namespace Harrowdeep.Events;
 /// What outlives this process: a file of its own, and at the harbour office a copy for the day on which this machine is gone.
 sealed class EventArchive
 {
-    const int MostFinished = 20, MostKeys = 2000;
-    const int LoadMs = 1500, StoreMs = 2500;
+    const int MostFinished = 20,
+        MostKeys = 2000;
+    const int LoadMs = 1500,
+        StoreMs = 2500;
     const double SaveEvery = 2;
 
     readonly StateFile<EventStateFile> file;
@@ -39,7 +41,14 @@ sealed class EventArchive
             EventJoin.Take(State, copy!);
     }
 
-    ProfileRequest Request(string op, string state = "") => new() { op = op, secret = CaptainRegistry.Secret, realm = EventManager.Realm, state = state };
+    ProfileRequest Request(string op, string state = "") =>
+        new()
+        {
+            op = op,
+            secret = CaptainRegistry.Secret,
+            realm = EventManager.Realm,
+            state = state,
+        };
 
     /// Every hit is a change: they are saved together.
     public void Change() => isDirty = true;

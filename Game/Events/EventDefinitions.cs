@@ -10,7 +10,7 @@ sealed class EventDefinitions
 {
     const string Shipped = "Events/events";
     const int MostWaves = 100;
-    const int MostShips = 400;          // of one row
+    const int MostShips = 400; // of one row
 
     readonly OrderedDictionary<string, EventDef> byId = [];
 
@@ -53,7 +53,11 @@ sealed class EventDefinitions
     {
         def.spawns.RemoveAll(row =>
         {
-            if (row is { count: > 0 and <= MostShips, wave: >= 0 and < MostWaves } && NpcCatalog.Get(row.npcType) != null && RegionOf(row) != null)
+            if (
+                row is { count: > 0 and <= MostShips, wave: >= 0 and < MostWaves }
+                && NpcCatalog.Get(row.npcType) != null
+                && RegionOf(row) != null
+            )
                 return false;
             Log.Warning($"Events: bad spawn {row?.npcType} in {row?.zone} ({def.id})");
             return true;

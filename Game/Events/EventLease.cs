@@ -26,14 +26,17 @@ sealed class EventLease
     }
 
     static Task<ProfileResponse> Ask(string eventId) =>
-        ProfileClient.Send(new ProfileRequest
-        {
-            op = "event_claim",
-            secret = CaptainRegistry.Secret,
-            realm = EventManager.Realm,
-            eventId = eventId,
-            instance = OpsReporter.ProcessInstance,
-        }, TimeoutMs);
+        ProfileClient.Send(
+            new ProfileRequest
+            {
+                op = "event_claim",
+                secret = CaptainRegistry.Secret,
+                realm = EventManager.Realm,
+                eventId = eventId,
+                instance = OpsReporter.ProcessInstance,
+            },
+            TimeoutMs
+        );
 
     /// Without the office the sea goes on as if it were alone.
     string? Judge(string eventId, ProfileResponse? reply)

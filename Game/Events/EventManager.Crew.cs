@@ -9,11 +9,19 @@ namespace Harrowdeep.Events;
 [ForOperators]
 public sealed partial class EventManager
 {
-    const int UsualDays = 7, LongestContract = 90, MostCannons = 10_000;
+    const int UsualDays = 7,
+        LongestContract = 90,
+        MostCannons = 10_000;
 
     /// By name or uid, with a ship.
-    static Captain? CaptainCalled(string word) => CaptainRegistry.All.FirstOrDefault(captain => captain.Ship
-        && (captain.Profile.name.Equals(word, StringComparison.OrdinalIgnoreCase) || captain.Profile.uid.Equals(word, StringComparison.OrdinalIgnoreCase)));
+    static Captain? CaptainCalled(string word) =>
+        CaptainRegistry.All.FirstOrDefault(captain =>
+            captain.Ship
+            && (
+                captain.Profile.name.Equals(word, StringComparison.OrdinalIgnoreCase)
+                || captain.Profile.uid.Equals(word, StringComparison.OrdinalIgnoreCase)
+            )
+        );
 
     static Answer Nobody(string word) => No($"no captain '{word}' online on this map");
 
@@ -22,8 +30,14 @@ public sealed partial class EventManager
         switch (words.ElementAtOrDefault(1)?.ToLowerInvariant())
         {
             case "list":
-                return Done(string.Join('\n', CrewCatalog.All.Where(static member => member.available)
-                    .Select(static member => $"{member.id}  {member.name} {member.level}  {(member.Timed ? "timed" : "permanent")}")));
+                return Done(
+                    string.Join(
+                        '\n',
+                        CrewCatalog
+                            .All.Where(static member => member.available)
+                            .Select(static member => $"{member.id}  {member.name} {member.level}  {(member.Timed ? "timed" : "permanent")}")
+                    )
+                );
             case "grant" when words.Length >= 4:
                 return GrantCrew(words, by);
             default:

@@ -38,7 +38,13 @@ public sealed partial class EventManager
         Log.Info($"Announce near {zone} to {near.Length} captain(s): {text}");
         if (near.Length == 0)
             return;
-        var notice = new EventNotice { kind = "announce", name = name, text = text, zone = zone };
+        var notice = new EventNotice
+        {
+            kind = "announce",
+            name = name,
+            text = text,
+            zone = zone,
+        };
         Session.Messages.ToClients(near, Channel, Json.Write(notice));
     }
 
@@ -61,8 +67,8 @@ public sealed partial class EventManager
         foreach (var run in LiveRuns)
             Tell(run.Notice("snapshot"));
         foreach (var notices in ExtraSnapshots)
-            foreach (var notice in notices())
-                Tell(notice);
+        foreach (var notice in notices())
+            Tell(notice);
         if (restartAt > Now)
             Tell(RestartNotice());
 

@@ -5,23 +5,27 @@ namespace Harrowdeep.Events;
 /// Events as the operations dashboard and the admins' panel show them.
 public sealed partial class EventManager
 {
-    const int MostRows = 12, MostNamed = 5;
+    const int MostRows = 12,
+        MostNamed = 5;
 
     public List<OpsEvent> OpsEvents() => [.. State.instances.OrderByDescending(static run => run.createdAt).Take(MostRows).Select(Row)];
 
-    public List<OpsEventDef> OpsDefinitions() => [.. Definitions.Select(def => new OpsEventDef
-    {
-        id = def.id,
-        name = def.name,
-        description = def.description,
-        zones = string.Join(" + ", def.zones),
-        objective = def.objective,
-        enabled = def.enabled,
-        nextIn = NextIn(def),
-        cooldownIn = CooldownIn(def),
-        intervalMinutes = def.intervalMinutes,
-        durationSeconds = def.durationSeconds,
-    })];
+    public List<OpsEventDef> OpsDefinitions() =>
+        [
+            .. Definitions.Select(def => new OpsEventDef
+            {
+                id = def.id,
+                name = def.name,
+                description = def.description,
+                zones = string.Join(" + ", def.zones),
+                objective = def.objective,
+                enabled = def.enabled,
+                nextIn = NextIn(def),
+                cooldownIn = CooldownIn(def),
+                intervalMinutes = def.intervalMinutes,
+                durationSeconds = def.durationSeconds,
+            }),
+        ];
 
     OpsEvent Row(EventInstance record)
     {
@@ -49,8 +53,15 @@ public sealed partial class EventManager
             bossTotal = record.bossTotal,
             npcsAlive = run?.Afloat ?? 0,
             participants = record.participants.Count,
-            top = [.. record.participants.OrderByDescending(static captain => captain.damage).Take(MostNamed).Select(static captain =>
-                $"{captain.name}  {captain.damage:0} dmg  {captain.kills} kills{(captain.rewarded ? "  rewarded" : "")}")],
+            top =
+            [
+                .. record
+                    .participants.OrderByDescending(static captain => captain.damage)
+                    .Take(MostNamed)
+                    .Select(static captain =>
+                        $"{captain.name}  {captain.damage:0} dmg  {captain.kills} kills{(captain.rewarded ? "  rewarded" : "")}"
+                    ),
+            ],
         };
     }
 }

@@ -25,10 +25,16 @@ public sealed partial class EventManager
         ["announce"] = static (_, order)   => Announce(order),
     };
 
-    string List() => string.Join('\n', Definitions.Select(def =>
-        $"{def.id}  {(def.enabled ? "enabled" : "disabled")}  {Live(def.id)?.state.ToString() ?? "idle"}  next in {NextIn(def):0}s  cooldown {CooldownIn(def):0}s"));
+    string List() =>
+        string.Join(
+            '\n',
+            Definitions.Select(def =>
+                $"{def.id}  {(def.enabled ? "enabled" : "disabled")}  {Live(def.id)?.state.ToString() ?? "idle"}  next in {NextIn(def):0}s  cooldown {CooldownIn(def):0}s"
+            )
+        );
 
     float NextIn(EventDef def) => SecondsTo(Schedule(def.id)?.nextAt);
+
     float CooldownIn(EventDef def) => SecondsTo(Schedule(def.id)?.cooldownUntil);
 
     static float SecondsTo(double? time) => (float)Math.Max(0, (time ?? 0) - Now);
@@ -71,9 +77,12 @@ public sealed partial class EventManager
         if (run == null)
             return No($"{def.id}: no instance yet");
         var captains = run.participants.Select(static captain =>
-            $"{captain.name} dmg {captain.damage:0} kills {captain.kills}{(captain.rewarded ? " rewarded" : "")}");
-        return Done($"{run.instanceId} {run.state} {run.result} wave {run.wave} sunk {run.sunk}/{run.total} boss {run.bossSunk}/{run.bossTotal} "
-            + $"left {Math.Max(0, run.endsAt - Now):0}s participants: {string.Join(", ", captains)}");
+            $"{captain.name} dmg {captain.damage:0} kills {captain.kills}{(captain.rewarded ? " rewarded" : "")}"
+        );
+        return Done(
+            $"{run.instanceId} {run.state} {run.result} wave {run.wave} sunk {run.sunk}/{run.total} boss {run.bossSunk}/{run.bossTotal} "
+                + $"left {Math.Max(0, run.endsAt - Now):0}s participants: {string.Join(", ", captains)}"
+        );
     }
 
     Answer Reset(Order order)
@@ -111,7 +120,14 @@ public sealed partial class EventManager
         var text = order.Line[order.Verb.Length..].Trim();
         if (text.Length == 0)
             return No("usage: announce TEXT");
-        Broadcast(new EventNotice { kind = "announce", name = HarbourMaster, text = Shortened(text) });
+        Broadcast(
+            new EventNotice
+            {
+                kind = "announce",
+                name = HarbourMaster,
+                text = Shortened(text),
+            }
+        );
         return Done("announced");
     }
 

@@ -10,7 +10,9 @@ namespace Harrowdeep.Events;
 [ForOperators]
 public sealed partial class EventManager
 {
-    const int MostScars = 20, LargestRule = 100_000, LargestCorrection = 10_000_000;
+    const int MostScars = 20,
+        LargestRule = 100_000,
+        LargestCorrection = 10_000_000;
     const float RankLostByScar = 0.05f;
 
     // csharpier-ignore
@@ -39,7 +41,9 @@ public sealed partial class EventManager
                 return words.Length < 4 ? No("usage: rank set KEY VALUE") : SetRule(words[2], words[3], by);
         }
         if (words.Length < 3)
-            return No("usage: rank rules | rank run | rank set KEY VALUE | rank adjust CAPTAIN +/-N [REASON] | rank scar CAPTAIN +/-N | rank show CAPTAIN");
+            return No(
+                "usage: rank rules | rank run | rank set KEY VALUE | rank adjust CAPTAIN +/-N [REASON] | rank scar CAPTAIN +/-N | rank show CAPTAIN"
+            );
         if (CaptainCalled(words[2]) is not { } captain)
             return Nobody(words[2]);
         return what switch
@@ -67,7 +71,10 @@ public sealed partial class EventManager
 
     static Answer SetRule(string key, string text, string by)
     {
-        if (!double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value) || value is not (>= 0 and <= LargestRule))
+        if (
+            !double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var value)
+            || value is not (>= 0 and <= LargestRule)
+        )
             return No("usage: VALUE 0..100000");
         if (!ruleSetters.TryGetValue(key, out var set))
             return No($"unknown key '{key}' (rank rules)");
@@ -92,19 +99,26 @@ public sealed partial class EventManager
 
     static Answer Scar(Captain captain, string? text, string by)
     {
-        if (!int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var change) || change is 0 or < -MostScars or > MostScars)
+        if (
+            !int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var change)
+            || change is 0 or < -MostScars or > MostScars
+        )
             return No("usage: rank scar CAPTAIN +/-N");
         var p = captain.Profile;
         var before = p.scars;
         p.scars = Math.Clamp(before + change, 0, MostScars);
         captain.Ledger("rank_scar", $"scars:{before}->{p.scars},by:{by}");
-        return Done($"{p.name}: scars {before} -> {p.scars} (D = {Math.Max(0, 1 - RankLostByScar * p.scars):0.00} from the next daily ranking)");
+        return Done(
+            $"{p.name}: scars {before} -> {p.scars} (D = {Math.Max(0, 1 - RankLostByScar * p.scars):0.00} from the next daily ranking)"
+        );
     }
 
     static Answer Adjust(Captain captain, string[] words, string by)
     {
-        if (!long.TryParse(words.ElementAtOrDefault(3), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var change)
-            || change is 0 or < -LargestCorrection or > LargestCorrection)
+        if (
+            !long.TryParse(words.ElementAtOrDefault(3), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var change)
+            || change is 0 or < -LargestCorrection or > LargestCorrection
+        )
             return No("usage: rank adjust CAPTAIN +/-N [REASON]");
         var reason = words.Length > 4 ? string.Join(' ', words[4..]) : "admin correction";
         return Done(captain.Ship!.ServerAdjustRenown(change, reason, by));

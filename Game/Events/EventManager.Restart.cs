@@ -5,13 +5,15 @@ namespace Harrowdeep.Events;
 /// A restart that an operator has announced.
 public sealed partial class EventManager
 {
-    const int UsualDelay = 60, ShortestDelay = 5, LongestDelay = 600;
+    const int UsualDelay = 60,
+        ShortestDelay = 5,
+        LongestDelay = 600;
     const double NobodyComesFor = 300;
 
     /// Seconds before it at which the captains hear of it again.
     static readonly int[] reminders = [30, 10];
 
-    double restartAt;               // 0: none was announced
+    double restartAt; // 0: none was announced
     double lastReminder;
     bool quitsAtRestart;
 

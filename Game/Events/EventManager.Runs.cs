@@ -7,8 +7,10 @@ public sealed partial class EventManager
 {
     /// A lease outlives a killed server for so long.
     const double LeaseLives = 30;
-    const double AskAgainAfter = 1, NotBefore = 60;
-    const double Late = 60, BetweenLateOnes = 20 * 60;
+    const double AskAgainAfter = 1,
+        NotBefore = 60;
+    const double Late = 60,
+        BetweenLateOnes = 20 * 60;
 
     readonly List<EventRun> runs = [];
     readonly EventLease lease = new();
@@ -100,7 +102,8 @@ public sealed partial class EventManager
 
     bool IsDue(EventDef def) => def.enabled && RunOf(def.id) == null && DueAt(def) <= Now;
 
-    double DueAt(EventDef def) => Schedule(def.id) is { } schedule ? Math.Max(schedule.nextAt, schedule.cooldownUntil) : double.PositiveInfinity;
+    double DueAt(EventDef def) =>
+        Schedule(def.id) is { } schedule ? Math.Max(schedule.nextAt, schedule.cooldownUntil) : double.PositiveInfinity;
 
     async Task BeginScheduled(EventDef def)
     {
@@ -138,15 +141,20 @@ public sealed partial class EventManager
     /// Whoever calls it has the lease.
     EventRun Begin(EventDef def, string by, bool skipsCountdown)
     {
-        var run = new EventRun(archive, rewards, def, new EventInstance
-        {
-            instanceId = $"{def.id}-{Clock.SettledUtc:yyyyMMddHHmmss}-{Dice.Shared.Range(100, 999)}",
-            eventId = def.id,
-            startedBy = by,
-            state = EventState.Starting,
-            createdAt = Now,
-            stateSince = skipsCountdown ? Now - def.startingSeconds : Now,
-        })
+        var run = new EventRun(
+            archive,
+            rewards,
+            def,
+            new EventInstance
+            {
+                instanceId = $"{def.id}-{Clock.SettledUtc:yyyyMMddHHmmss}-{Dice.Shared.Range(100, 999)}",
+                eventId = def.id,
+                startedBy = by,
+                state = EventState.Starting,
+                createdAt = Now,
+                stateSince = skipsCountdown ? Now - def.startingSeconds : Now,
+            }
+        )
         {
             IsOurs = true,
         };

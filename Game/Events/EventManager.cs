@@ -12,13 +12,15 @@ namespace Harrowdeep.Events;
 public sealed partial class EventManager : Component
 {
     const string Channel = "qvdr.event";
-    const double StepEvery = 0.5, ProgressEvery = 5;
+    const double StepEvery = 0.5,
+        ProgressEvery = 5;
 
     readonly EventDefinitions definitions = new();
     EventArchive archive = null!;
     EventRewards rewards = null!;
     bool isReady;
-    double nextStep, nextProgress;
+    double nextStep,
+        nextProgress;
 
     static NetSession Session => NetSession.Current;
 
@@ -44,11 +46,14 @@ public sealed partial class EventManager : Component
     /// Clients take in what concerns the game's numbers.
     [StartUp(LoadType.AfterFirstScene)]
     static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
-    {
-        if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null) return;
-        if (notice.kind == "tunables") ServerTunables.FromJson(notice.zone);
-        else if (notice.kind == "announce") ShipLoadout.Toast(notice.text, true);
-    });
+        {
+            if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null)
+                return;
+            if (notice.kind == "tunables")
+                ServerTunables.FromJson(notice.zone);
+            else if (notice.kind == "announce")
+                ShipLoadout.Toast(notice.text, true);
+        });
 
     protected override void OnCreate() => Instance = this;
 

@@ -41,18 +41,20 @@ sealed class EventRewards(EventArchive archive)
         captain.pearls = (long)(factor * reward.pearls);
         var key = KeyOf(run, captain);
         archive.State.rewardedKeys.Add(key);
-        archive.State.pending.Add(new PendingReward
-        {
-            key = key,
-            uid = captain.uid,
-            eventName = def.name,
-            gold = captain.gold,
-            xp = captain.xp,
-            pearls = captain.pearls,
-            createdAt = EventManager.Now,
-            crew = isTop ? reward.topCrew : "",
-            crewDays = reward.topCrewDays,
-        });
+        archive.State.pending.Add(
+            new PendingReward
+            {
+                key = key,
+                uid = captain.uid,
+                eventName = def.name,
+                gold = captain.gold,
+                xp = captain.xp,
+                pearls = captain.pearls,
+                createdAt = EventManager.Now,
+                crew = isTop ? reward.topCrew : "",
+                crewDays = reward.topCrewDays,
+            }
+        );
         owed.Add(captain.uid);
     }
 
@@ -82,7 +84,9 @@ sealed class EventRewards(EventArchive archive)
             if (uid != CaptainRegistry.HostUid && !await CaptainRegistry.Keep(captain))
                 return;
             foreach (var reward in due)
-                Log.Info($"Events: paid {reward.key} to {captain.Profile.name}: {reward.gold} gold, {reward.xp} XP, {reward.pearls} pearls");
+                Log.Info(
+                    $"Events: paid {reward.key} to {captain.Profile.name}: {reward.gold} gold, {reward.xp} XP, {reward.pearls} pearls"
+                );
             archive.State.pending.RemoveAll(due.Contains);
             archive.Change();
             // His document forgets these as the next ones come: they must be off the list for good before.

@@ -7,7 +7,8 @@ namespace Harrowdeep.Events;
 /// The ships of a run, wave by wave.
 sealed partial class EventRun
 {
-    const float Inner = 0.35f, Outer = 0.7f;        // of a row's radius, by turns
+    const float Inner = 0.35f,
+        Outer = 0.7f; // of a row's radius, by turns
 
     readonly HashSet<ShipHullHealth> afloat = [];
 
@@ -78,8 +79,16 @@ sealed partial class EventRun
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / row.count + Random.Shared.NextSingle());
             var place = center + new Vector3(cos, 0, sin) * (row.radius * (i % 2 == 0 ? Inner : Outer));
             var water = ShipNavGrid.WaterNear(place, center, row.radius);
-            var ship = NpcShipSpawner.Instance.SpawnEventNpc(kind, water, row.zone, center, row.radius, row.hpMultiplier, row.damageMultiplier,
-                new EventShip(this, row));
+            var ship = NpcShipSpawner.Instance.SpawnEventNpc(
+                kind,
+                water,
+                row.zone,
+                center,
+                row.radius,
+                row.hpMultiplier,
+                row.damageMultiplier,
+                new EventShip(this, row)
+            );
             if (ship)
                 afloat.Add(ship);
         }

@@ -5,26 +5,33 @@ sealed partial class EventRun
 {
     int Planned(bool onlyFlagships) => Def.spawns.Where(row => row.boss || !onlyFlagships).Sum(static row => row.count);
 
-    int Needed => Def.objective switch
-    {
-        EventDef.SinkAll => Planned(onlyFlagships: false),
-        EventDef.SinkCount => Math.Max(1, Def.objectiveCount),
-        _ => Planned(onlyFlagships: true),
-    };
+    int Needed =>
+        Def.objective switch
+        {
+            EventDef.SinkAll => Planned(onlyFlagships: false),
+            EventDef.SinkCount => Math.Max(1, Def.objectiveCount),
+            _ => Planned(onlyFlagships: true),
+        };
 
     int Done => Def.objective is EventDef.SinkAll or EventDef.SinkCount ? Record.sunk : Record.bossSunk;
 
     /// Flagships that are still to come aren't waited for.
-    bool IsWon => Def.objective is EventDef.SinkAll or EventDef.SinkCount
-        ? Record.total > 0 && Record.sunk >= Needed
-        : Record.bossTotal > 0 && Record.bossSunk >= Record.bossTotal;
+    bool IsWon =>
+        Def.objective is EventDef.SinkAll or EventDef.SinkCount
+            ? Record.total > 0 && Record.sunk >= Needed
+            : Record.bossTotal > 0 && Record.bossSunk >= Record.bossTotal;
 
-    public float SecondsLeft => (float)Math.Max(0, Record.state switch
-    {
-        EventState.Starting => Record.stateSince + Def.startingSeconds - Now,
-        EventState.Active => Record.endsAt - Now,
-        _ => 0,
-    });
+    public float SecondsLeft =>
+        (float)
+            Math.Max(
+                0,
+                Record.state switch
+                {
+                    EventState.Starting => Record.stateSince + Def.startingSeconds - Now,
+                    EventState.Active => Record.endsAt - Now,
+                    _ => 0,
+                }
+            );
 
     public EventNotice Notice(string kind, string text = "")
     {

@@ -7,8 +7,8 @@ namespace Harrowdeep.Events;
 sealed partial class EventRun
 {
     const string Resumed = "resumed";
-    const double LeastActive = 60;              // also for one that a restart has interrupted
-    const double ShortCountdown = 15;           // after a restart
+    const double LeastActive = 60; // also for one that a restart has interrupted
+    const double ShortCountdown = 15; // after a restart
 
     readonly EventArchive archive;
     readonly EventRewards rewards;
@@ -156,7 +156,12 @@ sealed partial class EventRun
             return null;
         if (!byUid.TryGetValue(captain.uid, out var found))
         {
-            found = new EventParticipant { uid = captain.uid, name = captain.name, firstSeen = Now };
+            found = new EventParticipant
+            {
+                uid = captain.uid,
+                name = captain.name,
+                firstSeen = Now,
+            };
             byUid.Add(captain.uid, found);
             Record.participants.Add(found);
         }

@@ -45,7 +45,15 @@ sealed class AdmiralHunt(NpcType kind, NpcCatalog.AdmiralRule rule) : Commission
 
     void Pay(CaptainProfile captain, float share, bool isTop)
     {
-        captain.ServerGrantAdmiralReward(kind.name, Part(rule.gold), Part(rule.xp), Part(rule.pearls), share, tally.Entries.Count, hasLoot: true);
+        captain.ServerGrantAdmiralReward(
+            kind.name,
+            Part(rule.gold),
+            Part(rule.xp),
+            Part(rule.pearls),
+            share,
+            tally.Entries.Count,
+            hasLoot: true
+        );
         if (isTop && rule.crew.Length > 0)
             captain.ServerGrantCrew(rule.crew, rule.crewDays, "admiral:" + kind.name);
 

@@ -21,7 +21,9 @@ public sealed partial class NpcShipSpawner
     }
 
     const double ReturnAfter = 10;
-    const float AdmiralDistance = 150, AdmiralSearch = 400, AdmiralRadius = 380;
+    const float AdmiralDistance = 150,
+        AdmiralSearch = 400,
+        AdmiralRadius = 380;
 
     readonly Dictionary<string, int> admiralCount = [];
     readonly Dictionary<string, ShipHullHealth> admiralAfloat = [];
@@ -31,17 +33,23 @@ public sealed partial class NpcShipSpawner
     void AdmiralsInit()
     {
         foreach (var rule in NpcCatalog.Admirals)
-            if (admiralCount.GetValueOrDefault(rule.trigger) >= CountFor(rule)) StartRoutine(RespawnAfterRestart(rule));
+            if (admiralCount.GetValueOrDefault(rule.trigger) >= CountFor(rule))
+                StartRoutine(RespawnAfterRestart(rule));
     }
 
     static int CountFor(NpcCatalog.AdmiralRule rule) =>
-        ProfileArgs.Has("--dev-cheats") && int.TryParse(CommandLine.Get("--admiral-count"), CultureInfo.InvariantCulture, out var count) && count > 0 ? count : rule.count;
+        ProfileArgs.Has("--dev-cheats")
+        && int.TryParse(CommandLine.Get("--admiral-count"), CultureInfo.InvariantCulture, out var count)
+        && count > 0
+            ? count
+            : rule.count;
 
     IEnumerator<Wait> RespawnAfterRestart(NpcCatalog.AdmiralRule rule)
     {
         yield return Wait.For(ReturnAfter);
         var zone = NpcCatalog.Sea1.FirstOrDefault(plan => plan.Value.Any(line => line.type == rule.trigger)).Key;
-        if (zone != null && Region(zone) is { } region) SpawnAdmiral(rule, region, Off(region.offset, AdmiralDistance), isRestored: true);
+        if (zone != null && Region(zone) is { } region)
+            SpawnAdmiral(rule, region, Off(region.offset, AdmiralDistance), isRestored: true);
     }
 
     void AdmiralSink(ShipHullHealth hull, NpcType kind)
@@ -59,7 +67,8 @@ public sealed partial class NpcShipSpawner
                 var count = admiralCount[rule.trigger] = admiralCount.GetValueOrDefault(rule.trigger) + 1;
                 SaveProgress();
                 Log.Info($"Admiral count {rule.trigger}: {count}/{CountFor(rule)}");
-                if (count >= CountFor(rule) && SeaWorld.ZoneAt(hull.Position) is { } region) SpawnAdmiral(rule, region, Off(hull.Position, AdmiralDistance), isRestored: false);
+                if (count >= CountFor(rule) && SeaWorld.ZoneAt(hull.Position) is { } region)
+                    SpawnAdmiral(rule, region, Off(hull.Position, AdmiralDistance), isRestored: false);
             }
     }
 
@@ -67,8 +76,17 @@ public sealed partial class NpcShipSpawner
 
     void SpawnAdmiral(NpcCatalog.AdmiralRule rule, SeaWorld.Region region, Vector3 place, bool isRestored)
     {
-        if (IsOut(rule) || NpcCatalog.Get(rule.admiral) is not { } kind) return;
-        var hull = SpawnOneTyped(kind, ShipNavGrid.WaterNear(place, region.offset, AdmiralSearch), region.code, region.offset, AdmiralRadius, isOneOff: true, hpFactor: 1);
+        if (IsOut(rule) || NpcCatalog.Get(rule.admiral) is not { } kind)
+            return;
+        var hull = SpawnOneTyped(
+            kind,
+            ShipNavGrid.WaterNear(place, region.offset, AdmiralSearch),
+            region.code,
+            region.offset,
+            AdmiralRadius,
+            isOneOff: true,
+            hpFactor: 1
+        );
         hull.ConfigureMaxHp(WholeThousand * MathF.Round(Dice.Shared.Range(rule.hpMin, rule.hpMax) / WholeThousand));
         admiralAfloat[rule.admiral] = hull;
         Log.Info($"{kind.name} sails out in {region.code} with {hull.MaxHp:N0} hull{(isRestored ? " (after a restart)" : "")}");

@@ -17,10 +17,12 @@ public sealed partial class NpcShipSpawner : Component
     public static NpcShipSpawner? Instance { get; private set; }
 
     protected override void OnCreate() => Instance = this;
+
     protected override void OnDestroy()
     {
         EndSeaRules();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnStart() => StartRoutine(SpawnWhenReady());
@@ -28,8 +30,10 @@ public sealed partial class NpcShipSpawner : Component
     IEnumerator<Wait> SpawnWhenReady()
     {
         var since = Clock.Unscaled;
-        while (!(NetSession.Current is { IsServer: true, IsListening: true }) && Clock.Unscaled - since < Patience) yield return Wait.NextFrame;
-        if (NetSession.Current.IsServer) SpawnAll();
+        while (!(NetSession.Current is { IsServer: true, IsListening: true }) && Clock.Unscaled - since < Patience)
+            yield return Wait.NextFrame;
+        if (NetSession.Current.IsServer)
+            SpawnAll();
     }
 
     void SpawnAll()
@@ -40,48 +44,81 @@ public sealed partial class NpcShipSpawner : Component
             return;
         }
         foreach (var region in SeaWorld.Regions)
-            foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
-                SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
+        foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
+            SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
         BeginSeaRules();
         StartRoutine(ZoneCensus());
-        if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats")) StartRoutine(SelfTest());
+        if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats"))
+            StartRoutine(SelfTest());
     }
 
     /// A ring of one kind round a place.
     void SpawnTyped(NpcType? kind, int count, Vector3 center, float radius, string zone, bool exact)
     {
-        if (kind == null || count <= 0) return;
-        if (!kind.creature && !exact) count = Multiplied(count);
+        if (kind == null || count <= 0)
+            return;
+        if (!kind.creature && !exact)
+            count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {
             var place = center + Along(i * MathF.Tau / count + Random.Shared.NextSingle()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
-            var hull = SpawnOneTyped(kind, ShipNavGrid.WaterNear(place, center, radius), zone, center, radius, isOneOff: false, hpFactor: 1);
-            if (kind.id == NpcCatalog.ClawmawId) clawmaws.Add(hull, 0);
+            var hull = SpawnOneTyped(
+                kind,
+                ShipNavGrid.WaterNear(place, center, radius),
+                zone,
+                center,
+                radius,
+                isOneOff: false,
+                hpFactor: 1
+            );
+            if (kind.id == NpcCatalog.ClawmawId)
+                clawmaws.Add(hull, 0);
         }
     }
 
     /// For events, towers and hunts: a ship that never comes back by herself and stays round her place.
-    public ShipHullHealth? SpawnEventNpc(NpcType kind, Vector3 position, string? zone, Vector3 roamCenter, float roamRadius, float hpMul, float dmgMul,
-        Commission? commission = null)
+    public ShipHullHealth? SpawnEventNpc(
+        NpcType kind,
+        Vector3 position,
+        string? zone,
+        Vector3 roamCenter,
+        float roamRadius,
+        float hpMul,
+        float dmgMul,
+        Commission? commission = null
+    )
     {
         var hull = SpawnOneTyped(kind, position, zone ?? "", roamCenter, roamRadius, isOneOff: true, hpMul);
-        if (commission != null) hull.Commission = commission;
+        if (commission != null)
+            hull.Commission = commission;
         hull.Get<NpcShipCombat>()!.DamageMultiplier = dmgMul;
         hull.Get<NpcShipPatrol>()!.SetLeashed(true);
         return hull;
     }
 
-    ShipHullHealth SpawnOneTyped(NpcType kind, Vector3 position, string zone, Vector3 roamCenter, float roamRadius, bool isOneOff, float hpFactor)
+    ShipHullHealth SpawnOneTyped(
+        NpcType kind,
+        Vector3 position,
+        string zone,
+        Vector3 roamCenter,
+        float roamRadius,
+        bool isOneOff,
+        float hpFactor
+    )
     {
         var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Random.Shared.NextSingle() * 360));
         ship.Get<NpcIdentity>()!.ServerSetup(kind, NpcCatalog.ObjectName(kind, zone, serial++));
         var patrol = ship.Get<NpcShipPatrol>()!;
         patrol.ConfigureRoam(roamCenter, roamRadius, kind.cruise);
-        if (isOneOff) patrol.SetRespawn(false);
-        else if (kind.respawnSeconds > 0) patrol.SetRespawnDelay(kind.respawnSeconds);
-        if (kind.leashed) patrol.SetLeashed(true);
+        if (isOneOff)
+            patrol.SetRespawn(false);
+        else if (kind.respawnSeconds > 0)
+            patrol.SetRespawnDelay(kind.respawnSeconds);
+        if (kind.leashed)
+            patrol.SetLeashed(true);
         var hull = ship.Get<ShipHullHealth>()!;
-        if (NpcCatalog.AdmiralFor(kind.id) is { } rule) hull.Commission = new AdmiralHunt(kind, rule);
+        if (NpcCatalog.AdmiralFor(kind.id) is { } rule)
+            hull.Commission = new AdmiralHunt(kind, rule);
         hull.ConfigureMaxHp(HullOf(kind, zone, isOneOff, hpFactor));
         ship.Get<NetObject>()!.Spawn();
         Log.Info($"Spawned NPC {kind.name} ({ship.Name}) at {position:F0}");
@@ -90,13 +127,15 @@ public sealed partial class NpcShipSpawner : Component
 
     static float HullOf(NpcType kind, string zone, bool isOneOff, float factor)
     {
-        if (kind.hpMax > 0) return WholeThousand * MathF.Round(Dice.Shared.Range(kind.hpMin, kind.hpMax) / WholeThousand);
+        if (kind.hpMax > 0)
+            return WholeThousand * MathF.Round(Dice.Shared.Range(kind.hpMin, kind.hpMax) / WholeThousand);
         if (!isOneOff && !NpcCatalog.IsSpecial(kind) && NpcCatalog.MapHp.TryGetValue(zone, out var usual))
             return MathF.Round(usual * Dice.Shared.Range(1 - NpcCatalog.HpSpread, 1 + NpcCatalog.HpSpread));
         return Math.Max(0.05f, factor) * kind.hp * HpMultiplier;
     }
 
     static float HpMultiplier => Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
+
     static int Multiplied(int count) => (int)MathF.Ceiling(Math.Max(0.1f, GameBalanceManager.Settings.npcCountMultiplier) * count);
 
     static Vector3 Along(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
@@ -121,7 +160,8 @@ public sealed partial class NpcShipSpawner : Component
 
     static void SpawnGroup(string template, int count, Vector3 center, float radius, string label, float cruise)
     {
-        if (count < 1) return;
+        if (count < 1)
+            return;
         count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {

@@ -11,7 +11,7 @@ public sealed class OpsEvent
     public string zones = "";
     public string objective = "";
     public string startedBy = "";
-    public double createdAt;            // seconds since 1970, as all times here
+    public double createdAt; // seconds since 1970, as all times here
     public double activeAt;
     public double endsAt;
     public float secondsLeft;
@@ -22,5 +22,5 @@ public sealed class OpsEvent
     public int bossTotal;
     public int npcsAlive;
     public int participants;
-    public List<string> top = [];       // who did most, a line each
+    public List<string> top = []; // who did most, a line each
 }

@@ -9,7 +9,7 @@ public sealed class OpsEventDef
     public string zones = "";
     public string objective = "";
     public bool enabled;
-    public float nextIn;                // seconds
+    public float nextIn; // seconds
     public float cooldownIn;
     public float intervalMinutes;
     public float durationSeconds;

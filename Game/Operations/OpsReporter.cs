@@ -10,7 +10,9 @@ namespace Harrowdeep.Operations;
 public sealed class OpsReporter : Component
 {
     const int TimeoutMs = 2500;
-    const double UsualInterval = 2, ShortestInterval = 0.2, LongestInterval = 5;
+    const double UsualInterval = 2,
+        ShortestInterval = 0.2,
+        LongestInterval = 5;
     const int MostRemembered = 2000;
 
     static OpsReporter? instance;
@@ -66,20 +68,25 @@ public sealed class OpsReporter : Component
         results = [];
         try
         {
-            var reply = await ProfileClient.Send(new ProfileRequest
-            {
-                op = "ops_snapshot",
-                secret = CaptainRegistry.Secret,
-                server = MapSession.CurrentMapId,
-                instance = ProcessInstance,
-                port = CaptainRegistry.Port,
-                snapshot = Json.Write(Build()),
-                results = sent,
-            }, TimeoutMs);
+            var reply = await ProfileClient.Send(
+                new ProfileRequest
+                {
+                    op = "ops_snapshot",
+                    secret = CaptainRegistry.Secret,
+                    server = MapSession.CurrentMapId,
+                    instance = ProcessInstance,
+                    port = CaptainRegistry.Port,
+                    snapshot = Json.Write(Build()),
+                    results = sent,
+                },
+                TimeoutMs
+            );
             hasFailed = !reply.ok;
             if (reply.ok)
                 sent = [];
-            interval = reply is { ok: true, pollMs: > 0 } ? Math.Clamp(reply.pollMs / 1000.0, ShortestInterval, LongestInterval) : UsualInterval;
+            interval = reply is { ok: true, pollMs: > 0 }
+                ? Math.Clamp(reply.pollMs / 1000.0, ShortestInterval, LongestInterval)
+                : UsualInterval;
             if (this && reply.ok)
                 foreach (var command in reply.commands)
                     Run(command);
@@ -112,6 +119,13 @@ public sealed class OpsReporter : Component
             Log.Error($"Command '{command.line}' failed: {e}");
             answer = Answer.No("failed: " + e.Message);
         }
-        results.Add(new OpsCommand { id = command.id, result = answer.Text, status = answer.IsDone ? "done" : "failed" });
+        results.Add(
+            new OpsCommand
+            {
+                id = command.id,
+                result = answer.Text,
+                status = answer.IsDone ? "done" : "failed",
+            }
+        );
     }
 }

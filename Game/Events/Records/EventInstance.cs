@@ -10,7 +10,7 @@ public sealed class EventInstance
     public EventState state;
     public double createdAt;
     public double stateSince;
-    public double activeAt;             // 0 before
+    public double activeAt; // 0 before
     public double endsAt;
     public int wave;
     public int sunk;

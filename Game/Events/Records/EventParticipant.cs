@@ -6,7 +6,7 @@ public sealed class EventParticipant
     public string uid = "";
     public string name = "";
     public float damage;
-    public int kills;                   // last hits
+    public int kills; // last hits
     public double firstSeen;
     public double lastSeen;
     public bool rewarded;

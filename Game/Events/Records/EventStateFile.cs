@@ -8,5 +8,5 @@ public sealed class EventStateFile
     public List<EventInstance> instances = [];
     public List<EventSchedule> schedule = [];
     public List<PendingReward> pending = [];
-    public List<string> rewardedKeys = [];      // oldest first
+    public List<string> rewardedKeys = []; // oldest first
 }
