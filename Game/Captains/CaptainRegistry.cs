@@ -22,7 +22,7 @@ public sealed partial class CaptainRegistry : Component
     double nextHeartbeat = Clock.Real + 1;
 
     static NetSession Session => NetSession.Current;
-    static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
+    internal static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
 
     public static CaptainRegistry? Instance { get; private set; }
 

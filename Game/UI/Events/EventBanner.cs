@@ -41,7 +41,7 @@ sealed class EventBanner
     /// What operators write is translated whole or not at all, and so are the events, which they may write too.
     public void Show(EventNotice notice)
     {
-        var isOurs = notice.instanceId.Length == 0 && notice.name != EventNotice.HarbourMaster;
+        var isOurs = notice.instanceId.Length == 0 && notice.name != EventManager.HarbourMaster;
         var said = isOurs ? PieceTranslator.Translate(notice.text) : PieceTranslator.WholeOrNot(notice.text);
         text.Say(said);
         secondsLeft = Math.Max(LeastShown, PerLetter * said.Length);
