@@ -8,7 +8,7 @@ namespace Harrowdeep.Events;
 public sealed partial class EventManager
 {
     const int FarthestNews = 2; // regions' first numbers apart
-    const string HarbourMaster = "Harbour master";
+    public const string HarbourMaster = "Harbour master"; // over all that operators write
 
     /// What a captain who joins late must know, one function for each that has something to tell.
     public static List<Func<IEnumerable<EventNotice>>> ExtraSnapshots { get; } = [];
@@ -71,6 +71,8 @@ public sealed partial class EventManager
             Tell(notice);
         if (restartAt > Now)
             Tell(RestartNotice());
+        foreach (var notice in EventPoster.Notices)
+            Tell(notice);
 
         void Tell(EventNotice notice) => Session.Messages.ToClient(client, Channel, Json.Write(notice));
     }

@@ -1,6 +1,5 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
 using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Operations;
@@ -11,7 +10,7 @@ namespace Harrowdeep.Events;
 /// The sea server's hand on the whole sea: world events, the operator's commands, and the news that go to every client.
 public sealed partial class EventManager : Component
 {
-    const string Channel = "qvdr.event";
+    public const string Channel = "qvdr.event";
     const double StepEvery = 0.5,
         ProgressEvery = 5;
 
@@ -42,18 +41,6 @@ public sealed partial class EventManager : Component
         made.KeepAcrossScenes();
         return made.Add<EventManager>();
     }
-
-    /// Clients take in what concerns the game's numbers.
-    [StartUp(LoadType.AfterFirstScene)]
-    static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
-        {
-            if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null)
-                return;
-            if (notice.kind == "tunables")
-                ServerTunables.FromJson(notice.zone);
-            else if (notice.kind == "announce")
-                ShipLoadout.Toast(notice.text, true);
-        });
 
     protected override void OnCreate() => Instance = this;
 

@@ -41,7 +41,7 @@ public sealed partial class NetworkGameManager
                 ReturnToLogin(reason);
         }
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting)
-            SeaReconnect.Begin(reason == Restarting);
+            SeaReconnect.Begin(reason == Restarting || UI.Events.EventHud.RestartAnnounced);
     }
 
     /// Whoever rejoins a sea that restarts, perhaps together with the harbour office, may come before they are open: the next try will tell.

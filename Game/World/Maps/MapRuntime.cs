@@ -100,6 +100,7 @@ public sealed partial class MapRuntime : Component
             UI.Chart.SeaChart.Create()?.Object.SetParent(Object);
             UI.Logbook.LogbookWindow.Ensure()!.Object.SetParent(Object);
             BonusMapHud.Create()!.Object.SetParent(Object);
+            UI.Events.EventHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless)
