@@ -55,8 +55,11 @@ sealed class EventArchive
 
     public void SaveIfDue()
     {
-        if (isDirty && Clock.Real - savedAt >= SaveEvery)
-            Save();
+        if (!isDirty || Clock.Real - savedAt < SaveEvery)
+            return;
+        Save();
+        if (!isCopyUnderWay)
+            Guard.Watch(SendCopy(), "The harbour office's copy of the events");
     }
 
     public void Save()
@@ -66,8 +69,6 @@ sealed class EventArchive
         Tidy();
         State.savedAt = EventManager.Now;
         file.Change();
-        if (!isCopyUnderWay)
-            Guard.Watch(SendCopy(), "The harbour office's copy of the events");
     }
 
     /// Ends when all of it lies on the disk.
