@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -49,6 +50,10 @@ sealed class Waters : IDisposable
             Path.Combine(Config, "profile.local.json"),
             Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() })
         );
+        // No fleet sails into a test that didn't ask for it.
+        var events = Json.Read<EventDefList>(File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content/Data/Events/events.json")))!;
+        events.events.ForEach(static one => one.enabled = false);
+        File.WriteAllText(Path.Combine(Config, "events.json"), Json.Write(events));
         if (isEncrypted)
             seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();

@@ -1,0 +1,36 @@
+namespace Harrowdeep.Tests.Sea;
+
+/// Fleets that come, fight and pay.
+public class WorldEvents
+{
+    static readonly string[] hd = ["--setting", "displayW=1280", "--setting", "displayH=720"];
+
+    [Fact]
+    public void The_armada_is_fought_from_its_first_notice_to_the_reward()
+    {
+        using var waters = new Waters("--event-start", "raider_armada");
+        Assert.Contains("warned", waters.Gunner("Anna", level: 4).Plays("--event-test", hd).Passes(within: 330));
+    }
+
+    [Fact(Explicit = true)]
+    public void Quests_and_events_share_the_left_side_of_a_phone()
+    {
+        using var waters = new Waters("--event-start", "wasp_swarm");
+        waters.Commands("start gilded_convoy now\nstart raider_armada now");
+        waters
+            .Gunner("Anna")
+            .Plays("--dmg-text-test", [.. hd, "--mobile", "--probe-ui-scale", "1.35", "--probe-column"])
+            .Passes(within: 300);
+    }
+
+    /// For people: cards, banner, plates and quests in a fight, on every screen.
+    [Theory(Explicit = true)]
+    [InlineData("--bare")]
+    [InlineData("--mobile")]
+    public void A_fight_amid_three_events_is_photographed_in_all_sizes(string layout)
+    {
+        using var waters = new Waters("--event-start", "wasp_swarm");
+        waters.Commands("start gilded_convoy now\nstart raider_armada now");
+        waters.Gunner("Anna").Plays("--hud-sizes", [.. hd, layout]).Ended(within: 1500);
+    }
+}
