@@ -1,5 +1,5 @@
-using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Events;
 
@@ -149,10 +149,10 @@ sealed partial class EventRun
             schedule.cooldownUntil = Now + Def.cooldownSeconds;
     }
 
-    /// A captain's damage. Null when it isn't counted.
-    public EventParticipant? Count(ulong attacker, float done)
+    /// A captain's damage. Null when it doesn't count.
+    public EventParticipant? Count(ProfileData captain, float done)
     {
-        if (Record.state != EventState.Active || CaptainRegistry.Get(attacker)?.Profile is not { } captain || captain.level < Def.minLevel)
+        if (Record.state != EventState.Active || captain.level < Def.minLevel)
             return null;
         if (!byUid.TryGetValue(captain.uid, out var found))
         {

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.Events;
@@ -12,7 +13,7 @@ sealed class EventShip(EventRun run, EventSpawnDef row) : Commission
 
     public override void Hurt(ShipHullHealth ship, ulong attacker, float done)
     {
-        if (run.Count(attacker, done) is { } captain)
+        if (CaptainRegistry.Get(attacker)?.Profile is { } captain && run.Count(captain, done) != null)
             lastHit = captain.uid;
     }
 
