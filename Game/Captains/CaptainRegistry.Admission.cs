@@ -41,7 +41,7 @@ public sealed partial class CaptainRegistry
         }
         if (EventManager.RestartDue)
         {
-            request.Refuse("The sea server is restarting.");
+            request.Refuse(NetworkGameManager.Restarting);
             return;
         }
         var token = Encoding.UTF8.GetString(request.Payload);

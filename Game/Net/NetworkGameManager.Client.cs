@@ -6,8 +6,10 @@ namespace Harrowdeep.Net;
 /// What a client does when its sea sends it away or goes silent.
 public sealed partial class NetworkGameManager
 {
-    const string Logout = "logout",
-        Restarting = "The sea server is restarting.";
+    /// Who reads this comes back by himself.
+    public const string Restarting = "The sea server is restarting.";
+
+    const string Logout = "logout";
 
     static bool hasJoined,
         isListening;

@@ -23,6 +23,9 @@ public sealed class OpsReporter : Component
     double nextReport = Clock.Unscaled + UsualInterval;
     bool isUnderWay;
     bool hasFailed;
+    bool hasLeft;
+
+    static OpsReporter() => App.FinishBeforeExit("the last report", static () => !instance || instance.hasLeft && !instance.isUnderWay);
 
     /// Tells this run of the server from all others.
     public static string ProcessInstance { get; } = Guid.NewGuid().ToString("N")[..12];
@@ -41,7 +44,8 @@ public sealed class OpsReporter : Component
         new()
         {
             utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-            events = EventManager.Instance.OrNull()?.OpsEvents() ?? [],
+            // The last report has none: whoever goes on with them need not wait until this server's lease ends.
+            events = App.IsQuitting ? [] : EventManager.Instance.OrNull()?.OpsEvents() ?? [],
             definitions = EventManager.Instance.OrNull()?.OpsDefinitions() ?? [],
         };
 
@@ -53,10 +57,11 @@ public sealed class OpsReporter : Component
 
     protected override void OnUpdate()
     {
-        if (isUnderWay || !NetSession.Current.IsServer)
+        if (isUnderWay || hasLeft || !NetSession.Current.IsServer && !App.IsQuitting)
             return;
+        hasLeft = App.IsQuitting;
         var isUrgent = results.Count > 0 && !hasFailed;
-        if (Clock.Unscaled < nextReport && !isUrgent)
+        if (Clock.Unscaled < nextReport && !isUrgent && !hasLeft)
             return;
         isUnderWay = true;
         Guard.Watch(Report(), "Report to the harbour office");

@@ -75,6 +75,8 @@ public sealed class OpsHubTests : IDisposable
         harbour.Pass(2);
         Assert.Equal("", Claim("second"));
         harbour.Pass(6);
+        Report("second", Live);
+        Assert.Equal(taken, Claim("first"));
         Report("second");
         Assert.Equal("", Claim("first"));
         Assert.Equal("", Claim("second", "hunt"));

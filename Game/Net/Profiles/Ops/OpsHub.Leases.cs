@@ -5,7 +5,7 @@ namespace Harrowdeep.Net.Profiles;
 /// Of a realm's servers one runs an event, for as long as it reports it.
 sealed partial class OpsHub
 {
-    sealed record Lease(string Instance, double At);
+    sealed record Lease(string Instance, double ClaimedAt, double At);
 
     const double LeaseLives = 30;
 
@@ -28,7 +28,7 @@ sealed partial class OpsHub
         {
             if (IsHeldByOther(key, request.instance))
                 return Err($"{request.eventId} already runs on another server process of realm {request.realm}");
-            leases[key] = new Lease(request.instance, Clock.Real);
+            leases[key] = new Lease(request.instance, Clock.Real, Clock.Real);
         }
         SaveLeases();
         return new ProfileResponse { ok = true };
@@ -43,16 +43,14 @@ sealed partial class OpsHub
             var key = KeyOf(realm, eventId);
             if (IsHeldByOther(key, instance))
                 continue;
-            hasChanged |= leases.GetValueOrDefault(key)?.Instance != instance;
-            leases[key] = new Lease(instance, Clock.Real);
+            var known = leases.GetValueOrDefault(key);
+            hasChanged |= known?.Instance != instance;
+            leases[key] = known?.Instance == instance ? known with { At = Clock.Real } : new Lease(instance, Clock.Real, Clock.Real);
         }
         foreach (var (key, lease) in leases)
         {
-            if (
-                lease.Instance != instance
-                || Clock.Real - lease.At < TooYoungToEnd
-                || !key.StartsWith(realm + "|", StringComparison.Ordinal)
-            )
+            var hasEnded = lease.Instance == instance && Clock.Real - lease.ClaimedAt >= TooYoungToEnd;
+            if (!hasEnded || !key.StartsWith(realm + "|", StringComparison.Ordinal) || live.Contains(key[(realm.Length + 1)..]))
                 continue;
             leases.Remove(key);
             hasChanged = true;
@@ -67,7 +65,7 @@ sealed partial class OpsHub
         {
             if (File.Exists(LeasesPath))
                 foreach (var claim in Json.Read<List<OpsClaim>>(File.ReadAllText(LeasesPath)) ?? [])
-                    leases[claim.key] = new Lease(claim.instance, Clock.Real);
+                    leases[claim.key] = new Lease(claim.instance, Clock.Real, Clock.Real);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
         {
