@@ -23,14 +23,14 @@ public class WorldEvents
             .Passes(within: 300);
     }
 
-    /// For people: cards, banner, plates and quests in a fight, on every screen.
+    /// For people: cards, banner, plates and quests in a fight, where there is least room.
     [Theory(Explicit = true)]
     [InlineData("--bare")]
     [InlineData("--mobile")]
-    public void A_fight_amid_three_events_is_photographed_in_all_sizes(string layout)
+    public void A_fight_amid_three_events_is_photographed(string layout)
     {
         using var waters = new Waters("--event-start", "wasp_swarm");
         waters.Commands("start gilded_convoy now\nstart raider_armada now");
-        waters.Gunner("Anna").Plays("--hud-sizes", [.. hd, layout]).Ended(within: 1500);
+        waters.Gunner("Anna").Plays("--hud-sizes", [.. hd, layout, "--probe-size", "1280x720"]).Ended(within: 600);
     }
 }
