@@ -23,11 +23,14 @@ public class WorldEvents
             .Passes(within: 300);
     }
 
-    /// For people: cards, banner, plates and quests in a fight, where there is least room.
-    [Theory(Explicit = true)]
-    [InlineData("--bare")]
-    [InlineData("--mobile")]
-    public void A_fight_amid_three_events_is_photographed(string layout)
+    [Fact(Explicit = true)]
+    public void A_fight_amid_three_events_is_photographed() => Photograph("--bare");
+
+    [Fact(Explicit = true)]
+    public void A_fight_amid_three_events_is_photographed_on_a_phone() => Photograph("--mobile");
+
+    /// For people: cards, banner, plates and quests, where there is least room.
+    static void Photograph(string layout)
     {
         using var waters = new Waters("--event-start", "wasp_swarm");
         waters.Commands("start gilded_convoy now\nstart raider_armada now");
