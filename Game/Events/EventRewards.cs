@@ -78,12 +78,11 @@ sealed class EventRewards(EventArchive archive)
         try
         {
             var due = archive.State.pending.Where(reward => reward.uid == uid).Take(MostAtOnce).ToArray();
-            foreach (var reward in due)
-                Grant(captain, reward);
+            var granted = due.Where(reward => Grant(captain, reward)).ToArray();
             // Otherwise another sea server has him, and what was just done doesn't count.
             if (uid != CaptainRegistry.HostUid && !await CaptainRegistry.Keep(captain))
                 return;
-            foreach (var reward in due)
+            foreach (var reward in granted)
                 Log.Info(
                     $"Events: paid {reward.key} to {captain.Profile.name}: {reward.gold} gold, {reward.xp} XP, {reward.pearls} pearls"
                 );
@@ -101,15 +100,17 @@ sealed class EventRewards(EventArchive archive)
         }
     }
 
-    static void Grant(Captain captain, PendingReward reward)
+    /// False for what he has had before.
+    static bool Grant(Captain captain, PendingReward reward)
     {
         var remembered = captain.Profile.eventRewards;
         if (remembered.Contains(reward.key))
-            return;
+            return false;
         captain.Ship!.ServerGrantEventReward(reward.key, reward.eventName, reward.gold, reward.xp, reward.pearls);
         if (reward.crew.Length > 0)
             captain.Ship.ServerGrantCrew(reward.crew, reward.crewDays, "event:" + reward.key);
         remembered.Add(reward.key);
         remembered.RemoveRange(0, Math.Max(0, remembered.Count - MostAtOnce));
+        return true;
     }
 }

@@ -226,7 +226,7 @@ public sealed class WorldEventTests : IDisposable
             Assert.True(OtherServer(bert, "event_store").ok);
         });
         sea.Seconds(1);
-        sea.Until(() => sea.Said.Split("to Anna:").Length == 3, "What Anna has had is still owed");
+        sea.Until(() => EventManager.Instance!.State.pending.Count == 0, "What Anna has had is still owed");
         Assert.Single(sea.Ledger, line => line.reason == "event" && line.uid == anna.Uid && line.delta.Contains("pearls"));
     }
 
