@@ -13,6 +13,22 @@ public class WorldEvents
     }
 
     [Fact(Explicit = true)]
+    public void A_poster_that_was_ticked_away_stays_away_until_it_says_something_new()
+    {
+        const string Poster = """
+            {"id":"Ice Hunt","title":"The Rimewing's Hunt","art":"rimewing_hunt","to":"2999-01-01 00:00","text":"Ice grows under the beacon of Glacier. Whoever
+            brings pearl shot and a warm coat is welcome. Whoever brings neither is <b>ballast</b>."}
+            """;
+        using var waters = new Waters();
+        Assert.Contains("poster icehunt saved (rev 1), showing", waters.Commands("poster set " + Poster.ReplaceLineEndings(" ")));
+        var anna = waters.Guest("Anna");
+        anna.Plays("--poster-test hide", hd).Passes();
+        anna.Plays("--poster-test none", hd).Passes();
+        Assert.Contains("poster icehunt on", waters.Commands("poster on icehunt"));
+        Assert.Contains("icehunt#2", anna.Plays("--poster-test read", [.. hd, "--mobile", "--lang", "el"]).Passes());
+    }
+
+    [Fact(Explicit = true)]
     public void Quests_and_events_share_the_left_side_of_a_phone()
     {
         using var waters = new Waters("--event-start", "wasp_swarm");

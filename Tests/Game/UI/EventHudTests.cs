@@ -26,8 +26,20 @@ public sealed class EventHudTests : IDisposable
                 seaMaps = ["home", "east"],
                 maps =
                 [
-                    new() { id = "home", code = "1-1", displayName = "Home", gates = [new() { id = "east", targetMap = "east" }] },
-                    new() { id = "east", code = "1-2", displayName = "East", gates = [new() { id = "west", targetMap = "home" }] },
+                    new()
+                    {
+                        id = "home",
+                        code = "1-1",
+                        displayName = "Home",
+                        gates = [new() { id = "east", targetMap = "east" }],
+                    },
+                    new()
+                    {
+                        id = "east",
+                        code = "1-2",
+                        displayName = "East",
+                        gates = [new() { id = "west", targetMap = "home" }],
+                    },
                 ],
             }
         );
