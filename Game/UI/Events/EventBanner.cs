@@ -9,7 +9,7 @@ sealed class EventBanner
 {
     const float Top = 226;
     const float Widest = 860;
-    const float Narrowest = 480; // beside plates that leave less, it stands below them
+    const float Narrowest = 380; // beside plates that leave less, it stands below them
     const float Side = 18;
     const float Above = 13;
     const float FadesPerSecond = 2.5f;

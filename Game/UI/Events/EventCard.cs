@@ -30,6 +30,7 @@ sealed class EventCard
 
     EventNotice notice;
     string[] regions = [];
+    string? region; // its name, where there is only one
     double heardAt;
 
     public EventCard(SceneObject parent, EventNotice first)
@@ -71,7 +72,10 @@ sealed class EventCard
     public void Tell(EventNotice news, double at)
     {
         if (news.zone != notice.zone || regions.Length == 0)
+        {
             regions = news.zone.Split(" + ");
+            region = regions.Length == 1 ? SeaWorld.Regions.FirstOrDefault(region => region.code == regions[0])?.def.displayName : null;
+        }
         notice = news;
         heardAt = at;
     }
@@ -102,8 +106,8 @@ sealed class EventCard
 
     void TellInNumbers(float left)
     {
-        if (regions.Length == 1 && RegionOf(regions[0]) is { } region)
-            where.Write("{0}  ·  {1}", regions[0], L10n.T(region.def.displayName));
+        if (region != null)
+            where.Write("{0}  ·  {1}", notice.zone, L10n.T(region));
         else
             where.Write(notice.zone);
 
@@ -118,14 +122,6 @@ sealed class EventCard
             time.Write("{0} left", left);
         else
             time.Say(notice.state);
-    }
-
-    static SeaWorld.Region? RegionOf(string code)
-    {
-        foreach (var region in SeaWorld.Regions)
-            if (region.code == code)
-                return region;
-        return null;
     }
 
     Line Write(Font font, float size, Colour colour, Vector2 box, Vector2 at)

@@ -145,7 +145,9 @@ public sealed class EventHud : Component
             instance = null;
     }
 
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => Refresh();
+
+    internal void Refresh()
     {
         RestartWatch.Step();
         banner.Step();
@@ -229,7 +231,7 @@ public sealed class EventHud : Component
     /// What is free below the plates and above the chat or the thumb's buttons. On a touch screen it is the plates that give way.
     (float Floor, float Ceiling) Shaft()
     {
-        var top = HudCanvas.Whole.Y + Home.Y;
+        var top = HudCanvas.Whole.Y + homeOnTouch.Y;
         var (floor, ceiling) = HudRoom.Along(HudPart.Events, top, Home.X, Home.X + EventCard.Width);
         return (floor, MobileControls.Active ? top : ceiling);
     }

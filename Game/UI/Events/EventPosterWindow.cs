@@ -10,6 +10,8 @@ namespace Harrowdeep.UI.Events;
 public sealed class EventPosterWindow : GameWindow
 {
     const double FirstAfter = 2.5;
+    const float SoftEdge = 12; // of what scrolls
+    const double LongestSeconds = 1e11; // until the last year that has a date
     const double NextAfter = 0.6;
 
     static readonly Colour title = new(1, 0.88f, 0.58f);
@@ -63,7 +65,7 @@ public sealed class EventPosterWindow : GameWindow
         if (shownThisRun.Contains(notice.instanceId) || HiddenToday(notice))
             return;
         var isEndless = !(notice.secondsLeft > 0);
-        queue.Add(new(notice, isEndless ? null : Clock.Utc.AddSeconds(Math.Min(notice.secondsLeft, int.MaxValue))));
+        queue.Add(new(notice, isEndless ? null : Clock.Utc.AddSeconds(Math.Min(notice.secondsLeft, LongestSeconds))));
     }
 
     protected override void OnUpdate()
@@ -107,7 +109,7 @@ public sealed class EventPosterWindow : GameWindow
         body.Text = PieceTranslator.WholeOrNot(notice.text);
         var height = body.PreferredHeight;
         body.Rect.Size = new(body.Rect.Size.X, height);
-        scroll.Content.Size = new(scroll.Content.Size.X, height);
+        scroll.Content.Size = new(scroll.Content.Size.X, height + 2 * SoftEdge);
         scroll.Vertical = 1;
         until.Text = ends is { } end ? L10n.F("Until {0}", $"{end.ToLocalTime():yyyy-MM-dd HH:mm}") : "";
         var picture = HudArt.Get($"event_{notice.eventId}_wide") ?? HudArt.Get("event_" + notice.eventId) ?? HudArt.Get("event_notice");
@@ -142,12 +144,12 @@ public sealed class EventPosterWindow : GameWindow
         heading.Rect.Tie(0.5f, 1, new(0, -326));
         HudArt.Outline(heading, 1.5f);
 
-        scroll = UiKit.List(Plate.Object, "Text", new(690, 150));
-        scroll.Rect.Tie(0.5f, 1, new(4, -382));
+        scroll = UiKit.List(Plate.Object, "Text", new(690, 160));
+        scroll.Rect.Tie(0.5f, 1, new(4, -372));
         body = UiKit.Words(scroll.Content.Object, "", UiFonts.Regular, 20, paper, new(670, 20), TextPlace.UpperCentre);
         body.Wraps = true;
         body.SmallestSize = 0;
-        body.Rect.Tie(0, 1, default);
+        body.Rect.Tie(0, 1, new(0, -SoftEdge));
 
         until = UiKit.Words(Plate.Object, "", UiFonts.Regular, 15, Colour.White.Faded(0.55f), new(700, 22), TextPlace.Middle);
         until.Rect.Tie(0.5f, 0, new(0, 80));
