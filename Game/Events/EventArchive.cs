@@ -7,7 +7,8 @@ namespace Harrowdeep.Events;
 sealed class EventArchive
 {
     const int MostFinished = 20,
-        MostKeys = 2000;
+        MostKeys = 2000,
+        MostOwedInCopy = 1500;
     const int LoadMs = 1500,
         StoreMs = 2500;
     const double SaveEvery = 2;
@@ -98,6 +99,17 @@ sealed class EventArchive
             rewardedKeys = [.. state.rewardedKeys],
         };
 
+    /// Captains who never come back are owed for ever. Whoever reads the copy must not take their rewards for paid.
+    static void LeaveOutOldDebts(EventStateFile copy)
+    {
+        var tooMany = copy.pending.Count - MostOwedInCopy;
+        if (tooMany <= 0)
+            return;
+        var leftOut = copy.pending.Take(tooMany).Select(static reward => reward.key).ToHashSet();
+        copy.pending.RemoveRange(0, tooMany);
+        copy.rewardedKeys.RemoveAll(leftOut.Contains);
+    }
+
     /// Without the old runs, which would be more than the office reads.
     async Task SendCopy()
     {
@@ -106,6 +118,7 @@ sealed class EventArchive
         {
             var copy = Copied(State);
             copy.instances.RemoveAll(static run => !run.IsLive);
+            LeaveOutOldDebts(copy);
             var reply = await ProfileClient.Send(await Task.Run(() => ProfileLine.Of(Request("event_store", Json.Write(copy)))), StoreMs);
             if (!reply.ok && !reply.IsUnanswered && !isCopyRefused)
                 Log.Warning($"Events: the harbour office keeps no copy: {reply.error}");

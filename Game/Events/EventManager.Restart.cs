@@ -1,8 +1,10 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
 
 /// A restart that an operator has announced.
+[ForOperators]
 public sealed partial class EventManager
 {
     const int UsualDelay = 60,

@@ -2,11 +2,13 @@ using System.Globalization;
 using Harrowdeep.Captains;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Operations;
 
 /// Tells the harbour office how this sea server is doing, and carries out the commands that come back.
+[ForOperators]
 public sealed class OpsReporter : Component
 {
     const int TimeoutMs = 2500;

@@ -188,6 +188,7 @@ public sealed class WorldEventTests : IDisposable
         Sinks("mist_wraith", anna);
         sea.Seconds(1);
         Restarts();
+        sea.Until(() => sea.Said.Contains("resuming"), "Nobody takes the fleet up again");
         sea.Seconds(14);
         Assert.Empty(Fleet);
         sea.Seconds(2);
