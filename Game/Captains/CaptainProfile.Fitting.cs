@@ -140,7 +140,7 @@ public sealed partial class CaptainProfile
         if (set == null) p.presets.Add(set = new EquipPreset { name = name });
         set.stacks = [.. p.cannons.Where(static stack => stack.equipped > 0)
             .Select(static stack => new CannonStack { type = stack.type, level = stack.level, equipped = stack.equipped })];
-        return Done($"Set '{name}' saved ({set.stacks.Count} kinds of cannon)");
+        return Done($"Set '{AsIs.Wrap(name)}' saved ({set.stacks.Count} kinds of cannon)");
     }
 
     static Answer LoadPreset(ProfileData p, string id)
@@ -158,7 +158,7 @@ public sealed partial class CaptainProfile
             mounted += n;
             missing += wanted.equipped - n;
         }
-        return Done($"Set '{set.name}': {mounted:N0} cannons mounted{(missing > 0 ? $", {missing:N0} missing or no slot" : "")}");
+        return Done($"Set '{AsIs.Wrap(set.name)}': {mounted:N0} cannons mounted{(missing > 0 ? $", {missing:N0} missing or no slot" : "")}");
     }
 
     static Answer DeletePreset(ProfileData p, string id)
@@ -166,7 +166,7 @@ public sealed partial class CaptainProfile
         if (!IsPresetName(id, out var name, out var refusal)) return refusal;
         if (FindPreset(p, name) is not { } set) return No("No such set.");
         p.presets.Remove(set);
-        return Done($"Set '{name}' deleted");
+        return Done($"Set '{AsIs.Wrap(name)}' deleted");
     }
 
     static EquipPreset? FindPreset(ProfileData p, string name) => p.presets.Find(set => set.name.Equals(name, StringComparison.OrdinalIgnoreCase));

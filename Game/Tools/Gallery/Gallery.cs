@@ -5,6 +5,7 @@ namespace Harrowdeep.Tools;
 
 /// Pages that show what the engine and the art can do, for the team: `--gallery` opens them (left and right turn the
 /// pages), `--gallery-capture FOLDER` photographs each in three sizes, or in that of `--gallery-size 2560x1080`, and quits;
+/// `--gallery-page Crew,Rank` takes only those with such names;
 /// `--gallery-endurance FRAMES` turns them all the time and tells what memory does. A page is a class of its own in this folder.
 public sealed class Gallery : Component
 {
@@ -27,13 +28,13 @@ public sealed class Gallery : Component
     public static void Open()
     {
         var gallery = new SceneObject("Gallery").Add<Gallery>();
-        var only = CommandLine.Get("--gallery-page");
+        var only = CommandLine.Get("--gallery-page")?.Split(',');
         gallery.pages = [.. typeof(Gallery).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(GalleryPage)) && !t.IsAbstract)
             .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
             .Where(static t => t.GetConstructor([]) != null)
             .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
             .Concat(FleetPage.All).Concat(RegionPage.All).Concat(LeeShore.All).Concat(ChatPage.All)
-            .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
+            .Where(p => only == null || only.Any(name => p.Name.Contains(name, StringComparison.OrdinalIgnoreCase)))];
         if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
         else if (CommandLine.Get("--gallery-endurance") is { } frames)
             gallery.StartRoutine(gallery.Endure(int.Parse(frames, CultureInfo.InvariantCulture)));

@@ -55,7 +55,7 @@ public sealed class HudSizesTour : DuelProbe
                 yield return Wait.For(Seek(Foe));
                 foreach (var language in languages)
                 {
-                    L10n.Set(language);
+                    L10n.Speak(language);
                     yield return Wait.For(Fight());
                     yield return Wait.For(Snap($"fight_{size}_{language}"));
                 }
@@ -67,7 +67,7 @@ public sealed class HudSizesTour : DuelProbe
                 yield return Wait.For(Berth(size));
             }
         }
-        L10n.Set("en");
+        L10n.Speak("en");
         Finish();
     }
 
@@ -86,7 +86,7 @@ public sealed class HudSizesTour : DuelProbe
         ];
         foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? languages : languages[^1..])
         {
-            L10n.Set(language);
+            L10n.Speak(language);
             foreach (var (name, open, close) in windows)
             {
                 open();

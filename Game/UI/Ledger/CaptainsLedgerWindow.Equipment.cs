@@ -100,7 +100,7 @@ public sealed partial class CaptainsLedgerWindow
         foreach (var (id, name, isRepair) in gunGroups)
         {
             var shown = p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && Of(stack) > 0).ToArray();
-            var (sum, key) = (shown.Sum(Of), (isMounted ? "e:" : "s:") + id);
+            var (sum, key) = (shown.Sum(stack => (long)Of(stack)), (isMounted ? "e:" : "s:") + id);
             var isClosed = equipClosed.Contains(key);
             var head = Btn(list, L10n.F("{0}  {1} ({2:N0})", isClosed ? "+" : "-", L10n.T(name), sum), sum == 0 ? 350 : 300, 32, 0, 0, () =>
             {
@@ -165,8 +165,9 @@ public sealed partial class CaptainsLedgerWindow
         cell.Object.Add<EquipDragCell>().Init(this, stack, count, isMounted, Econ(cannon.Icon));
         var how = isMounted ? "mounted: click to unmount all, or drag to storage and choose how many" : "in storage: click to mount as many as fit, or drag to Equipped and choose how many";
         Tip(cell, L10n.F("<b>{0}</b>{1}\n{2:N0} {3}\n", L10n.T(cannon.Name), level > 0 ? L10n.F("  ·  level {0}", level) : "", count, L10n.T(how))
-            + (cannon.Repair ? L10n.F("Repairs {0:0} a ball", cannon.Heal(level) * EconomyCatalog.RepairHealScale) : L10n.F("Hit {0:0}%  ·  damage {1:0}", 100 * cannon.Hit, cannon.BaseDamage))
-            + L10n.F("  ·  range {0:0} m  ·  reload {1:0.0} s", cannon.Range(level), cannon.Reload(level)));
+            + (cannon.Repair
+                ? L10n.F("Repairs {0:0} a ball  ·  range {1:0} m  ·  reload {2:0.0} s", cannon.Heal(level) * EconomyCatalog.RepairHealScale, cannon.Range(level), cannon.Reload(level))
+                : L10n.F("Hit {0:0}%  ·  damage {1:0}  ·  range {2:0} m  ·  reload {3:0.0} s", 100 * cannon.Hit, cannon.BaseDamage, cannon.Range(level), cannon.Reload(level))));
     }
 
     void EquipValues(ProfileData p)

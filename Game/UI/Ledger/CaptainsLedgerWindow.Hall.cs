@@ -166,7 +166,7 @@ public sealed partial class CaptainsLedgerWindow
             var rank = Math.Max(1, row.rank);
             Tip(Img(plate.Rect, RankMedal.Get(rank), Colour.White, 28, 28, -262), $"<b>{L10n.T(RankCatalog.Name(rank))}</b>\n{L10n.F("rank {0} of {1}", rank, RankCatalog.MaxRank)}");
         }
-        Names(plate.Rect, row.name + (isMine ? L10n.T(hallGuilds ? "  (your guild)" : "  (you)") : ""), Heading, 17, isMine ? GoldHi : colour, -60, 0, 340);
+        Names(plate.Rect, isMine ? L10n.F(hallGuilds ? "{0}  (your guild)" : "{0}  (you)", row.name) : row.name, Heading, 17, isMine ? GoldHi : colour, -60, 0, 340);
         Label(plate.Rect, Short(row.score), Heading, 17, colour, 225, 0, 200, TextPlace.MiddleRight);
     }
 
@@ -182,7 +182,7 @@ public sealed partial class CaptainsLedgerWindow
             var entry = Fill(back.Rect, "Category_" + id, id == hallCat ? new(1, 0.8f, 0.35f, 0.35f) : Colour.Clear, 264, 30, 0, high / 2f - 22 - 32 * i);
             entry.Object.Add<Button>().Clicked += () => Turned(() => (hallCat, hallPage, hallDrop) = (id, 0, false));
             Hover(entry.Rect, 1.02f);
-            Label(entry.Rect, L10n.T(caption) + (isLive ? "" : L10n.T("   (coming later)")), Body, 17, isLive ? Foam : Muted, 0, 0, 240);
+            Label(entry.Rect, L10n.T(caption) + (isLive ? "" : $"   ({L10n.T("coming later")})"), Body, 17, isLive ? Foam : Muted, 0, 0, 240);
         }
     }
 }

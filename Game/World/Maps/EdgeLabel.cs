@@ -1,3 +1,5 @@
+using Harrowdeep.UI;
+
 namespace Harrowdeep.World.Maps;
 
 /// The name of the waters beyond a border. It stands over the buoys and can be read near them.
@@ -7,8 +9,11 @@ sealed class EdgeLabel
 
     const float Near = 120, Far = 260, Above = 9, Strength = 0.95f;
 
-    /// Shares of the picture's width that rulers and chart leave free, and how many metres a name moves to stay between them.
-    const float Left = 0.04f, Right = 0.78f, Farthest = 30;
+    /// Units at the picture's edge that the rulers need, and how many metres a name moves to keep clear of them and of the chart.
+    const float Ruler = 64, Farthest = 45;
+
+    /// How fast it comes and goes, a second.
+    const float Rises = 1, Sinks = 4;
 
     readonly Label label;
     readonly SceneObject sign;
@@ -16,7 +21,7 @@ sealed class EdgeLabel
 
     public EdgeLabel(SceneObject parent, string name, string text)
     {
-        var canvas = Canvas.Make(name, UI.Layers.Plates, parent);
+        var canvas = Canvas.Make(name, Layers.Plates, parent);
         canvas.IsInWorld = true;
         sign = canvas.Object;
         sign.LocalScale = new Vector3(0.05f);
@@ -28,24 +33,34 @@ sealed class EdgeLabel
     {
         place.Y += Above;
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
+        var hasRoom = true;
         if (Camera.Main.OrNull() is { } camera)
         {
             sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
-            place += sign.Right * Aside(camera, place);
+            var needed = Aside(camera, place);
+            hasRoom = MathF.Abs(needed) <= Farthest;
+            place += sign.Right * Math.Clamp(needed, -Farthest, Farthest);
         }
         sign.Position = place;
-        // One name at a time: it comes up once the banner has gone.
-        risen = ZoneBanner.IsShown ? 0 : Math.Min(1, risen + Clock.UnscaledDelta);
+        // One name at a time: it comes up once the banner has gone. Half a name under the chart says nothing.
+        if (ZoneBanner.IsShown) risen = 0;
+        else risen = Math.Clamp(risen + (hasRoom ? Rises : -Sinks) * Clock.UnscaledDelta, 0, 1);
         label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
     }
 
+    /// How many metres to the right it would be whole to see.
     float Aside(Camera camera, Vector3 place)
     {
         var half = label.PreferredWidth * sign.LocalScale.X / 2;
         var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
         if (from.Z <= 0 || to.X <= from.X) return 0;
-        var pixels = Math.Max(0, Left * camera.PixelWidth - from.X) - Math.Max(0, to.X - Right * camera.PixelWidth);
-        return Math.Clamp(pixels * 2 * half / (to.X - from.X), -Farthest, Farthest);
+        var whole = HudCanvas.Whole;
+        var unit = whole.X / camera.PixelWidth;
+        var middle = whole.Y - from.Y * unit;
+        var high = label.FontSize / label.PreferredWidth * (to.X - from.X) * unit;
+        var (left, right) = HudRoom.Across(HudPart.ShipNames, whole.X / 2, middle - high, middle + high);
+        var move = Math.Max(0, Math.Max(left, Ruler) - from.X * unit) - Math.Max(0, to.X * unit - Math.Min(right, whole.X - Ruler));
+        return move * 2 * half / ((to.X - from.X) * unit);
     }
 
     public void Hide() => label.Alpha = 0;

@@ -5,6 +5,9 @@ namespace Harrowdeep.Tests.Game.UI;
 [Collection("Engine")]
 public class SettingsTests
 {
+    /// In a window of 1280 by 720.
+    const float UsualScale = 1.2f;
+
     [Fact]
     public void Settings_and_keys_survive_a_restart_but_not_an_automated_run()
     {
@@ -16,7 +19,7 @@ public class SettingsTests
 
         var kept = File.ReadAllBytes(player.File);
         player.Starts("--hud-capture", "somewhere");
-        Assert.Equal((1f, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire)));
+        Assert.Equal((UsualScale, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire)));
         GameSettings.UiScale = 0.8f;
         Assert.Equal(0.8f, GameSettings.UiScale);
         player.Starts();
@@ -26,9 +29,9 @@ public class SettingsTests
 
     [Theory]
     [InlineData("uiScale=2", 1.35f)]
-    [InlineData("uiScale=abc", 1)]
-    [InlineData("uiScale=1=2", 1)]
-    [InlineData("UiScale=1.1", 1)]
+    [InlineData("uiScale=abc", UsualScale)]
+    [InlineData("uiScale=1=2", UsualScale)]
+    [InlineData("UiScale=1.1", UsualScale)]
     public void An_option_overrules_a_setting_within_its_bounds(string option, float scale)
     {
         using var player = new Player("--setting", option, "--setting");
