@@ -73,6 +73,9 @@ public sealed partial class Label : Graphic
     /// Above 0, the text shrinks down to this size until it fits into its box.
     public float SmallestSize { get => smallest; set => Set(ref smallest, value); }
 
+    /// The size in which the text is written, once it fits.
+    public float ShownSize => FittingSize;
+
     /// Understands tags. Off for everything that players write.
     public bool IsRich { get => isRich; set => Set(ref isRich, value); }
 

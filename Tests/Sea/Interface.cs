@@ -12,6 +12,16 @@ public class Interface
         waters.Guest("Anna").Plays("--settings-test", large).Passes(within: 150);
     }
 
+    /// People judge the pictures: nothing may be covered, cut off or too small to read.
+    [Theory(Explicit = true)]
+    [InlineData("--bare")]
+    [InlineData("--mobile")]
+    public void All_windows_sit_for_their_pictures(string layout)
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows", layout, "--probe-size", "1280x720").Ended(within: 400);
+    }
+
     [Fact(Explicit = true)]
     public void Hulls_turn_in_the_drydock_and_nowhere_else()
     {

@@ -91,6 +91,7 @@ public sealed class Gallery : Component
                 Screen.Fix(width, height);
                 for (var frame = 0; frame < Settle; frame++) yield return Wait.NextFrame;
                 Screenshot.Take(Path.Combine(folder, $"{pages[i].Name} {width}x{height}.png"));
+                foreach (var text in SmallPrint.Find()) Log.Info($"Can't be read: {pages[i].Name} {width}x{height}: {text}");
                 yield return Wait.NextFrame;
             }
             if (pages[i].Measure(folder) is { } measuring) yield return Wait.For(measuring);

@@ -9,6 +9,7 @@ using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Logbook;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -17,15 +18,14 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Tools.Probes;
 
 /// One fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
-/// With `--windows`, the windows of harbour and guild instead. People judge it.
+/// With `--windows`, all windows instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
     const int Items = 5, Attackers = 4;
     const float Apart = 38, Hurt = 0.7f, CombatLasts = 15;
 
     static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)], phones = [(1280, 720), (1920, 1080), (2340, 1080)];
-    static readonly float[] scales = [1, 1.35f];
-    static readonly string[] languages = ["en", "tr", "el"];
+    static readonly string[] languages = ["en", "tr", "el"], readers = ["en", "pt", "el"];
 
     ShipHullHealth? foe;
 
@@ -42,7 +42,7 @@ public sealed class HudSizesTour : DuelProbe
         {
             if (only != null && only != $"{width}x{height}") continue;
             Screen.Fix(width, height);
-            foreach (var scale in scales)
+            foreach (var scale in (float[])[HudCanvas.UsualScale, 1.35f])
             {
                 var size = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}");
                 GameSettings.UiScale = scale;
@@ -83,14 +83,17 @@ public sealed class HudSizesTour : DuelProbe
             ("quests", QuestUi.Instance!.Open, QuestUi.Instance.Close), ("tavern", TavernUi.Instance!.Enter, TavernUi.Instance.Leave),
             ("chart", SeaChart.ToggleChart, SeaChart.ToggleChart), ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
             ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close), .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
+            .. Enumerable.Range(0, 4).Select(static tab => ($"settings{tab}", (Action)(() => SettingsWindow.Open(tab)), (Action)SettingsWindow.Close)),
+            .. Enum.GetValues<CaptainsLedgerWindow.Tab>().Select(static tab => ($"ledger{(int)tab}", (Action)(() => CaptainsLedgerWindow.Instance!.Open(tab)), (Action)CaptainsLedgerWindow.Instance!.Close)),
         ];
-        foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? languages : languages[^1..])
+        foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? readers : readers[^1..])
         {
             L10n.Speak(language);
             foreach (var (name, open, close) in windows)
             {
                 open();
                 yield return Wait.For(Snap($"{name}_{size}_{language}", 0.6));
+                foreach (var text in SmallPrint.Find()) Log.Info($"Can't be read: {name}_{size}_{language}: {text}");
                 close();
             }
             if (MobileControls.Active) yield return Wait.For(OpenChat($"{size}_{language}"));

@@ -46,9 +46,9 @@ public sealed partial class CaptainsLedgerWindow
     void BuildCannons(ProfileData p)
     {
         var (mounted, slots, repair) = (EconomyCatalog.Equipped(p), EconomyCatalog.CannonSlots(p), MountedOf(p, isRepair: true));
-        Counter(Econ("cannon_pdr24"), L10n.F("Cannons {0:N0} / {1:N0}", mounted, slots), "Cannon slots used / total", -245);
-        Counter(Econ("cannon_repair1"), L10n.F("Repair guns {0:N0}", repair), "Repair cannons mounted", 0);
-        Counter(Econ(EconomyCatalog.GoldDeck.Icon), L10n.F("Decks {0} / {1}", p.goldDecks + p.eliteDecks, 8), "Decks built (more decks = more cannon slots)", 245);
+        Counter(Econ("cannon_pdr24"), L10n.F("Cannons {0:N0} / {1:N0}", mounted, slots), "Cannon slots used / total", -252);
+        Counter(Econ("cannon_repair1"), L10n.F("Repair guns {0:N0}", repair), "Repair cannons mounted", -10);
+        Counter(Econ(EconomyCatalog.GoldDeck.Icon), L10n.F("Decks {0} / {1}", p.goldDecks + p.eliteDecks, 8), "Decks built (more decks = more cannon slots)", 232);
         var card = ShipPanel(p, -10);
         EquipSets(card, p);
         storageCol = EquipColumn("In storage", -232, p, isMounted: false);
@@ -203,7 +203,7 @@ public sealed partial class CaptainsLedgerWindow
 
     static void Value(Rect panel, string name, string value, ref float y, Colour? colour = null)
     {
-        Label(panel, name, Body, 16, amber, -40, y, 142);
+        Note(panel, name, Body, 16, amber, -49, y, 126, 38, TextPlace.MiddleLeft);
         Label(panel, value, Heading, 16, colour ?? Foam, 66, y, 92, TextPlace.MiddleRight);
         Fill(panel, "Line", thinLine, 224, 1, 0, y - 20);
         y -= 42;
