@@ -6,9 +6,10 @@ namespace Harrowdeep.UI;
 /// Two thumbs need 1600 by 900 units, however large he wants it.
 public sealed class HudCanvas : Component
 {
-    const float Readable = 0.8f;            // pixels a unit
+    const float Readable = 0.8f; // pixels a unit
 
-    static readonly Vector2 usual = new(1920, 1080), narrow = new(1600, 900);
+    static readonly Vector2 usual = new(1920, 1080),
+        narrow = new(1600, 900);
 
     Canvas canvas = null!;
     (int, int, float) seen;
@@ -18,7 +19,8 @@ public sealed class HudCanvas : Component
     {
         get
         {
-            if (MobileControls.Active) return 1.25f;
+            if (MobileControls.Active)
+                return 1.25f;
             var legible = Math.Min(Readable, Share(narrow)) / Share(usual);
             return Math.Max(1, MathF.Round(20 * legible) / 20);
         }
@@ -46,7 +48,8 @@ public sealed class HudCanvas : Component
     void Fit()
     {
         var now = (Screen.Width, Screen.Height, GameSettings.UiScale);
-        if (now == seen) return;
+        if (now == seen)
+            return;
         seen = now;
         canvas.ScaleFactor = PixelsPerUnit;
     }

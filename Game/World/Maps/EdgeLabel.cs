@@ -5,15 +5,20 @@ namespace Harrowdeep.World.Maps;
 /// The name of the waters beyond a border. It stands over the buoys and can be read near them.
 sealed class EdgeLabel
 {
-    public const float Inside = 14;         // metres before the edge
+    public const float Inside = 14; // metres before the edge
 
-    const float Near = 120, Far = 260, Above = 9, Strength = 0.95f;
+    const float Near = 120,
+        Far = 260,
+        Above = 9,
+        Strength = 0.95f;
 
     /// Units at the picture's edge that the rulers need, and how many metres a name moves to keep clear of them and of the chart.
-    const float Ruler = 64, Farthest = 45;
+    const float Ruler = 64,
+        Farthest = 45;
 
     /// How fast it comes and goes, a second.
-    const float Rises = 1, Sinks = 4;
+    const float Rises = 1,
+        Sinks = 4;
 
     readonly Label label;
     readonly SceneObject sign;
@@ -36,15 +41,17 @@ sealed class EdgeLabel
         var hasRoom = true;
         if (Camera.Main.OrNull() is { } camera)
         {
-            sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
+            sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
             var needed = Aside(camera, place);
             hasRoom = MathF.Abs(needed) <= Farthest;
             place += sign.Right * Math.Clamp(needed, -Farthest, Farthest);
         }
         sign.Position = place;
         // One name at a time: it comes up once the banner has gone. Half a name under the chart says nothing.
-        if (ZoneBanner.IsShown) risen = 0;
-        else risen = Math.Clamp(risen + (hasRoom ? Rises : -Sinks) * Clock.UnscaledDelta, 0, 1);
+        if (ZoneBanner.IsShown)
+            risen = 0;
+        else
+            risen = Math.Clamp(risen + (hasRoom ? Rises : -Sinks) * Clock.UnscaledDelta, 0, 1);
         label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
     }
 
@@ -53,7 +60,8 @@ sealed class EdgeLabel
     {
         var half = label.PreferredWidth * sign.LocalScale.X / 2;
         var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
-        if (from.Z <= 0 || to.X <= from.X) return 0;
+        if (from.Z <= 0 || to.X <= from.X)
+            return 0;
         var whole = HudCanvas.Whole;
         var unit = whole.X / camera.PixelWidth;
         var middle = whole.Y - from.Y * unit;

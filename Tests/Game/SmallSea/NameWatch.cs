@@ -15,7 +15,8 @@ sealed partial class NameWatch
 
     public void Learn(string name)
     {
-        if (name.Length > 0) names.Add(name);
+        if (name.Length > 0)
+            names.Add(name);
     }
 
     /// Remembers the first fault; the next frame fails with it.
@@ -23,24 +24,29 @@ sealed partial class NameWatch
     {
         var ours = Marked.Replace(text, "");
         foreach (var name in names)
-            if (Regex.IsMatch(ours, $@"\b{Regex.Escape(name)}\b")) fault ??= $"{where} names \"{name}\" without AsIs.Wrap: {text}";
+            if (Regex.IsMatch(ours, $@"\b{Regex.Escape(name)}\b"))
+                fault ??= $"{where} names \"{name}\" without AsIs.Wrap: {text}";
     }
 
     public void ReadChat(NetMessage message)
     {
-        if (message.Name != ChatService.Channel) return;
+        if (message.Name != ChatService.Channel)
+            return;
         foreach (var line in Json.Read<ChatService.Batch>(message.Text)!.lines)
-            if (line.from.Length == 0) Read(line.text, "News");
+            if (line.from.Length == 0)
+                Read(line.text, "News");
     }
 
     public void ReadLogbooks()
     {
-        foreach (var captain in Live.All<CaptainProfile>()) Learn(captain.GuildTag);
+        foreach (var captain in Live.All<CaptainProfile>())
+            Learn(captain.GuildTag);
         foreach (var captain in CaptainRegistry.All)
         {
             var newest = captain.Profile.logbook.FirstOrDefault();
             var known = read.GetValueOrDefault(captain);
-            foreach (var entry in captain.Profile.logbook.TakeWhile(entry => entry != known)) Read(entry.text, "A logbook");
+            foreach (var entry in captain.Profile.logbook.TakeWhile(entry => entry != known))
+                Read(entry.text, "A logbook");
             read[captain] = newest;
         }
     }

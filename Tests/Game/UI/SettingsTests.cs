@@ -51,7 +51,10 @@ public class SettingsTests
             GameSettings.UiScale = 1.25f;
             Assert.Equal(1536, HudCanvas.Whole.X);
         }
-        finally { Screen.Fix(widthBefore, heightBefore); }
+        finally
+        {
+            Screen.Fix(widthBefore, heightBefore);
+        }
     }
 
     [Theory]
@@ -93,11 +96,17 @@ public class SettingsTests
             Assert.True(KeyBindings.Pressed(Bind.Talk));
             Assert.False(KeyBindings.Pressed(Bind.Talk));
         }
-        finally { KeyBindings.Capturing = false; }
+        finally
+        {
+            KeyBindings.Capturing = false;
+        }
         SettingsStore.SetString("Harrowdeep.Key.Fire", "w");
         SettingsStore.SetString("Harrowdeep.Key.Board", "17");
         KeyBindings.ReloadFromStore();
         Assert.Equal((Key.F, Key.Digit3), (KeyBindings.Get(Bind.Fire), KeyBindings.Get(Bind.Board)));
-        Assert.Equal(["Num 5", "0", "—", "L-Shift", "F5"], new[] { Key.Numpad5, Key.Digit0, Key.None, Key.LeftShift, Key.F5 }.Select(KeyBindings.Label));
+        Assert.Equal(
+            ["Num 5", "0", "—", "L-Shift", "F5"],
+            new[] { Key.Numpad5, Key.Digit0, Key.None, Key.LeftShift, Key.F5 }.Select(KeyBindings.Label)
+        );
     }
 }

@@ -9,7 +9,8 @@ public sealed partial class SettingsWindow : GameWindow
     /// A tab, what the status line says on it, and what "Restore default values" resets there.
     sealed record Page(string Name, string Hint, string[] Keys, string Restored);
 
-    const string ScrollHint = "Scroll for more · changes apply at once.", EndHint = "Changes apply at once.";
+    const string ScrollHint = "Scroll for more · changes apply at once.",
+        EndHint = "Changes apply at once.";
 
     // csharpier-ignore
     static readonly Page[] pages =
@@ -23,11 +24,13 @@ public sealed partial class SettingsWindow : GameWindow
     const float Edge = 20;
 
     static readonly bool isForThumbs = MobileControls.Active;
-    static readonly Vector2 size = new(isForThumbs ? 1180 : 880, 790), tabSize = isForThumbs ? new(240, 62) : new(172, 50);
+    static readonly Vector2 size = new(isForThumbs ? 1180 : 880, 790),
+        tabSize = isForThumbs ? new(240, 62) : new(172, 50);
 
     readonly (Image Face, Label Name)[] tabs = new (Image, Label)[pages.Length];
     readonly SceneObject[] sheets = new SceneObject[pages.Length];
-    readonly List<Action> refresh = [], live = [];
+    readonly List<Action> refresh = [],
+        live = [];
     Label status = null!;
     int tabIndex;
 
@@ -41,7 +44,8 @@ public sealed partial class SettingsWindow : GameWindow
     /// them. A larger interface never makes it smaller on the screen, and thumbs get all the room there is.
     protected override (float Scale, Vector2 Place) FitInto(Vector2 room)
     {
-        const float bars = 118 + 245, above = 63.5f;
+        const float bars = 118 + 245,
+            above = 63.5f;
         var legible = Math.Clamp(1 / GameSettings.UiScale, 0.55f, 1);
         var scale = Math.Clamp(Largest(room, bars), legible, 1);
         var leavesScreen = above + scale * size.Y / 2 > room.Y / 2 || scale * size.X > room.X;
@@ -51,7 +55,8 @@ public sealed partial class SettingsWindow : GameWindow
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless || Instance) return;
+        if (App.Headless || Instance)
+            return;
         var home = new SceneObject("SettingsWindow");
         home.KeepAcrossScenes();
         home.Add<SettingsWindow>();
@@ -60,11 +65,17 @@ public sealed partial class SettingsWindow : GameWindow
     /// Opens it where it was left, or closes it.
     public static void Toggle()
     {
-        if (IsOpen) Close();
-        else Open();
+        if (IsOpen)
+            Close();
+        else
+            Open();
     }
 
-    public static void Open() { if (Instance.OrNull() is { } it) it.Show(it.tabIndex); }
+    public static void Open()
+    {
+        if (Instance.OrNull() is { } it)
+            it.Show(it.tabIndex);
+    }
 
     /// 0 General, 1 Controls, 2 Sound, 3 Graphics.
     public static void Open(int tab) => Instance.OrNull()?.Show(tab);
@@ -84,11 +95,16 @@ public sealed partial class SettingsWindow : GameWindow
     /// Runs in every frame in which the window is open.
     internal void OnFrame(Action step) => live.Add(step);
 
-    void Refresh() { foreach (var read in refresh) read(); }
+    void Refresh()
+    {
+        foreach (var read in refresh)
+            read();
+    }
 
     void Show(int tab)
     {
-        if (HudLayout.Editing) EndEditing();
+        if (HudLayout.Editing)
+            EndEditing();
         Show();
         ShowTab(tab);
         Click(2.2f, 0.12f);
@@ -116,7 +132,8 @@ public sealed partial class SettingsWindow : GameWindow
     {
         StopCapture();
         var page = pages[tabIndex];
-        if (page.Keys == GameSettings.ControlKeys) KeyBindings.ResetAll();
+        if (page.Keys == GameSettings.ControlKeys)
+            KeyBindings.ResetAll();
         GameSettings.ResetAll(page.Keys);
         Say(page.Restored);
         Refresh();
@@ -124,9 +141,11 @@ public sealed partial class SettingsWindow : GameWindow
 
     protected override void Build()
     {
-        for (var i = 0; i < pages.Length; i++) tabs[i] = BuildTab(i);
+        for (var i = 0; i < pages.Length; i++)
+            tabs[i] = BuildTab(i);
         BuildFooter();
-        for (var i = 0; i < pages.Length; i++) sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
+        for (var i = 0; i < pages.Length; i++)
+            sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
         BuildPage(0, BuildGeneral);
         BuildPage(1, BuildControls);
         BuildPage(2, BuildSound);
@@ -152,14 +171,21 @@ public sealed partial class SettingsWindow : GameWindow
 
     void HintAtMore(ScrollView scroll)
     {
-        if (scroll.IsLive && status.Text is ScrollHint or EndHint) Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
+        if (scroll.IsLive && status.Text is ScrollHint or EndHint)
+            Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
     }
 
     (Image, Label) BuildTab(int number)
     {
         var step = tabSize.X + 8;
-        var face = Image.Make("Tab_" + pages[number].Name, Plate.Object, null, Colour.White, tabSize,
-            new Vector2((number - (pages.Length - 1) / 2f) * step, -38));
+        var face = Image.Make(
+            "Tab_" + pages[number].Name,
+            Plate.Object,
+            null,
+            Colour.White,
+            tabSize,
+            new Vector2((number - (pages.Length - 1) / 2f) * step, -38)
+        );
         face.Rect.Anchor = new Vector2(0.5f, 1);
         face.Object.Add<Button>().Clicked += () =>
         {
@@ -179,9 +205,25 @@ public sealed partial class SettingsWindow : GameWindow
         var width = isForThumbs ? 540 : 270;
         var plate = Cell("Status", Plate.Object, "menu_cell", 40, 3, new Vector2(width, height));
         (plate.Rect.Anchor, plate.Rect.Position) = (Vector2.Zero, new Vector2(338 + width / 2, row));
-        status = Text(plate.Object, "", LoginChrome.Italic, isForThumbs ? 21 : 17, Muted, TextPlace.Middle, new Vector2(width - 20, height - 8));
+        status = Text(
+            plate.Object,
+            "",
+            LoginChrome.Italic,
+            isForThumbs ? 21 : 17,
+            Muted,
+            TextPlace.Middle,
+            new Vector2(width - 20, height - 8)
+        );
         status.Wraps = true;
-        Button(Plate.Object, "Restore default values", UiStyle.Kind.Normal, new Vector2(290, height), Vector2.Zero, new Vector2(179, row), RestoreTab);
+        Button(
+            Plate.Object,
+            "Restore default values",
+            UiStyle.Kind.Normal,
+            new Vector2(290, height),
+            Vector2.Zero,
+            new Vector2(179, row),
+            RestoreTab
+        );
         Button(Plate.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, height + 2), Vector2.UnitX, new Vector2(-154, row), Close);
     }
 }
