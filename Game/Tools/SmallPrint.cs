@@ -22,10 +22,19 @@ static class SmallPrint
             var fault =
                 unit * label.ShownSize < Least ? $"{unit * label.ShownSize:0.0} pixels high"
                 : over > 2 && label.SmallestSize > 0 ? $"{over:0} units too long"
-                : low.X < 0 || high.X > Screen.Width + 1 ? "leaves the picture"
+                : (low.X < 0 || high.X > Screen.Width + 1) && !IsInList(label) ? "leaves the picture"
                 : null;
             if (fault != null)
                 yield return $"{fault}: {label.Text.ReplaceLineEndings(" / ")}";
         }
+    }
+
+    /// What has scrolled out of a list is no fault.
+    static bool IsInList(Label label)
+    {
+        for (var at = label.Object.Parent; at != null; at = at.Parent)
+            if (at.Get<SoftClip>() != null)
+                return true;
+        return false;
     }
 }
