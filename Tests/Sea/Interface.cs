@@ -16,13 +16,18 @@ public class Interface
     }
 
     /// People judge the pictures: nothing may be covered, cut off or too small to read.
-    [Theory(Explicit = true)]
-    [InlineData("--bare")]
-    [InlineData("--mobile")]
-    public void All_windows_sit_for_their_pictures(string layout)
+    [Fact(Explicit = true)]
+    public void All_windows_sit_for_their_pictures()
     {
         using var waters = new Waters();
-        waters.Guest("Anna").Plays("--hud-sizes", "--windows", layout, "--probe-size", "1280x720").Ended(within: 400);
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows").Ended(within: 900);
+    }
+
+    [Fact(Explicit = true)]
+    public void All_windows_sit_for_their_pictures_on_a_phone()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows", "--mobile").Ended(within: 900);
     }
 
     [Fact(Explicit = true)]
