@@ -24,6 +24,13 @@ public class Interface
     }
 
     [Fact(Explicit = true)]
+    public void The_sea_s_screen_sits_for_its_pictures()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes").Ended(within: 900);
+    }
+
+    [Fact(Explicit = true)]
     public void All_windows_sit_for_their_pictures_on_a_phone()
     {
         using var waters = new Waters();

@@ -17,7 +17,7 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// One fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
+/// A border, one fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
 /// With `--windows`, all windows instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
@@ -58,6 +58,7 @@ public sealed class HudSizesTour : DuelProbe
                     yield return Wait.For(Windows(size));
                     continue;
                 }
+                yield return Wait.For(Border(size));
                 yield return Wait.For(Seek(Foe));
                 foreach (var language in languages)
                 {
@@ -138,6 +139,16 @@ public sealed class HudSizesTour : DuelProbe
         ChatHud.Instance.OrNull()?.ToggleCollapsed();
         yield return Wait.For(Snap("chat_" + size, 0.8));
         ChatHud.Instance.OrNull()?.ToggleCollapsed();
+    }
+
+    /// The next waters' name stands over the buoys, and the chart beside it.
+    IEnumerator<Wait> Border(string size)
+    {
+        foreach (var north in (float[])[60, 200])
+        {
+            GoTo("emerald", new(545, 0, north));
+            yield return Wait.For(Snap($"border{north}_{size}", 5));
+        }
     }
 
     /// The tavern calls, and the captain is about to leave the sea.

@@ -23,6 +23,7 @@ sealed class EdgeLabel
     readonly Label label;
     readonly SceneObject sign;
     float risen;
+    bool isElsewhere;
 
     public EdgeLabel(SceneObject parent, string name, string text)
     {
@@ -34,7 +35,8 @@ sealed class EdgeLabel
         label.Outline = new Outline(new Colour(0.1f, 0.07f, 0.03f, 0.9f), 3);
     }
 
-    public void Show(Vector3 place, Vector3 reader)
+    /// `otherwise` is the way to its second choice, for when things of the screen stand over the first.
+    public void Show(Vector3 place, Vector3 reader, Vector3 otherwise = default)
     {
         place.Y += Above;
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
@@ -42,9 +44,14 @@ sealed class EdgeLabel
         if (Camera.Main.OrNull() is { } camera)
         {
             sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
-            var needed = Aside(camera, place);
-            hasRoom = MathF.Abs(needed) <= Farthest;
-            place += sign.Right * Math.Clamp(needed, -Farthest, Farthest);
+            var (here, there) = isElsewhere ? (place + otherwise, place) : (place, place + otherwise);
+            hasRoom = FindsRoom(camera, ref here);
+            if (!hasRoom && otherwise != default && FindsRoom(camera, ref there))
+            {
+                (here, hasRoom, isElsewhere) = (there, true, !isElsewhere);
+                risen = 0;
+            }
+            place = here;
         }
         sign.Position = place;
         // One name at a time: it comes up once the banner has gone. Half a name under the chart says nothing.
@@ -55,21 +62,29 @@ sealed class EdgeLabel
         label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
     }
 
-    /// How many metres to the right it would be whole to see.
-    float Aside(Camera camera, Vector3 place)
+    public void Hide() => label.Alpha = 0;
+
+    /// Moves the place to where the name can be seen whole, if that is near.
+    bool FindsRoom(Camera camera, ref Vector3 place)
     {
         var half = label.PreferredWidth * sign.LocalScale.X / 2;
         var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
         if (from.Z <= 0 || to.X <= from.X)
-            return 0;
+            return true;
         var whole = HudCanvas.Whole;
         var unit = whole.X / camera.PixelWidth;
-        var middle = whole.Y - from.Y * unit;
-        var high = label.FontSize / label.PreferredWidth * (to.X - from.X) * unit;
-        var (left, right) = HudRoom.Across(HudPart.ShipNames, whole.X / 2, middle - high, middle + high);
-        var move = Math.Max(0, Math.Max(left, Ruler) - from.X * unit) - Math.Max(0, to.X * unit - Math.Min(right, whole.X - Ruler));
-        return move * 2 * half / ((to.X - from.X) * unit);
+        var (start, end, height) = (from.X * unit, to.X * unit, whole.Y - from.Y * unit);
+        var tall = label.FontSize / label.PreferredWidth * (end - start);
+        foreach (var near in (ReadOnlySpan<float>)[(start + end) / 2, whole.X / 2])
+        {
+            var (left, right) = HudRoom.Across(HudPart.ShipNames, near, height - tall, height + tall);
+            (left, right) = (Math.Max(left, Ruler), Math.Min(right, whole.X - Ruler));
+            var metres = (Math.Max(0, left - start) - Math.Max(0, end - right)) * 2 * half / (end - start);
+            if (right - left < end - start || MathF.Abs(metres) > Farthest)
+                continue;
+            place += sign.Right * metres;
+            return true;
+        }
+        return false;
     }
-
-    public void Hide() => label.Alpha = 0;
 }

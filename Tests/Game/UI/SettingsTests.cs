@@ -47,9 +47,9 @@ public class SettingsTests
         Screen.Fix(width, height);
         try
         {
-            Assert.Equal((usual, units), (GameSettings.UiScale, HudCanvas.Whole.X));
+            Assert.Equal((usual, units), (GameSettings.UiScale, MathF.Round(HudCanvas.Whole.X)));
             GameSettings.UiScale = 1.25f;
-            Assert.Equal(1536, HudCanvas.Whole.X);
+            Assert.Equal(1536, MathF.Round(HudCanvas.Whole.X));
         }
         finally
         {
