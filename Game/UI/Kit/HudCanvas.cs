@@ -37,11 +37,10 @@ public sealed class HudCanvas : Component
         return made;
     }
 
-    protected override void OnCreate()
-    {
-        canvas = Get<Canvas>()!;
-        Fit();
-    }
+    protected override void OnCreate() => canvas = Get<Canvas>()!;
+
+    /// A window that opens measures the canvas at once.
+    protected override void OnEnable() => Fit();
 
     protected override void OnUpdate() => Fit();
 
