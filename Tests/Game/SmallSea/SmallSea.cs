@@ -200,6 +200,7 @@ sealed class SmallSea : IDisposable
         Frames();
         foreach (var kept in Scenes.Kept.ToArray())
             kept.Destroy();
+        Until(StateFile.HaveAllBeenWritten, "The state files are not written");
         Frames();
         Session.Approve = null;
         NetWorld.Current = null;
