@@ -60,7 +60,7 @@ public sealed partial class CaptainProfile
 
         void Take(int item, int count)
         {
-            hold.ServerAdd(item, count);
+            hold.ServerFind(item, count);
             found.Add($"{count} x {LoadoutCatalog.All[item].Name}");
         }
     }

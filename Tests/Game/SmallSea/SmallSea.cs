@@ -28,6 +28,7 @@ sealed class SmallSea : IDisposable
     readonly int usualFrameCap = App.FrameCap;
     readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
     readonly string usualData = Folders.Data;
+    readonly Dice usualDice = Dice.Shared;
     readonly List<string> log = [];
     LossyRelay? relay;
 
@@ -36,6 +37,7 @@ sealed class SmallSea : IDisposable
     {
         App.Install();
         App.Headless = true;
+        Dice.Shared = Luck;
         Log.Written += Hear;
         Folders.Data = Path.Combine(harbour.Root, "game", "Data");
         var secret = Path.Combine(harbour.Root, "secret.json");
@@ -75,6 +77,9 @@ sealed class SmallSea : IDisposable
     }
 
     static NetSession Session => NetSession.Current;
+
+    /// All chances of the sea, but for the single balls of a volley.
+    public LoadedDice Luck { get; } = new();
 
     /// What the server logged, without the prefix.
     public string Said
@@ -214,6 +219,7 @@ sealed class SmallSea : IDisposable
         relay?.Dispose();
         Log.Written -= Hear;
         Folders.Data = usualData;
+        Dice.Shared = usualDice;
         App.FrameCap = usualFrameCap;
         App.Headless = wasHeadless;
         harbour.Dispose();
