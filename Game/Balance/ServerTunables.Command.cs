@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harrowdeep.Captains;
-using Harrowdeep.Tools;
 
 namespace Harrowdeep.Balance;
 
