@@ -50,7 +50,6 @@ public sealed partial class CaptainRegistry : Component
         secret = ProfileArgs.ReadSecret() ?? "";
         saves = new CaptainSaves(secret, Path.Combine(Folders.Server, "unsent", $"{MapSession.CurrentMapId}-{Port}"), ApplyRank);
         saves.LeaseLost += Lose;
-        saves.Stored += SendOrders;
         Session.Approve = Approve;
         Session.Disconnected += OnDisconnect;
         PacketGuard.UidOf = UidOf;
@@ -115,12 +114,27 @@ public sealed partial class CaptainRegistry : Component
             if (captain.SavedAt < due) { Save(captain, release: false); return; }
     }
 
+    /// Saves the captain at once, and ends when the profile service has that save or a newer one: true. However long the service is away,
+    /// and even if the captain has left by then: look whether he still has a ship. False when it never will have it: he isn't this server's
+    /// any more, or never was.
+    public static Task<bool> Keep(Captain captain)
+    {
+        if (!Instance || captain.Profile.uid == HostUid || Instance.Find(captain.Profile.uid) != captain) return Task.FromResult(false);
+        Prepare(captain);
+        return Instance.saves.Keep(captain);
+    }
+
     void Save(Captain captain, bool release)
     {
         if (captain.Profile.uid == HostUid) return;
+        Prepare(captain);
+        saves.Send(captain, release);
+    }
+
+    static void Prepare(Captain captain)
+    {
         captain.SavedAt = Clock.Real;
         captain.Gather();
-        saves.Send(captain, release);
     }
 
     void SaveAll()
