@@ -52,6 +52,7 @@ public sealed partial class ProfileService
         catch { listener.Stop(); throw; }
 
         running = true;
+        openedAt = awake.Now;
         RankingDue();
         Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
@@ -68,6 +69,7 @@ public sealed partial class ProfileService
         SaveHallIfDue(force: true);
         FoldAccounts();
         ledger.Close();
+        awake.Dispose();
     }
 
     void LoadAll()

@@ -128,6 +128,15 @@ sealed class SmallSea : IDisposable
         CommandLine.Replace(["--profile-port", $"{relay.Port}", .. CommandLine.All.Skip(1)]);
     }
 
+    /// As if it had been killed. What it knew is on its disk.
+    public void CloseOffice() => harbour.Office.Stop();
+
+    public void OpenOffice()
+    {
+        harbour.Reopen(afterCrash: true);
+        CommandLine.Replace(["--profile-port", $"{harbour.Office.Port}", .. CommandLine.All.Skip(1)]);
+    }
+
     public int LostAnswers => relay?.Lost ?? 0;
 
     /// What a captain asks the harbour office, with his session.
@@ -136,6 +145,13 @@ sealed class SmallSea : IDisposable
         request.token = captain.Record.Token;
         return harbour.Ask(request);
     }
+
+    /// Who has this session stands at the door of another sea server.
+    public ProfileResponse SignsInElsewhere(string token) =>
+        harbour.AskAsSeaServer(new() { op = "verify", token = token }, "coral", "another run");
+
+    /// The sea servers of which the harbour office has heard.
+    public List<LiveServer> Realms => harbour.Ask(new() { op = "realms" }).servers;
 
     /// The captain's document as the harbour office keeps it.
     public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
