@@ -15,21 +15,27 @@ public sealed partial class CaptainRegistry
     async Task Beat()
     {
         nextHeartbeat = Clock.Real + HeartbeatEvery;
-        var reply = await ProfileClient.Send(new ProfileRequest
-        {
-            op = "heartbeat",
-            secret = secret,
-            server = MapSession.CurrentMapId,
-            instance = Captain.ServerRunId,
-            port = Port,
-            players = Connected(),
-            cap = RealmCatalog.ServerCap,
-        }, TimeoutMs);
-        if (!this) return;
+        var reply = await ProfileClient.Send(
+            new ProfileRequest
+            {
+                op = "heartbeat",
+                secret = secret,
+                server = MapSession.CurrentMapId,
+                instance = Captain.ServerRunId,
+                port = Port,
+                players = Connected(),
+                cap = RealmCatalog.ServerCap,
+            },
+            TimeoutMs
+        );
+        if (!this)
+            return;
         // What the captains did meanwhile must arrive before another server may have them.
-        if (isOfficeAway && !reply.IsUnanswered) saves.HurryAll();
+        if (isOfficeAway && !reply.IsUnanswered)
+            saves.HurryAll();
         isOfficeAway = reply.IsUnanswered;
-        foreach (var uid in reply.awaited) HandOver(uid);
+        foreach (var uid in reply.awaited)
+            HandOver(uid);
     }
 
     /// The captain stands at another sea server's door. It must get what this one knows.
@@ -41,8 +47,10 @@ public sealed partial class CaptainRegistry
             Lose(captain);
             Log.Info($"{captain.Profile.name} signs in at another sea server; profile saved and released");
         }
-        if (saves.IsBusyWith(uid)) saves.Hurry(uid);
+        if (saves.IsBusyWith(uid))
+            saves.Hurry(uid);
         // He may just be coming aboard here: then it is asked again.
-        else if (asking == 0) GiveBack(uid, MapSession.CurrentMapId);
+        else if (asking == 0)
+            GiveBack(uid, MapSession.CurrentMapId);
     }
 }

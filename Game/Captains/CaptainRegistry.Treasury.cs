@@ -13,7 +13,8 @@ public sealed partial class CaptainRegistry
     /// Goes on where this server, or the captain's last one, has stopped.
     internal static void SendOrders(Captain captain)
     {
-        if (!Instance || captain.Profile.guildOrders.Count == 0 || !Instance.atTreasury.Add(captain)) return;
+        if (!Instance || captain.Profile.guildOrders.Count == 0 || !Instance.atTreasury.Add(captain))
+            return;
         Guard.Watch(Instance.CarryOrders(captain), $"Gold between {captain.Profile.uid} and a guild");
     }
 
@@ -25,11 +26,15 @@ public sealed partial class CaptainRegistry
             while (captain.Profile.guildOrders is [var order, ..] && await Keep(captain))
             {
                 var reply = await AskTreasury(captain.Profile.uid, order);
-                if (!this || !captain.Ship || Find(captain.Profile.uid) != captain) return;
+                if (!this || !captain.Ship || Find(captain.Profile.uid) != captain)
+                    return;
                 captain.Ship!.ServerSettle(order, reply);
             }
         }
-        finally { atTreasury.Remove(captain); }
+        finally
+        {
+            atTreasury.Remove(captain);
+        }
     }
 
     /// Repeated until it is answered, even when the captain has left: his next server asks again and learns the answer.
@@ -37,18 +42,22 @@ public sealed partial class CaptainRegistry
     {
         while (true)
         {
-            var reply = await ProfileClient.Send(new ProfileRequest
-            {
-                op = order.op,
-                order = order.order,
-                secret = secret,
-                server = MapSession.CurrentMapId,
-                uid = uid,
-                port = order.gold,
-                hallPage = order.pearls,
-                line = order.guild,
-            }, TimeoutMs);
-            if (!this || !reply.IsUnanswered && !reply.retry) return reply;
+            var reply = await ProfileClient.Send(
+                new ProfileRequest
+                {
+                    op = order.op,
+                    order = order.order,
+                    secret = secret,
+                    server = MapSession.CurrentMapId,
+                    uid = uid,
+                    port = order.gold,
+                    hallPage = order.pearls,
+                    line = order.guild,
+                },
+                TimeoutMs
+            );
+            if (!this || !reply.IsUnanswered && !reply.retry)
+                return reply;
             await Task.Delay(TimeSpan.FromSeconds(AskTreasuryAgainAfter));
         }
     }

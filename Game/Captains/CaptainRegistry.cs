@@ -10,11 +10,12 @@ public sealed partial class CaptainRegistry : Component
 {
     public const string HostUid = "QV-HOST";
 
-    const int TimeoutMs = 6000, UsualPort = 7777;
+    const int TimeoutMs = 6000,
+        UsualPort = 7777;
     const double SaveEvery = 15;
 
     readonly Dictionary<ulong, Captain> byClient = [];
-    readonly Dictionary<string, Captain> lingering = [];        // by uid; a captain is never in both
+    readonly Dictionary<string, Captain> lingering = []; // by uid; a captain is never in both
     string secret = "";
     CaptainSaves saves = null!;
 
@@ -30,13 +31,17 @@ public sealed partial class CaptainRegistry : Component
     public static IReadOnlyCollection<Captain> Lingering => Instance ? Instance.lingering.Values : [];
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
+
     internal static string Secret => Instance ? Instance.secret : "";
+
     public static void Record(ulong client, string reason, string delta) => Get(client)?.Ledger(reason, delta);
 
     public static CaptainRegistry Install()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("CaptainRegistry");
         made.KeepAcrossScenes();
         made.Add<GuildSync>();
@@ -54,22 +59,28 @@ public sealed partial class CaptainRegistry : Component
         PacketGuard.UidOf = UidOf;
         App.Quitting += SaveAll;
         App.FinishBeforeExit("the captains' saves", saves.Finish);
-        Log.Info($"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})");
+        Log.Info(
+            $"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})"
+        );
     }
 
     protected override void OnDestroy()
     {
         Session.Disconnected -= OnDisconnect;
         App.Quitting -= SaveAll;
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
     {
-        if (App.IsQuitting || !Session.IsServer) return;
-        if (Clock.Real >= nextHeartbeat) Guard.Watch(Beat(), "Heartbeat");
+        if (App.IsQuitting || !Session.IsServer)
+            return;
+        if (Clock.Real >= nextHeartbeat)
+            Guard.Watch(Beat(), "Heartbeat");
         SaveOne();
-        if (lingering.Count > 0) LingerTick();
+        if (lingering.Count > 0)
+            LingerTick();
     }
 
     internal bool HasSavedAll => saves.IsIdle;
@@ -82,9 +93,19 @@ public sealed partial class CaptainRegistry : Component
     /// Ranks all captains now; their new places come with the next saves.
     public static async Task<string> RequestRankRun()
     {
-        if (!Instance) return "no captains";
-        var reply = await ProfileClient.Send(new ProfileRequest { op = "rank_run", secret = Instance.secret, server = MapSession.CurrentMapId }, TimeoutMs);
-        foreach (var captain in All) captain.Dirty = true;
+        if (!Instance)
+            return "no captains";
+        var reply = await ProfileClient.Send(
+            new ProfileRequest
+            {
+                op = "rank_run",
+                secret = Instance.secret,
+                server = MapSession.CurrentMapId,
+            },
+            TimeoutMs
+        );
+        foreach (var captain in All)
+            captain.Dirty = true;
         return reply.ok ? reply.state : "ranking failed: " + (reply.error.Length > 0 ? reply.error : "no answer");
     }
 
@@ -93,9 +114,17 @@ public sealed partial class CaptainRegistry : Component
     {
         var due = Clock.Real - SaveEvery;
         foreach (var captain in byClient.Values)
-            if (captain.SavedAt < due && (captain.Dirty || captain.Ship)) { Save(captain, release: false); return; }
+            if (captain.SavedAt < due && (captain.Dirty || captain.Ship))
+            {
+                Save(captain, release: false);
+                return;
+            }
         foreach (var captain in lingering.Values)
-            if (captain.SavedAt < due) { Save(captain, release: false); return; }
+            if (captain.SavedAt < due)
+            {
+                Save(captain, release: false);
+                return;
+            }
     }
 
     /// Saves the captain at once, and ends when the profile service has that save or a newer one: true. However long the service is away,
@@ -103,14 +132,16 @@ public sealed partial class CaptainRegistry : Component
     /// any more, or never was.
     public static Task<bool> Keep(Captain captain)
     {
-        if (!Instance || captain.Profile.uid == HostUid || Instance.Find(captain.Profile.uid) != captain) return Task.FromResult(false);
+        if (!Instance || captain.Profile.uid == HostUid || Instance.Find(captain.Profile.uid) != captain)
+            return Task.FromResult(false);
         Prepare(captain);
         return Instance.saves.Keep(captain);
     }
 
     void Save(Captain captain, bool release)
     {
-        if (captain.Profile.uid == HostUid) return;
+        if (captain.Profile.uid == HostUid)
+            return;
         Prepare(captain);
         saves.Send(captain, release);
     }
@@ -118,7 +149,8 @@ public sealed partial class CaptainRegistry : Component
     /// Something went from one captain to the other: it is stored at once, for both or for neither.
     internal static void SaveTogether(Captain one, Captain other)
     {
-        if (!Instance || one.Profile.uid == HostUid || other.Profile.uid == HostUid) return;
+        if (!Instance || one.Profile.uid == HostUid || other.Profile.uid == HostUid)
+            return;
         Prepare(one);
         Prepare(other);
         Instance.saves.SendTogether(one, other);
@@ -140,9 +172,11 @@ public sealed partial class CaptainRegistry : Component
 
     void ApplyRank(string uid, ProfileResponse reply)
     {
-        if (reply.pirateRank < 1) return;
+        if (reply.pirateRank < 1)
+            return;
         foreach (var captain in byClient.Values)
-            if (captain.Profile.uid == uid && captain.Ship) captain.Ship.ServerSetPirateRank(reply.pirateRank);
+            if (captain.Profile.uid == uid && captain.Ship)
+                captain.Ship.ServerSetPirateRank(reply.pirateRank);
     }
 
     /// Another sea server has the captain, or gets him: nothing that happens here counts any more.
@@ -162,6 +196,7 @@ public sealed partial class CaptainRegistry : Component
     {
         var ship = captain.Ship;
         captain.Ship = null;
-        if (ship && ship.IsSpawned) ship.Net.Despawn();
+        if (ship && ship.IsSpawned)
+            ship.Net.Despawn();
     }
 }

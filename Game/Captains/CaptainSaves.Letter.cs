@@ -11,12 +11,13 @@ sealed partial class CaptainSaves
     {
         /// Characters of ledger lines in one request: with the largest profiles it stays well below what the service reads.
         const int MostLedger = 256 * 1024;
+
         /// Of a ledger line without its texts.
         const int LineFrame = 100;
 
         static long written;
 
-        byte[] document;                // the request without its lines
+        byte[] document; // the request without its lines
         TaskCompletionSource? rest;
 
         Letter(ProfileRequest save, List<Captain> from, string? name = null)
@@ -27,7 +28,8 @@ sealed partial class CaptainSaves
             Lines = save.ledger;
             save.ledger = [];
             // One from before this server's start keeps the number that it was sent with.
-            if (name == null) save.number = Number;
+            if (name == null)
+                save.number = Number;
             document = Json.WriteBytes(save);
         }
 
@@ -40,7 +42,8 @@ sealed partial class CaptainSaves
         /// Nobody for one from before this server's start.
         public List<Captain> From { get; }
 
-        public bool HasBegun, IsUnderWay;
+        public bool HasBegun,
+            IsUnderWay;
         public int Failures;
 
         public static Letter Of(Captain captain, bool release) => new(Save(captain, release), [captain]);
@@ -73,7 +76,11 @@ sealed partial class CaptainSaves
             return save;
         }
 
-        public bool CanTake(Letter newer) => !IsUnderWay && !newer.IsUnderWay && From.Count > 0 && newer.Uids.Length == Uids.Length
+        public bool CanTake(Letter newer) =>
+            !IsUnderWay
+            && !newer.IsUnderWay
+            && From.Count > 0
+            && newer.Uids.Length == Uids.Length
             && Array.TrueForAll(newer.Uids, Uids.Contains);
 
         public void Take(Letter newer)
@@ -86,7 +93,8 @@ sealed partial class CaptainSaves
         public int Portion()
         {
             var (count, size) = (0, 0);
-            while (count < Lines.Count && size < MostLedger / Uids.Length) size += SizeOf(Lines[count++]);
+            while (count < Lines.Count && size < MostLedger / Uids.Length)
+                size += SizeOf(Lines[count++]);
             return count;
         }
 
@@ -100,7 +108,8 @@ sealed partial class CaptainSaves
                 var save = Json.Read<ProfileRequest>(text)!;
                 save.ledger = lines;
                 save.release &= isWhole;
-                foreach (var other in save.together) other.release &= isWhole;
+                foreach (var other in save.together)
+                    other.release &= isWhole;
                 return save;
             };
         }
@@ -112,8 +121,10 @@ sealed partial class CaptainSaves
             Uids = [.. Uids.Where(other => other != uid)];
             Lines.RemoveAll(line => line.uid == uid);
             From.RemoveAll(captain => captain.Profile.uid == uid);
-            if (Uids.Length == 0) return;
-            if (save.profile!.uid == uid) (save.profile, save.release) = (save.together[0].profile, save.together[0].release);
+            if (Uids.Length == 0)
+                return;
+            if (save.profile!.uid == uid)
+                (save.profile, save.release) = (save.together[0].profile, save.together[0].release);
             save.together = [];
             document = Json.WriteBytes(save);
         }

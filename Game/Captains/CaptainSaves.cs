@@ -6,11 +6,14 @@ namespace Harrowdeep.Captains;
 /// What the service does not take waits on the disk as well, should this process end before it does.
 sealed partial class CaptainSaves(string secret, string folder, Action<string, ProfileResponse> saved)
 {
-    const int TimeoutMs = 6000, MostRetries = 10;
-    const double RetryAfter = 1.5, PatientRetryAfter = 15;
+    const int TimeoutMs = 6000,
+        MostRetries = 10;
+    const double RetryAfter = 1.5,
+        PatientRetryAfter = 15;
+
     /// How long a server that quits waits for the service.
     const double LongestGoodbye = 8;
-    const int NotEvenKept = 4;      // exit code
+    const int NotEvenKept = 4; // exit code
 
     /// By captain, oldest first. A letter about two captains is in both lines, and leaves when it is the first of both.
     readonly Dictionary<string, List<Letter>> lines = [];
@@ -22,6 +25,7 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     public event Action<Captain>? LeaseLost;
 
     public bool IsIdle => lines.Count == 0;
+
     public bool IsBusyWith(string uid) => lines.ContainsKey(uid);
 
     /// Takes the profile and the pending ledger lines as they are now.
@@ -47,8 +51,8 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         var kept = unsent.Read();
         var last = new HashSet<string>();
         foreach (var (_, save) in kept.AsEnumerable().Reverse())
-            foreach (var part in (ProfileRequest[])[save, .. save.together])
-                (part.late, part.release) = (true, last.Add(part.profile!.uid));
+        foreach (var part in (ProfileRequest[])[save, .. save.together])
+            (part.late, part.release) = (true, last.Add(part.profile!.uid));
         foreach (var (name, save) in kept)
         {
             Log.Info($"The last voyage of {save.profile!.name} ({save.profile.uid}) was not sent yet: it goes out now");
@@ -60,27 +64,31 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     public void Hurry(string uid)
     {
         foreach (var letter in lines.GetValueOrDefault(uid) ?? [])
-            foreach (var other in letter.Uids)
-                lines[other][0].Hurry();
+        foreach (var other in letter.Uids)
+            lines[other][0].Hurry();
     }
 
     /// The service is back.
     public void HurryAll()
     {
-        foreach (var line in lines.Values) line[0].Hurry();
+        foreach (var line in lines.Values)
+            line[0].Hurry();
     }
 
     /// Every frame of quitting. True when nothing is left to wait for: what the service has not taken by then stays on the disk.
     public bool Finish()
     {
-        if (IsIdle || hasLeft) return true;
+        if (IsIdle || hasLeft)
+            return true;
         leavesAt ??= Clock.Real + LongestGoodbye;
-        if (Clock.Real < leavesAt) return false;
+        if (Clock.Real < leavesAt)
+            return false;
         hasLeft = true;
         var left = lines.Values.SelectMany(line => line).Distinct().OrderBy(letter => letter.Number).ToArray();
         var lost = left.Count(letter => !unsent.Keep(letter.Name, letter.Number, letter.Copy()));
         Log.Warning($"Saves that the profile service did not take: {left.Length}. They go out when this server starts again");
-        if (lost == 0) return true;
+        if (lost == 0)
+            return true;
         Log.Error($"Saves that this disk did not take either: {lost}. What their captains did since the last one is lost");
         App.Quit(NotEvenKept);
         return true;
@@ -89,24 +97,31 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     void Post(Letter letter)
     {
         // Whatever still waits is older: its profile is not needed any more, its lines are.
-        if (lines.GetValueOrDefault(letter.Uids[0]) is [.., var waiting] && waiting.CanTake(letter) && IsAt(waiting, static line => line.Count - 1))
+        if (
+            lines.GetValueOrDefault(letter.Uids[0]) is [.., var waiting]
+            && waiting.CanTake(letter)
+            && IsAt(waiting, static line => line.Count - 1)
+        )
         {
             waiting.Take(letter);
             return;
         }
         foreach (var uid in letter.Uids)
         {
-            if (!lines.TryGetValue(uid, out var line)) lines[uid] = line = [];
+            if (!lines.TryGetValue(uid, out var line))
+                lines[uid] = line = [];
             line.Add(letter);
         }
         Begin(letter);
     }
 
-    bool IsAt(Letter letter, Func<List<Letter>, int> place) => Array.TrueForAll(letter.Uids, uid => lines[uid].IndexOf(letter) == place(lines[uid]));
+    bool IsAt(Letter letter, Func<List<Letter>, int> place) =>
+        Array.TrueForAll(letter.Uids, uid => lines[uid].IndexOf(letter) == place(lines[uid]));
 
     void Begin(Letter letter)
     {
-        if (letter.HasBegun || !IsAt(letter, static _ => 0)) return;
+        if (letter.HasBegun || !IsAt(letter, static _ => 0))
+            return;
         letter.HasBegun = true;
         Guard.Watch(Carry(letter), $"Saving {string.Join(" and ", letter.Uids)}");
     }
@@ -114,16 +129,26 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     async Task Carry(Letter letter)
     {
         // Whatever happens, the captain must not stay locked out.
-        try { while (letter.Uids.Length > 0 && !await Deliver(letter)) TakeNewer(letter); }
-        finally { foreach (var uid in letter.Uids) Leave(letter, uid); }
+        try
+        {
+            while (letter.Uids.Length > 0 && !await Deliver(letter))
+                TakeNewer(letter);
+        }
+        finally
+        {
+            foreach (var uid in letter.Uids)
+                Leave(letter, uid);
+        }
     }
 
     void Leave(Letter letter, string uid)
     {
         var line = lines[uid];
         line.Remove(letter);
-        if (line.Count == 0) lines.Remove(uid);
-        else Begin(line[0]);
+        if (line.Count == 0)
+            lines.Remove(uid);
+        else
+            Begin(line[0]);
     }
 
     /// A newer save also tells what this one could not.
@@ -132,7 +157,8 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         while (letter.Uids.Length > 0 && lines[letter.Uids[0]] is [_, var newer, ..] && letter.CanTake(newer) && IsAt(newer, static _ => 1))
         {
             letter.Take(newer);
-            foreach (var uid in letter.Uids) lines[uid].RemoveAt(1);
+            foreach (var uid in letter.Uids)
+                lines[uid].RemoveAt(1);
         }
     }
 
@@ -149,10 +175,13 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
             return ProfileLine.Of(save);
         });
         var reply = await ProfileClient.Send(line, TimeoutMs);
-        if (reply.error == ProfileService.NotYourLease) await Abandon(letter, reply.uid);
+        if (reply.error == ProfileService.NotYourLease)
+            await Abandon(letter, reply.uid);
         letter.IsUnderWay = false;
-        if (reply.ok || reply.error == ProfileService.Outdated) return Arrive(letter, portion, reply);
-        if (reply.error != ProfileService.NotYourLease) await Fail(letter, reply.error);
+        if (reply.ok || reply.error == ProfileService.Outdated)
+            return Arrive(letter, portion, reply);
+        if (reply.error != ProfileService.NotYourLease)
+            await Fail(letter, reply.error);
         return false;
     }
 
@@ -160,10 +189,12 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     {
         letter.Failures = 0;
         letter.Lines.RemoveRange(0, portion);
-        if (letter.Lines.Count > 0) return false;
+        if (letter.Lines.Count > 0)
+            return false;
         unsent.Forget(letter.Name);
         Guard.Run(() => saved(letter.Uids[0], reply), "A save's reply");
-        foreach (var captain in letter.From) Tell(captain, letter.Number, isStored: true);
+        foreach (var captain in letter.From)
+            Tell(captain, letter.Number, isStored: true);
         return true;
     }
 
@@ -187,8 +218,10 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     {
         var failures = letter.Failures++;
         var who = string.Join(" and ", letter.Uids);
-        if (failures == MostRetries) Log.Error($"Profile save for {who} gave up after {failures} tries: {error}");
-        else if (failures < MostRetries) Log.Warning($"Profile save failed for {who}: {error}; retry {failures + 1}");
+        if (failures == MostRetries)
+            Log.Error($"Profile save for {who} gave up after {failures} tries: {error}");
+        else if (failures < MostRetries)
+            Log.Warning($"Profile save failed for {who}: {error}; retry {failures + 1}");
         TakeNewer(letter);
         await KeepAll(letter);
         // Given up is only the haste: a captain's last save is the only one that knows what has happened.
@@ -198,15 +231,20 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     /// Onto the disk, with all that its captains have waiting behind it.
     Task KeepAll(Letter first)
     {
-        var copies = first.Uids.SelectMany(uid => lines[uid]).Distinct().OrderBy(letter => letter.Number)
-            .Select(letter => (letter.Name, letter.Number, Copy: letter.Copy())).ToArray();
+        var copies = first
+            .Uids.SelectMany(uid => lines[uid])
+            .Distinct()
+            .OrderBy(letter => letter.Number)
+            .Select(letter => (letter.Name, letter.Number, Copy: letter.Copy()))
+            .ToArray();
         return Task.Run(() => Array.TrueForAll(copies, letter => unsent.Keep(letter.Name, letter.Number, letter.Copy)));
     }
 
     static void Tell(Captain captain, long save, bool isStored)
     {
         foreach (var waiting in captain.Waiting)
-            if (waiting.Save <= save) waiting.IsStored.SetResult(isStored);
+            if (waiting.Save <= save)
+                waiting.IsStored.SetResult(isStored);
         captain.Waiting.RemoveAll(waiting => waiting.Save <= save);
     }
 }

@@ -7,15 +7,17 @@ namespace Harrowdeep.Captains;
 sealed class UnsentSaves(string folder)
 {
     readonly Lock gate = new();
-    readonly Dictionary<string, long> kept = [];        // by name: the number of the newest version
+    readonly Dictionary<string, long> kept = []; // by name: the number of the newest version
 
     /// False when the disk does not take it. Numbers rise: what is older than the one on the disk is passed over.
     public bool Keep(string name, long number, Func<ProfileRequest> save)
     {
         lock (gate)
         {
-            if (kept.GetValueOrDefault(name) >= number) return true;
-            if (!Write(PathOf(name), save())) return false;
+            if (kept.GetValueOrDefault(name) >= number)
+                return true;
+            if (!Write(PathOf(name), save()))
+                return false;
             kept[name] = number;
             return true;
         }
@@ -26,7 +28,8 @@ sealed class UnsentSaves(string folder)
     {
         lock (gate)
         {
-            if (!kept.Remove(name)) return;
+            if (!kept.Remove(name))
+                return;
             Guard.Run(() => File.Delete(PathOf(name)), "Removing a sent save");
         }
     }
@@ -34,7 +37,8 @@ sealed class UnsentSaves(string folder)
     /// The service will never take it: it is kept where no start looks for it, until somebody decides.
     public void SetAside(string name, Func<ProfileRequest> save)
     {
-        if (Write(Path.Combine(folder, "refused", name + ".json"), save())) Forget(name);
+        if (Write(Path.Combine(folder, "refused", name + ".json"), save()))
+            Forget(name);
     }
 
     static bool Write(string path, ProfileRequest save)
@@ -55,20 +59,25 @@ sealed class UnsentSaves(string folder)
     public List<(string Name, ProfileRequest Save)> Read()
     {
         var saves = new List<(string, ProfileRequest)>();
-        if (!Directory.Exists(folder)) return saves;
+        if (!Directory.Exists(folder))
+            return saves;
         foreach (var file in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
         {
-            Guard.Run(() =>
-            {
-                if (!Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save) || save!.profile is not { uid.Length: > 0 })
+            Guard.Run(
+                () =>
                 {
-                    AtomicFile.SetAside(file);
-                    return;
-                }
-                var name = Path.GetFileNameWithoutExtension(file);
-                lock (gate) kept[name] = 0;
-                saves.Add((name, save));
-            }, "Reading a save that was not sent");
+                    if (!Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save) || save!.profile is not { uid.Length: > 0 })
+                    {
+                        AtomicFile.SetAside(file);
+                        return;
+                    }
+                    var name = Path.GetFileNameWithoutExtension(file);
+                    lock (gate)
+                        kept[name] = 0;
+                    saves.Add((name, save));
+                },
+                "Reading a save that was not sent"
+            );
         }
         return saves;
     }

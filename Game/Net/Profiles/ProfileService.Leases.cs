@@ -13,14 +13,15 @@ public sealed partial class ProfileService
 
         public bool IsFree => Server.Length == 0;
 
-        public bool IsHeldBy(ProfileRequest request) => Server == request.server
-            && (Instance.Length == 0 || request.instance.Length == 0 || Instance == request.instance);
+        public bool IsHeldBy(ProfileRequest request) =>
+            Server == request.server && (Instance.Length == 0 || request.instance.Length == 0 || Instance == request.instance);
     }
 
     /// One run of a sea server, by its instance.
     sealed class SeaRun
     {
-        public double HeardAt = double.NegativeInfinity, UsedAt;
+        public double HeardAt = double.NegativeInfinity,
+            UsedAt;
 
         /// By captain: the last save that was carried out, and whether he left with it. Kept beyond that: an older one may still lie in a socket.
         public readonly Dictionary<string, (long Number, bool IsLast)> Saves = [];
@@ -28,6 +29,7 @@ public sealed partial class ProfileService
 
     /// After so long without a word from it a server loses its captains to others.
     const double LongestUnheard = 8;
+
     /// Whoever still waits at another server's door asks again sooner.
     const double WishLasts = 3;
     const double RunIsForgottenAfter = 3600;
@@ -35,20 +37,21 @@ public sealed partial class ProfileService
     readonly WakingClock awake = new();
     readonly Dictionary<string, Lease> leases = [];
     readonly Dictionary<string, SeaRun> runs = [];
-    readonly Dictionary<string, (string Instance, double At)> awaited = [];      // by captain: who has him while another server asks for him
+    readonly Dictionary<string, (string Instance, double At)> awaited = []; // by captain: who has him while another server asks for him
     double openedAt;
 
     /// At the captain's desk.
     Lease HolderOf(string uid)
     {
         lock (service)
-            if (leases.TryGetValue(uid, out var known)) return known;
+            if (leases.TryGetValue(uid, out var known))
+                return known;
         try
         {
             if (store.LoadCareer(uid) is { } stored)
                 return new Lease(stored.seaRun.Length > 0 ? stored.lastMap : "", stored.seaRun, openedAt, stored.lastLoginUnix);
         }
-        catch (JsonException) { }       // the next save mends the document
+        catch (JsonException) { } // the next save mends the document
         return Lease.Free;
     }
 
@@ -62,8 +65,10 @@ public sealed partial class ProfileService
     void Settle(string uid, Lease lease)
     {
         awaited.Remove(uid);
-        if (lease.IsFree) leases.Remove(uid);
-        else leases[uid] = lease;
+        if (lease.IsFree)
+            leases.Remove(uid);
+        else
+            leases[uid] = lease;
     }
 
     SeaRun RunOf(string instance)
@@ -71,7 +76,8 @@ public sealed partial class ProfileService
         if (!runs.TryGetValue(instance, out var run))
         {
             foreach (var (name, old) in runs)
-                if (awake.Now - old.UsedAt > RunIsForgottenAfter) runs.Remove(name);
+                if (awake.Now - old.UsedAt > RunIsForgottenAfter)
+                    runs.Remove(name);
             runs[instance] = run = new SeaRun();
         }
         run.UsedAt = awake.Now;
@@ -81,7 +87,8 @@ public sealed partial class ProfileService
     /// A late save is another run's word.
     void Hear(ProfileRequest request)
     {
-        if (request.instance.Length > 0 && !request.late) RunOf(request.instance).HeardAt = awake.Now;
+        if (request.instance.Length > 0 && !request.late)
+            RunOf(request.instance).HeardAt = awake.Now;
     }
 
     /// The captains of this run for whom others wait.
@@ -90,8 +97,10 @@ public sealed partial class ProfileService
         var uids = new List<string>();
         foreach (var (uid, (holder, at)) in awaited)
         {
-            if (awake.Now - at > WishLasts) awaited.Remove(uid);
-            else if (holder == instance) uids.Add(uid);
+            if (awake.Now - at > WishLasts)
+                awaited.Remove(uid);
+            else if (holder == instance)
+                uids.Add(uid);
         }
         return uids;
     }

@@ -6,16 +6,21 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     const double LiveReport = 20;
-    internal const string NotYourLease = "not your lease", Outdated = "a newer save has arrived";
-    const int LongestSettings = 65536, LongestWorld = 4194304, LongestWorldKey = 96;
+    internal const string NotYourLease = "not your lease",
+        Outdated = "a newer save has arrived";
+    const int LongestSettings = 65536,
+        LongestWorld = 4194304,
+        LongestWorldKey = 96;
 
     readonly Lock twoDesks = new();
     readonly OrderedDictionary<int, (string Map, int Players, int Cap, double At)> reports = [];
 
     ProfileResponse Verify(ProfileRequest request)
     {
-        if (Live(request.token) is not { } session) return Err("invalid session");
-        if (BanOf(session.uid) is { } ban) return Err(ban);
+        if (Live(request.token) is not { } session)
+            return Err("invalid session");
+        if (BanOf(session.uid) is { } ban)
+            return Err(ban);
         var uid = session.uid;
         lock (Desk(uid))
         {
@@ -31,33 +36,50 @@ public sealed partial class ProfileService
                 }
             }
             var profile = store.LoadProfile(uid) ?? BegunAnew(uid);
-            lock (service) Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0));
-            if (profile == null) return Err("profile missing");
+            lock (service)
+                Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0));
+            if (profile == null)
+                return Err("profile missing");
             NameHolder(profile, request);
             // Never back: what has an earlier login than the document is out of date.
             profile.lastLoginUnix = Math.Max(UnixNow, profile.lastLoginUnix);
             PirateRanking.CountLogin(profile);
             ranking.ApplyTo(profile);
-            return new ProfileResponse { ok = true, uid = profile.uid, name = profile.name, profile = profile };
+            return new ProfileResponse
+            {
+                ok = true,
+                uid = profile.uid,
+                name = profile.name,
+                profile = profile,
+            };
         }
     }
 
     /// Only that: the login itself is stored with her first save, or a late one from before it would be refused.
     void NameHolder(ProfileData profile, ProfileRequest holder)
     {
-        if (profile.seaRun == holder.instance) return;
+        if (profile.seaRun == holder.instance)
+            return;
         profile.seaRun = holder.instance;
         profile.lastMap = holder.server;
-        try { store.SaveProfile(profile); }
-        catch (IOException e) { Log.Warning($"Profile: {profile.uid} sails, but her document can't say where ({e.Message})"); }
+        try
+        {
+            store.SaveProfile(profile);
+        }
+        catch (IOException e)
+        {
+            Log.Warning($"Profile: {profile.uid} sails, but her document can't say where ({e.Message})");
+        }
     }
 
     /// Null without a document; an empty one is put aside.
     ProfileData? BegunAnew(string uid)
     {
         AccountRecord? account;
-        lock (service) account = accounts.Of(uid);
-        if (account == null || !store.HasProfile(uid)) return null;
+        lock (service)
+            account = accounts.Of(uid);
+        if (account == null || !store.HasProfile(uid))
+            return null;
         Outfit(uid, account.name);
         return store.LoadProfile(uid);
     }
@@ -67,14 +89,17 @@ public sealed partial class ProfileService
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ProfileResponse Save(ProfileRequest request)
     {
-        if (request.together is [var other, ..]) return SaveTogether(request, other);
-        if (request.profile is not { uid.Length: > 0 } profile) return Err("no profile");
+        if (request.together is [var other, ..])
+            return SaveTogether(request, other);
+        if (request.profile is not { uid.Length: > 0 } profile)
+            return Err("no profile");
         var uid = profile.uid;
         var career = HallOfFame.CareerOf(profile);
-        request.profile = null;     // once it is written out, nothing holds the captain while the disk works: see LedgerFirst
+        request.profile = null; // once it is written out, nothing holds the captain while the disk works: see LedgerFirst
         lock (Desk(uid))
         {
-            if (AnswerTo(request, profile, out var next) is { } answer) return answer;
+            if (AnswerTo(request, profile, out var next) is { } answer)
+                return answer;
             profile.seaRun = next.Instance;
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
             store.SaveProfile(profile, LedgerFirst(request.ledger));
@@ -96,7 +121,8 @@ public sealed partial class ProfileService
                 lock (Desk(other.uid))
                 {
                     var (first, second) = (AnswerTo(request, one, out var nextOfOne), AnswerTo(with, other, out var nextOfOther));
-                    if ((first ?? second) is { } answer) return answer;
+                    if ((first ?? second) is { } answer)
+                        return answer;
                     (one.seaRun, other.seaRun) = (nextOfOne.Instance, nextOfOther.Instance);
                     store.SaveTogether(one, other, LedgerFirst(request.ledger));
                     Note(request, HallOfFame.CareerOf(one), nextOfOne);
@@ -116,9 +142,11 @@ public sealed partial class ProfileService
             Hear(save);
             var last = save.number > 0 ? RunOf(save.instance).Saves.GetValueOrDefault(uid) : default;
             // Its sender gave it up long ago, and has sent a newer one.
-            if (save.number < last.Number) return new ProfileResponse { error = Outdated, uid = uid };
+            if (save.number < last.Number)
+                return new ProfileResponse { error = Outdated, uid = uid };
             // The same once more. Before the captain left it may also bring the next of its lines.
-            if (save.number == last.Number && last.IsLast) return Saved(uid);
+            if (save.number == last.Number && last.IsLast)
+                return Saved(uid);
         }
         if (WhoHasHer(save, profile, lease) is { } other)
         {
@@ -127,7 +155,8 @@ public sealed partial class ProfileService
         }
         // Who sends late has no captain aboard any more; his server may have taken her on again.
         var isAboardAgain = save.late && !lease.IsFree && lease.Instance != save.instance;
-        next = isAboardAgain ? lease with { Boarded = profile.lastLoginUnix }
+        next =
+            isAboardAgain ? lease with { Boarded = profile.lastLoginUnix }
             : save.release ? Lease.Free
             : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix);
         return null;
@@ -137,7 +166,9 @@ public sealed partial class ProfileService
     static string? WhoHasHer(ProfileRequest save, ProfileData profile, Lease lease)
     {
         var isHers = lease.IsFree || (save.late ? lease.Server == save.server : lease.IsHeldBy(save));
-        return !isHers ? "leased by " + lease.Server : profile.lastLoginUnix < lease.Boarded ? "she has boarded since" : null;
+        return !isHers ? "leased by " + lease.Server
+            : profile.lastLoginUnix < lease.Boarded ? "she has boarded since"
+            : null;
     }
 
     void Note(ProfileRequest save, HallOfFame.Career career, Lease next)
@@ -146,11 +177,18 @@ public sealed partial class ProfileService
         lock (service)
         {
             Settle(career.Uid, next);
-            if (save.number > 0) RunOf(save.instance).Saves[career.Uid] = (save.number, save.release);
+            if (save.number > 0)
+                RunOf(save.instance).Saves[career.Uid] = (save.number, save.release);
         }
     }
 
-    ProfileResponse Saved(string uid) => new() { ok = true, uid = uid, pirateRank = ranking.Get(uid)?.rank ?? 0 };
+    ProfileResponse Saved(string uid) =>
+        new()
+        {
+            ok = true,
+            uid = uid,
+            pirateRank = ranking.Get(uid)?.rank ?? 0,
+        };
 
     /// Holds on to the lines alone: the captains of all waiting saves would be many megabytes for the garbage collector to carry.
     Action LedgerFirst(List<LedgerEntry> lines) => () => ledger.Append(lines);
@@ -161,8 +199,10 @@ public sealed partial class ProfileService
         lock (Desk(uid))
         {
             var lease = HolderOf(uid);
-            if (lease.IsFree || !lease.IsHeldBy(request)) return new ProfileResponse { ok = true };
-            lock (service) Settle(uid, Lease.Free);
+            if (lease.IsFree || !lease.IsHeldBy(request))
+                return new ProfileResponse { ok = true };
+            lock (service)
+                Settle(uid, Lease.Free);
             if (store.LoadProfile(uid) is { seaRun.Length: > 0 } profile)
             {
                 profile.seaRun = "";
@@ -175,7 +215,8 @@ public sealed partial class ProfileService
     /// The service can't call a sea server: it answers with the captains whom others wait for.
     ProfileResponse Heartbeat(ProfileRequest request)
     {
-        if (request.port < 1) return Err("no port");
+        if (request.port < 1)
+            return Err("no port");
         lock (service)
         {
             reports[request.port] = (request.server, Math.Max(request.players, 0), Math.Max(request.cap, 0), Clock.Real);
@@ -190,30 +231,48 @@ public sealed partial class ProfileService
         lock (service)
             foreach (var (port, (map, players, cap, at)) in reports)
                 if (Clock.Real - at is var age and <= LiveReport)
-                    reply.servers.Add(new LiveServer { map = map, port = port, players = players, cap = cap, age = (float)age });
+                    reply.servers.Add(
+                        new LiveServer
+                        {
+                            map = map,
+                            port = port,
+                            players = players,
+                            cap = cap,
+                            age = (float)age,
+                        }
+                    );
         return reply;
     }
 
-    ProfileResponse SettingsLoad(ProfileRequest request) => Use(request.token) is { } session
-        ? new ProfileResponse { ok = true, uid = session.uid, state = store.LoadSettings(session.uid) ?? "" }
-        : Err("invalid session");
+    ProfileResponse SettingsLoad(ProfileRequest request) =>
+        Use(request.token) is { } session
+            ? new ProfileResponse
+            {
+                ok = true,
+                uid = session.uid,
+                state = store.LoadSettings(session.uid) ?? "",
+            }
+            : Err("invalid session");
 
     ProfileResponse SettingsSave(ProfileRequest request)
     {
-        if (Use(request.token) is not { } session) return Err("invalid session");
-        if (request.state.Length is 0 or > LongestSettings) return Err("settings missing or too large");
+        if (Use(request.token) is not { } session)
+            return Err("invalid session");
+        if (request.state.Length is 0 or > LongestSettings)
+            return Err("settings missing or too large");
         store.SaveSettings(session.uid, request.state);
         return new ProfileResponse { ok = true, uid = session.uid };
     }
 
-    ProfileResponse WorldLoad(ProfileRequest request) => WorldKeyOk(request.realm)
-        ? new ProfileResponse { ok = true, state = store.LoadWorld(request.realm) ?? "" }
-        : Err("bad key");
+    ProfileResponse WorldLoad(ProfileRequest request) =>
+        WorldKeyOk(request.realm) ? new ProfileResponse { ok = true, state = store.LoadWorld(request.realm) ?? "" } : Err("bad key");
 
     ProfileResponse WorldSave(ProfileRequest request)
     {
-        if (!WorldKeyOk(request.realm)) return Err("bad key");
-        if (request.state.Length is 0 or > LongestWorld) return Err("state missing or too large");
+        if (!WorldKeyOk(request.realm))
+            return Err("bad key");
+        if (request.state.Length is 0 or > LongestWorld)
+            return Err("state missing or too large");
         store.SaveWorld(request.realm, request.state);
         return new ProfileResponse { ok = true };
     }

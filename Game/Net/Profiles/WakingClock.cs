@@ -6,6 +6,7 @@ namespace Harrowdeep.Net.Profiles;
 sealed class WakingClock : IDisposable
 {
     const int TickMs = 250;
+
     /// Longer between two ticks is no delay any more.
     const double LongestTick = 2;
 
@@ -27,7 +28,8 @@ sealed class WakingClock : IDisposable
         {
             var since = Stopwatch.GetElapsedTime(tickedAt).TotalSeconds;
             tickedAt = Stopwatch.GetTimestamp();
-            if (since > LongestTick) missed += since - LongestTick;
+            if (since > LongestTick)
+                missed += since - LongestTick;
             return missed;
         }
     }

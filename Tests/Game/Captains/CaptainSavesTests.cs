@@ -38,11 +38,15 @@ public sealed class CaptainSavesTests : IDisposable
     /// Anne signs in at another sea server.
     ProfileResponse Elsewhere() => harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral");
 
-    void Settle(bool all = true) => Harbour.Eventually(() =>
-    {
-        Loop.Frame();
-        return saves.IsIdle == all;
-    }, "the saves did not arrive");
+    void Settle(bool all = true) =>
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return saves.IsIdle == all;
+            },
+            "the saves did not arrive"
+        );
 
     [Fact]
     public void A_closed_office_costs_no_gold_and_no_ledger_line()
@@ -50,17 +54,20 @@ public sealed class CaptainSavesTests : IDisposable
         var before = anne.Profile.gold;
         Earn(10);
         saves.Send(anne, release: false);
-        Earn(20);                       // not in the save that is on its way
+        Earn(20); // not in the save that is on its way
         Settle();
         Assert.Equal(before + 10, harbour.Stored(anne.Profile.uid).gold);
 
         harbour.Office.Stop();
         saves.Send(anne, release: false);
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            return Directory.Exists(Waiting) && Directory.GetFiles(Waiting, "*.json").Length == 1;
-        }, "nobody noticed that the office is closed");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return Directory.Exists(Waiting) && Directory.GetFiles(Waiting, "*.json").Length == 1;
+            },
+            "nobody noticed that the office is closed"
+        );
         Earn(40);
         saves.Send(anne, release: false);
         Earn(80);
@@ -69,7 +76,10 @@ public sealed class CaptainSavesTests : IDisposable
         Call();
         Settle();
         Assert.Equal(before + 150, harbour.Stored(anne.Profile.uid).gold);
-        var lines = harbour.Ledger.Where(line => line.Contains("gold:+") && line.Contains("\"npc\"")).Select(line => Json.Read<LedgerEntry>(line)!).ToArray();
+        var lines = harbour
+            .Ledger.Where(line => line.Contains("gold:+") && line.Contains("\"npc\""))
+            .Select(line => Json.Read<LedgerEntry>(line)!)
+            .ToArray();
         Assert.Equal(["gold:+10", "gold:+20", "gold:+40", "gold:+80"], lines.Select(line => line.delta));
         Assert.Equal(4, lines.Select(line => line.key).Distinct().Count());
         // Released: another server may have her at once.
@@ -83,14 +93,17 @@ public sealed class CaptainSavesTests : IDisposable
         harbour.Office.Stop();
         Earn(10);
         _ = Wait();
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            return Directory.Exists(Waiting);
-        }, "nobody noticed that the office is closed");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return Directory.Exists(Waiting);
+            },
+            "nobody noticed that the office is closed"
+        );
         Earn(20);
         _ = Wait();
-        saves.Send(anne, release: true);        // she leaves meanwhile
+        saves.Send(anne, release: true); // she leaves meanwhile
         Assert.Empty(heard);
         harbour.Reopen();
         Call();
@@ -127,7 +140,9 @@ public sealed class CaptainSavesTests : IDisposable
     [InlineData(true)]
     public void What_one_captain_takes_from_another_is_stored_for_both_or_for_neither(bool serverEnds)
     {
-        var bert = new Captain(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Register("Bert").token }, instance: Captain.ServerRunId).profile!);
+        var bert = new Captain(
+            harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Register("Bert").token }, instance: Captain.ServerRunId).profile!
+        );
         var before = anne.Profile.gold + bert.Profile.gold;
         harbour.Office.Stop();
         saves.Send(bert, release: false);
@@ -144,26 +159,33 @@ public sealed class CaptainSavesTests : IDisposable
         var ended = saves;
         if (serverEnds)
         {
-            Harbour.Eventually(() =>
-            {
-                Loop.Frame();
-                harbour.Pass(0.1);
-                return saves.Finish();
-            }, "the server did not give up waiting");
+            Harbour.Eventually(
+                () =>
+                {
+                    Loop.Frame();
+                    harbour.Pass(0.1);
+                    return saves.Finish();
+                },
+                "the server did not give up waiting"
+            );
             saves = NewServer();
         }
         // Bert's document can't be written: Anne's must wait, whatever else she has to tell.
         harbour.Unwritable = bert.Profile.uid;
         harbour.Reopen();
         Call();
-        if (serverEnds) saves.SendKept();
+        if (serverEnds)
+            saves.SendKept();
         var refusals = 0;
         Log.Written += Count;
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            return refusals > 2;
-        }, "the saves were not tried again");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return refusals > 2;
+            },
+            "the saves were not tried again"
+        );
         Log.Written -= Count;
         Assert.Equal(before, harbour.Stored(anne.Profile.uid).gold + harbour.Stored(bert.Profile.uid).gold);
 
@@ -202,8 +224,9 @@ public sealed class CaptainSavesTests : IDisposable
     [Fact]
     public void The_ledger_of_a_long_outage_goes_out_in_portions()
     {
-        const int lines = 6000;     // well over what one request may hold
-        for (var i = 0; i < lines; i++) Earn(1);
+        const int lines = 6000; // well over what one request may hold
+        for (var i = 0; i < lines; i++)
+            Earn(1);
         saves.Send(anne, release: true);
         Settle();
         Assert.Equal(lines, harbour.Ledger.Count(line => line.Contains("gold:+1\"")));
@@ -221,22 +244,26 @@ public sealed class CaptainSavesTests : IDisposable
         saves.Send(anne, release: false);
         Earn(20);
         saves.Send(anne, release: true);
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            harbour.Pass(0.1);
-            return saves.Finish();
-        }, "the server did not give up waiting");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                harbour.Pass(0.1);
+                return saves.Finish();
+            },
+            "the server did not give up waiting"
+        );
 
         var file = Assert.Single(Directory.GetFiles(Waiting));
         Assert.DoesNotContain(Harbour.Secret, File.ReadAllText(file));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
 
         harbour.Reopen();
         Call();
         if (sailsElsewhere)
         {
-            Assert.Equal("still docked at emerald", Elsewhere().error);     // her server may just not have spoken yet
+            Assert.Equal("still docked at emerald", Elsewhere().error); // her server may just not have spoken yet
             harbour.Pass(9);
             Assert.True(Elsewhere().ok);
         }

@@ -22,13 +22,17 @@ public sealed class TwoServersTests : IDisposable
     ProfileResponse ComesAboardElsewhere(string token)
     {
         ProfileResponse reply = null!;
-        sea.Until(() =>
-        {
-            Passes(0.5);
-            reply = sea.SignsInElsewhere(token);
-            if (!reply.ok) Assert.Equal("still docked at home", reply.error);
-            return reply.ok;
-        }, "The first server did not let go");
+        sea.Until(
+            () =>
+            {
+                Passes(0.5);
+                reply = sea.SignsInElsewhere(token);
+                if (!reply.ok)
+                    Assert.Equal("still docked at home", reply.error);
+                return reply.ok;
+            },
+            "The first server did not let go"
+        );
         return reply;
     }
 
@@ -39,14 +43,17 @@ public sealed class TwoServersTests : IDisposable
     {
         var anna = sea.Ship("Anna");
         var (record, token) = (anna.Record, anna.Record.Token);
-        for (var i = 0; i < 4; i++) Passes(5);
+        for (var i = 0; i < 4; i++)
+            Passes(5);
         record.Profile.gold = 4321;
         record.Ledger("cauldron", "gold:-1");
-        if (hasDropped) anna.Drops();
+        if (hasDropped)
+            anna.Drops();
         var there = ComesAboardElsewhere(token);
         Assert.Equal(4321, there.profile!.gold);
         Assert.Contains(sea.Ledger, line => line.reason == "cauldron");
-        if (!hasDropped) Assert.Equal("Signed in elsewhere.", anna.RefusedWith);
+        if (!hasDropped)
+            Assert.Equal("Signed in elsewhere.", anna.RefusedWith);
         Assert.Empty(CaptainRegistry.All);
         Assert.Empty(CaptainRegistry.Lingering);
         Assert.False(record.Ship);

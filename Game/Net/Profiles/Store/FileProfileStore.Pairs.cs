@@ -10,7 +10,10 @@ public sealed partial class FileProfileStore
     /// The disk has taken both and the note before any of them counts, so that hardly anything is left to go wrong between them.
     public void SaveTogether(ProfileData one, ProfileData other, Action? beforeItCounts)
     {
-        var (path, otherPath) = (PathOf("profiles", one.uid) ?? throw NoName(one.uid), PathOf("profiles", other.uid) ?? throw NoName(other.uid));
+        var (path, otherPath) = (
+            PathOf("profiles", one.uid) ?? throw NoName(one.uid),
+            PathOf("profiles", other.uid) ?? throw NoName(other.uid)
+        );
         // Only who has this lock ever takes two of the others.
         lock (pairing)
         {
@@ -18,15 +21,19 @@ public sealed partial class FileProfileStore
                 lock (Writing(otherPath))
                     captains.WriteJson(path, one, () =>
                         captains.WriteJson(otherPath, other, () =>
-                            AtomicFile.WriteJson(PairPath, (List<ProfileData>)[one, other], beforeItCounts)));
+                            AtomicFile.WriteJson(PairPath, (List<ProfileData>)[one, other], beforeItCounts)
+                        )
+                    );
             ForgetPair();
         }
     }
 
     void EndPair()
     {
-        if (!File.Exists(PairPath)) return;
-        foreach (var captain in ReadJson<List<ProfileData>>(PairPath) ?? []) SaveProfile(captain, null);
+        if (!File.Exists(PairPath))
+            return;
+        foreach (var captain in ReadJson<List<ProfileData>>(PairPath) ?? [])
+            SaveProfile(captain, null);
         ForgetPair();
     }
 
