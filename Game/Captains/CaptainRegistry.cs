@@ -32,6 +32,9 @@ public sealed partial class CaptainRegistry : Component
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
 
+    /// Also while the ship waits at sea for a captain whose connection dropped.
+    public static Captain? AtSea(string uid) => Instance ? Instance.Find(uid) : null;
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
 
     internal static string Secret => Instance ? Instance.secret : "";
