@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Game.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -26,7 +27,9 @@ public class Outages
     [Fact(Explicit = true)]
     public void Purse_hold_and_treasury_are_what_captains_were_told_however_often_the_office_stands_still_or_dies()
     {
-        using var waters = new Waters("--linger-seconds", "20");
+        Waters waters = null!;
+        using var relay = new SlowRelay(() => waters.ProfilePort);
+        using var all = waters = new Waters("--linger-seconds", "20", "--profile", $"127.0.0.1:{relay.Port}");
         string[] names = [.. Enumerable.Range(0, Captains).Select(static i => $"Trader_{(char)('A' + i)}")];
         foreach (var name in names)
             waters.Captain(name, outfit: static profile => (profile.gold, profile.cannons) = (Purse, []));
@@ -48,7 +51,7 @@ public class Outages
         foreach (var name in names[1..])
             Assert.True(waters.Asks(name, new() { op = "guild_join", uid = guild.id }).ok);
         var hash = waters.Sea.Log.Split("configHash=")[1][..16];
-        waters.OpenSecondSea(out var second);
+        var another = waters.OpenSecondSea(out var second);
         ports = [waters.SeaPort, second];
 
         var traders = names.Select(name => new Trader(name, waters.TokenOf(name), Convert.ToUInt64(hash, 16))).ToArray();
@@ -71,8 +74,15 @@ public class Outages
         var purses = traders.Sum(static trader => trader.Snapshot!.gold);
         Assert.Equal(Captains * Purse, purses + spent + Guild(waters, names[0]).gold);
         Assert.True(stays > Captains * outages && spent > 0, told);
-        foreach (var folder in Directory.GetDirectories(Path.Combine(waters.Folder, "Server"), "unsent"))
-            Assert.Empty(Directory.GetFiles(folder, "*", SearchOption.AllDirectories));
+
+        relay.IsSlow = false;
+        Assert.Equal((0, 0), (waters.Sea.Ends(), another.Ends()));
+        foreach (var trader in traders)
+        {
+            var stored = Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", trader.Snapshot!.uid + ".json")))!;
+            Assert.Equal(Owns(trader.Snapshot), Owns(stored));
+        }
+        Assert.Empty(Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories));
     }
 
     void Storms(Waters waters)
@@ -157,7 +167,8 @@ public class Outages
                 trader.Drops();
             while (!trader.IsAshore)
                 yield return 0;
-            for (var until = Clock.Real + dice.Unit() * 3; Clock.Real < until; )
+            // Long enough for a save that was given up to find nobody at sea.
+            for (var until = Clock.Real + dice.Unit() * dice.Unit() * 12; Clock.Real < until; )
                 yield return 0;
         }
     }
