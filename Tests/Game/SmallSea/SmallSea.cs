@@ -163,9 +163,11 @@ sealed class SmallSea : IDisposable
     public int LostAnswers => relay?.Lost ?? 0;
 
     /// What a captain asks the harbour office, with his session.
-    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request)
+    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request) => Asks(captain.Record.Token, request);
+
+    public ProfileResponse Asks(string token, ProfileRequest request)
     {
-        request.token = captain.Record.Token;
+        request.token = token;
         return harbour.Ask(request);
     }
 

@@ -60,18 +60,50 @@ public sealed class TwoServersTests : IDisposable
     }
 
     [Fact]
-    public void What_a_captain_did_while_the_office_was_closed_is_not_lost_when_she_goes_on_elsewhere()
+    public void What_a_captain_bought_and_gave_while_the_office_was_closed_counts_when_she_goes_on_elsewhere()
     {
-        var anna = sea.Ship("Anna");
+        var anna = sea.Ship("Anna", static stored => stored.gold = 100_000);
         var (record, token) = (anna.Record, anna.Record.Token);
+        Assert.True(
+            sea.Asks(
+                anna,
+                new()
+                {
+                    op = "guild_create",
+                    user = "Sea Wolves",
+                    pass = "SEA",
+                }
+            ).ok
+        );
+        GuildSync.Now();
+        sea.Until(() => anna.Get<CaptainProfile>().GuildTag == "SEA", "Her ship never learned of her guild");
+
         sea.CloseOffice();
-        record.Profile.gold = 4321;
+        anna.Calls<CaptainProfile>(static ship => ship.ShopServerRpc((byte)ShopOp.BuyCannon, "pdr8", 0, 4));
+        anna.Calls<CaptainProfile>(static ship => ship.GuildDonateServerRpc(1000, 0));
+        var gold = record.Profile.gold;
         record.LoggedOut = true;
         anna.Drops();
         sea.Until(() => sea.Said.Contains("Profile save failed for"), "Nobody noticed that the office is closed");
         sea.Seconds(60);
         sea.OpenOffice();
         Passes(5);
-        Assert.Equal(4321, ComesAboardElsewhere(token).profile!.gold);
+
+        var there = ComesAboardElsewhere(token).profile!;
+        Assert.Equal((gold, 4), (there.gold, there.Cannon("pdr8", 0)!.owned));
+        sea.Until(
+            () => Json.Read<GuildReply>(sea.Asks(token, new() { op = "guild_me" }).state)!.mine!.gold == 1000,
+            "Her gift never arrived"
+        );
+    }
+
+    [Fact]
+    public void Gold_that_boarders_carry_off_is_stored_for_both_captains_at_once()
+    {
+        var (anna, bert) = (sea.Ship("Anna"), sea.Ship("Bert", static stored => stored.gold = 100_000));
+        anna.Get<CaptainProfile>().ServerBoardCaptain(bert.Get<CaptainProfile>());
+        var (won, left) = (anna.Record.Profile.gold, bert.Record.Profile.gold);
+        Assert.True(left < 100_000);
+        sea.Until(() => sea.Stored(anna).gold == won && sea.Stored(bert).gold == left, "They wait for their next save");
     }
 }
