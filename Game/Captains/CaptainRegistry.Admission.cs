@@ -88,11 +88,13 @@ public sealed partial class CaptainRegistry
         ProfileResponse reply;
         while (true)
         {
+            // The document is read before the answer arrives. Who leaves in between has a newer one by then.
+            HashSet<string> known = [.. byClient.Values.Select(captain => captain.Profile.uid), .. lingering.Keys, .. saves.Uids];
             asking++;
             reply = await ProfileClient.Send(Ask("verify", map, token: token), TimeoutMs);
             asking--;
             // A captain whose last save is still on its way would come back without it.
-            var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
+            var isStale = reply.ok && Find(reply.uid) == null && (known.Contains(reply.uid) || saves.IsBusyWith(reply.uid));
             if (isStale)
             {
                 saves.Hurry(reply.uid);

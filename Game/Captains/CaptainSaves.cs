@@ -28,6 +28,9 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
 
     public bool IsBusyWith(string uid) => lines.ContainsKey(uid);
 
+    /// Of the captains whose saves are on their way.
+    public IEnumerable<string> Uids => lines.Keys;
+
     /// Takes the profile and the pending ledger lines as they are now.
     public void Send(Captain captain, bool release) => Post(Letter.Of(captain, release));
 

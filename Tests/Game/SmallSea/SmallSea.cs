@@ -148,7 +148,15 @@ sealed class SmallSea : IDisposable
     public void LoseAnswers()
     {
         relay = new LossyRelay(() => harbour.Office.Port);
-        CommandLine.Replace(["--profile-port", $"{relay.Port}", .. CommandLine.All.Skip(1)]);
+        CallOffice(relay.Port);
+    }
+
+    /// The office's answers to this operation can be kept back from now on.
+    public HoldingRelay HoldAnswers(string op)
+    {
+        var holding = new HoldingRelay(harbour.Office.Port, op);
+        CallOffice(holding.Port);
+        return holding;
     }
 
     /// As if it had been killed. What it knew is on its disk.
@@ -157,8 +165,13 @@ sealed class SmallSea : IDisposable
     public void OpenOffice()
     {
         harbour.Reopen(afterCrash: true);
-        CommandLine.Replace(["--profile-port", $"{harbour.Office.Port}", .. CommandLine.All.Skip(1)]);
+        CallOffice();
     }
+
+    /// Nobody stands between the server and the office any more.
+    public void CallOffice() => CallOffice(harbour.Office.Port);
+
+    static void CallOffice(int port) => CommandLine.Replace(["--profile-port", $"{port}", .. CommandLine.All.Skip(1)]);
 
     public int LostAnswers => relay?.Lost ?? 0;
 
