@@ -82,6 +82,7 @@ public sealed partial class CaptainProfile
         victim.Notice($"{p.name} boarded you: -{gold:N0} gold", false);
         ServerRefresh();
         victim.ServerRefresh();
+        CaptainRegistry.SaveTogether(captain, loser);
         return $"+{gold:N0} gold";
     }
 

@@ -29,7 +29,8 @@ sealed class Waters : IDisposable
     readonly int seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
     readonly Dictionary<string, ProfileResponse> sessions = [];
     readonly List<string> admins = [];
-    readonly List<SeaProcess> clients = [];
+    readonly List<SeaProcess> clients = [],
+        servers = [];
     VirtualDisplay? display;
     SeaProcess? sea;
 
@@ -115,6 +116,8 @@ sealed class Waters : IDisposable
 
     public string UidOf(string captain) => sessions[captain].uid;
 
+    public string TokenOf(string captain) => sessions[captain].token;
+
     ProfileResponse Asks(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, ProfilePort), request, 5000);
 
     /// A captain whose guns reach far and reload fast.
@@ -175,6 +178,21 @@ sealed class Waters : IDisposable
         StartSea();
     }
 
+    public int SeaPort => FirstSeaPort + seaOffset;
+
+    /// A second sea server beside the first; only who knows its port finds it.
+    public SeaProcess OpenSecondSea(out int port)
+    {
+        port = FreePort(ProtocolType.Udp);
+        var server = new SeaProcess(
+            ["--headless", "--dev-cheats", .. seaOptions, "--port-offset", $"{port - FirstSeaPort}", .. Common[..^2]],
+            Path.Combine(Folder, "sea2.log")
+        );
+        servers.Add(server);
+        server.Says("Dedicated server map=");
+        return server;
+    }
+
     /// The sea server gets no time for last saves.
     public void CrashSea()
     {
@@ -215,6 +233,8 @@ sealed class Waters : IDisposable
     {
         foreach (var client in clients)
             client.Dispose();
+        foreach (var server in servers)
+            server.Dispose();
         sea?.Dispose();
         Profiles.Dispose();
         display?.Dispose();

@@ -60,6 +60,7 @@ public sealed partial class ProfileService
         }
 
         running = true;
+        openedAt = awake.Now;
         RankingDue();
         Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
@@ -77,6 +78,7 @@ public sealed partial class ProfileService
         SaveHallIfDue(force: true);
         FoldAccounts();
         ledger.Close();
+        awake.Dispose();
     }
 
     void LoadAll()

@@ -153,17 +153,48 @@ sealed class SmallSea : IDisposable
     public void LoseAnswers()
     {
         relay = new LossyRelay(() => harbour.Office.Port);
-        CommandLine.Replace(["--profile-port", $"{relay.Port}", .. CommandLine.All.Skip(1)]);
+        CallOffice(relay.Port);
     }
+
+    /// The office's answers to this operation can be kept back from now on.
+    public HoldingRelay HoldAnswers(string op)
+    {
+        var holding = new HoldingRelay(harbour.Office.Port, op);
+        CallOffice(holding.Port);
+        return holding;
+    }
+
+    /// As if it had been killed. What it knew is on its disk.
+    public void CloseOffice() => harbour.Office.Stop();
+
+    public void OpenOffice()
+    {
+        harbour.Reopen(afterCrash: true);
+        CallOffice();
+    }
+
+    /// Nobody stands between the server and the office any more.
+    public void CallOffice() => CallOffice(harbour.Office.Port);
+
+    static void CallOffice(int port) => CommandLine.Replace(["--profile-port", $"{port}", .. CommandLine.All.Skip(1)]);
 
     public int LostAnswers => relay?.Lost ?? 0;
 
     /// What a captain asks the harbour office, with his session.
-    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request)
+    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request) => Asks(captain.Record.Token, request);
+
+    public ProfileResponse Asks(string token, ProfileRequest request)
     {
-        request.token = captain.Record.Token;
+        request.token = token;
         return harbour.Ask(request);
     }
+
+    /// Who has this session stands at the door of another sea server.
+    public ProfileResponse SignsInElsewhere(string token) =>
+        harbour.AskAsSeaServer(new() { op = "verify", token = token }, "coral", "another run");
+
+    /// The sea servers of which the harbour office has heard.
+    public List<LiveServer> Realms => harbour.Ask(new() { op = "realms" }).servers;
 
     /// The captain's document as the harbour office keeps it.
     public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
