@@ -1,5 +1,6 @@
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Logbook;
@@ -26,6 +27,7 @@ static class SeaHud
         SeaChart.Create,
         LogbookWindow.Ensure,
         BonusMapHud.Create,
+        EventHud.Create,
     ];
 
     /// Before the first scene, which may be the sea already.

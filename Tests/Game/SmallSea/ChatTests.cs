@@ -56,6 +56,19 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void An_operators_whole_text_fits_behind_his_name_and_no_cut_leaves_a_name_open()
+    {
+        var anna = sea.Ship("Anna");
+        var (text, name) = (new string('x', MaxLen - 3) + "<b>", new string('y', 300));
+        ServerSystem($"Harbour master: {text}");
+        sea.Seconds(1);
+        Assert.Equal($"Harbour master: {text}", Last(anna));
+        ServerSystem($"Sunk: {AsIs.Wrap(name)}");
+        sea.Seconds(1);
+        Assert.EndsWith($"y{AsIs.End}", Heard(anna)[^1].text);
+    }
+
+    [Fact]
     public void Nobody_says_more_than_six_lines_in_twenty_seconds_nor_two_at_once()
     {
         var (anna, bert) = (sea.Ship("Anna"), sea.Ship("Bert"));

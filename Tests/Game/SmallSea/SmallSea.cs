@@ -1,6 +1,7 @@
 using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -43,6 +44,7 @@ sealed class SmallSea : IDisposable
         var secret = Path.Combine(harbour.Root, "secret.json");
         File.WriteAllText(secret, $$"""{"secret":"{{Harbour.Secret}}"}""");
         machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
+        AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
@@ -148,6 +150,18 @@ sealed class SmallSea : IDisposable
         ship.ConfigureMaxHp(hull);
         return ship;
     }
+
+    /// From now on these are the events of this sea.
+    public void Knows(params EventDef[] events)
+    {
+        AtomicFile.WriteJson(EventsFile, new EventDefList { events = [.. events] });
+        Assert.StartsWith("reloaded", Orders("reload"));
+    }
+
+    static string EventsFile => ServerConfig.PathOf("events.json");
+
+    /// What an operator is answered.
+    public string Orders(string command) => EventManager.Instance!.Command(command, "test").Text;
 
     /// From now on every third answer of the harbour office gets lost on its way to this server.
     public void LoseAnswers()
