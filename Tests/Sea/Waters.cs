@@ -44,6 +44,11 @@ sealed class Waters : IDisposable
     public bool Records { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
+    public int SeaPort => FirstSeaPort + seaOffset;
+
+    /// The value of --port-offset with which a client goes to the sea by this way.
+    public static string OffsetTo(Relay relay) => $"{relay.Port - FirstSeaPort}";
+
     public int ProfilePort { get; } = FreePort(ProtocolType.Tcp);
     public SeaProcess Profiles { get; private set; }
 

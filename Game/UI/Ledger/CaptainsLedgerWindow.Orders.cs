@@ -23,7 +23,7 @@ public sealed partial class CaptainsLedgerWindow
     IEnumerable<Ordered> UnderWay => unanswered.Concat(waiting);
 
     /// The only way in which a page changes anything.
-    void Order(ShopOp op, string id, int level = 0, int amount = 1) => Order([new(op, id, level, amount)]);
+    internal void Order(ShopOp op, string id, int level = 0, int amount = 1) => Order([new(op, id, level, amount)]);
 
     /// Several orders of one press. A series that is still under way isn't begun again.
     void OrderSeries(string name, IEnumerable<(ShopOp Op, string Id, int Level, int Amount)> orders)
