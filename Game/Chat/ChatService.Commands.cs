@@ -124,7 +124,7 @@ public sealed partial class ChatService
     static (string Name, string Then) Target(string text, IEnumerable<string> names)
     {
         var length = 0;
-        foreach (var name in names.Select(static name => Blanks.Replace(name, " ")))
+        foreach (var name in names.Select(static name => PlayersText.Blanks.Replace(name, " ")))
             if (name.Length > length && text.StartsWith(name, StringComparison.OrdinalIgnoreCase) && (text.Length == name.Length || text[name.Length] == ' '))
                 length = name.Length;
         return length > 0 ? (text[..length], text[length..].TrimStart()) : Split(text);

@@ -141,7 +141,7 @@ public sealed class GuildTests : IDisposable
         Assert.True(Ask("Bess", new() { op = "guild_edit", line = "<b>Wolves</b>", user = "Mine Now", pass = "BESS" }).ok);
         Founds("Carla", "Others", "OTH");
         Assert.Equal("That guild name is taken.", Refused("Anne", "guild_edit", line: "Of the sea", user: "others", pass: "ANNE"));
-        Assert.True(Ask("Anne", new() { op = "guild_edit", line = "Of the sea", user = "SEA wolves" }).ok);
+        Assert.True(Ask("Anne", new() { op = "guild_edit", line = "Of\u202E the sea\a", user = "SEA wolves" }).ok);
         guild = Mine("Anne");
         Assert.Equal(("SEA wolves", "SEA", "Of the sea"), (guild.name, guild.tag, guild.description));
         Assert.Equal("Write the announcement first.", Refused("Anne", "guild_announce", line: " <i></i> "));
