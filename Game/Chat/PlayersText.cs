@@ -7,7 +7,7 @@ namespace Harrowdeep.Chat;
 /// What players may write for others to read: letters and signs that are seen, and nothing that hides or turns what follows.
 public static partial class PlayersText
 {
-    const int MostMarks = 3;        // on one letter
+    const int MostMarks = 3; // on one letter
 
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Tags { get; }
@@ -27,9 +27,12 @@ public static partial class PlayersText
     {
         var seen = new StringBuilder(text.Length);
         foreach (var sign in text.EnumerateRunes())
-            if (sign.Value == '\n') seen.Append('\n');
-            else if (sign.Value is '\t' or '\v' or '\f') seen.Append(' ');
-            else if (!IsUnseen(sign)) seen.Append(sign);
+            if (sign.Value == '\n')
+                seen.Append('\n');
+            else if (sign.Value is '\t' or '\v' or '\f')
+                seen.Append(' ');
+            else if (!IsUnseen(sign))
+                seen.Append(sign);
         return seen.ToString();
     }
 
@@ -45,26 +48,37 @@ public static partial class PlayersText
         var marks = 0;
         foreach (var sign in text.EnumerateRunes())
         {
-            if (!IsMark(sign)) marks = 0;
-            else if (marks == 0 && composed.Length > 0 && sign.IsBmp && ReadyLetters.Compose(composed[^1], (char)sign.Value) is not '\0' and var whole)
+            if (!IsMark(sign))
+                marks = 0;
+            else if (
+                marks == 0
+                && composed.Length > 0
+                && sign.IsBmp
+                && ReadyLetters.Compose(composed[^1], (char)sign.Value) is not '\0' and var whole
+            )
             {
                 composed[^1] = whole;
                 continue;
             }
-            else if (++marks > MostMarks) continue;
+            else if (++marks > MostMarks)
+                continue;
             composed.Append(sign);
         }
         return composed.ToString();
     }
 
     static bool IsMark(Rune sign) =>
-        Rune.GetUnicodeCategory(sign) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
+        Rune.GetUnicodeCategory(sign)
+            is UnicodeCategory.NonSpacingMark
+                or UnicodeCategory.SpacingCombiningMark
+                or UnicodeCategory.EnclosingMark;
 
     /// Never through the middle of a sign.
     static string Cut(string text, int longest)
     {
         text = text.Trim();
-        if (text.Length <= longest) return text;
+        if (text.Length <= longest)
+            return text;
         return text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
     }
 }

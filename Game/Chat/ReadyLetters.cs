@@ -30,9 +30,11 @@ static class ReadyLetters
     /// The letter with its mark in one sign, or 0 when there is none.
     public static char Compose(char letter, char mark)
     {
-        if (!byMark.TryGetValue(mark, out var pairs)) return '\0';
+        if (!byMark.TryGetValue(mark, out var pairs))
+            return '\0';
         for (var i = 0; i < pairs.Length; i += 2)
-            if (pairs[i] == letter) return pairs[i + 1];
+            if (pairs[i] == letter)
+                return pairs[i + 1];
         return '\0';
     }
 }

@@ -8,8 +8,15 @@ public class PoorLines
     {
         const int orders = 71;
         using var waters = new Waters();
-        using var relay = new Relay(waters.SeaPort) { Loss = 0.1f, DelayMs = 100, JitterMs = 100 };
-        var anna = waters.Captain("Anna", outfit: static profile => profile.gold = 10_000_000).Plays($"--orders-test {orders}", "--port-offset", Waters.OffsetTo(relay));
+        using var relay = new Relay(waters.SeaPort)
+        {
+            Loss = 0.1f,
+            DelayMs = 100,
+            JitterMs = 100,
+        };
+        var anna = waters
+            .Captain("Anna", outfit: static profile => profile.gold = 10_000_000)
+            .Plays($"--orders-test {orders}", "--port-offset", Waters.OffsetTo(relay));
         anna.Says($"at first {orders} orders");
         relay.Swallows = static _ => true;
         Thread.Sleep(7000);

@@ -11,9 +11,11 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class OrdersProbe : Probe
 {
     const string Gun = "pdr8";
-    const double SteerEvery = 0.15, Patience = 60;
+    const double SteerEvery = 0.15,
+        Patience = 60;
 
-    int bought, refused;
+    int bought,
+        refused;
 
     protected override IEnumerator<Wait> Play()
     {
@@ -30,21 +32,27 @@ public sealed class OrdersProbe : Probe
     {
         var owned = Owned;
         bought = refused = 0;
-        for (var i = 0; i < guns; i++) CaptainsLedgerWindow.Instance!.Order(ShopOp.BuyCannon, Gun);
-        for (var until = Clock.Unscaled + Patience; bought + refused < guns && Clock.Unscaled < until;)
+        for (var i = 0; i < guns; i++)
+            CaptainsLedgerWindow.Instance!.Order(ShopOp.BuyCannon, Gun);
+        for (var until = Clock.Unscaled + Patience; bought + refused < guns && Clock.Unscaled < until; )
         {
             Motor.SailTo(Ship.Position + new Vector3(0, 0, 100));
             yield return Wait.ForReal(SteerEvery);
         }
         yield return MapTravel.Patiently(() => Owned == owned + bought, 5);
-        Check((bought + refused, Owned - owned) == (guns, bought), $"{when} {guns} orders: {bought} carried out, {refused} refused, {Owned - owned} more guns");
+        Check(
+            (bought + refused, Owned - owned) == (guns, bought),
+            $"{when} {guns} orders: {bought} carried out, {refused} refused, {Owned - owned} more guns"
+        );
     }
 
     static int Owned => CaptainProfile.LastSnapshot?.Cannon(Gun, 0)?.owned ?? 0;
 
     void Count(string text, bool isGood)
     {
-        if (text.StartsWith("Bought 1 ", StringComparison.Ordinal)) bought++;
-        else if (text.StartsWith("In combat", StringComparison.Ordinal)) refused++;
+        if (text.StartsWith("Bought 1 ", StringComparison.Ordinal))
+            bought++;
+        else if (text.StartsWith("In combat", StringComparison.Ordinal))
+            refused++;
     }
 }

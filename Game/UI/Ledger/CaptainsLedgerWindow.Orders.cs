@@ -5,17 +5,26 @@ namespace Harrowdeep.UI.Ledger;
 /// All orders of the book go through one queue, and their answers onto one plate.
 public sealed partial class CaptainsLedgerWindow
 {
-    const double Pace = 0.14;           // the server takes eight a second
-    const int MostUnanswered = 15;      // it takes so many at once, when a silent line wakes up
-    const double AnswerWithin = 5, AnswerShown = 3, RebuildsAfter = 0.4;
+    const double Pace = 0.14; // the server takes eight a second
+    const int MostUnanswered = 15; // it takes so many at once, when a silent line wakes up
+    const double AnswerWithin = 5,
+        AnswerShown = 3,
+        RebuildsAfter = 0.4;
 
     /// `Line` names the cart's line that it buys.
     readonly record struct Ordered(ShopOp Op, string Id, int Level, int Amount, string Series = "", string Line = "");
 
-    readonly Queue<Ordered> waiting = [], unanswered = [];
+    readonly Queue<Ordered> waiting = [],
+        unanswered = [];
     CaptainProfile? orderedBy;
-    double orderAt, orderedAt = -100, answeredAt, rebuildAt = double.MaxValue, resultAt = -10, resultUntil;
-    Tab orderedOn, resultOn;
+    double orderAt,
+        orderedAt = -100,
+        answeredAt,
+        rebuildAt = double.MaxValue,
+        resultAt = -10,
+        resultUntil;
+    Tab orderedOn,
+        resultOn;
     Label resultText = null!;
     CanvasGroup resultGroup = null!;
     Rect? lastClicked;
@@ -28,13 +37,15 @@ public sealed partial class CaptainsLedgerWindow
     /// Several orders of one press. A series that is still under way isn't begun again.
     void OrderSeries(string name, IEnumerable<(ShopOp Op, string Id, int Level, int Amount)> orders)
     {
-        if (UnderWay.Any(one => one.Series == name)) return;
+        if (UnderWay.Any(one => one.Series == name))
+            return;
         Order([.. orders.Select(one => new Ordered(one.Op, one.Id, one.Level, one.Amount, name))]);
     }
 
     void Order(Ordered[] orders)
     {
-        foreach (var order in orders) waiting.Enqueue(order);
+        foreach (var order in orders)
+            waiting.Enqueue(order);
         (orderedOn, orderedAt) = (tab, Clock.Unscaled);
         Click();
         SendOrders();
@@ -42,7 +53,8 @@ public sealed partial class CaptainsLedgerWindow
 
     void SendOrders()
     {
-        if (waiting.Count + unanswered.Count == 0) return;
+        if (waiting.Count + unanswered.Count == 0)
+            return;
         if (CaptainProfile.Local.OrNull() is not { } captain || unanswered.Count > 0 && captain != orderedBy)
         {
             // Nobody will answer them any more.
@@ -51,8 +63,10 @@ public sealed partial class CaptainsLedgerWindow
             Rebuild();
             return;
         }
-        while (unanswered.Count > captain.UnansweredOrders) TakeFromCart(unanswered.Dequeue());
-        if (waiting.Count == 0 || Clock.Unscaled < orderAt || captain.UnansweredOrders >= MostUnanswered) return;
+        while (unanswered.Count > captain.UnansweredOrders)
+            TakeFromCart(unanswered.Dequeue());
+        if (waiting.Count == 0 || Clock.Unscaled < orderAt || captain.UnansweredOrders >= MostUnanswered)
+            return;
         var next = waiting.Dequeue();
         unanswered.Enqueue(next);
         orderedBy = captain;
@@ -64,10 +78,13 @@ public sealed partial class CaptainsLedgerWindow
     void OnNotice(string text, bool isGood)
     {
         var isAnswer = unanswered.Count > 0 || Clock.Unscaled - orderedAt < AnswerWithin;
-        if (!IsOpen || text.Length == 0 || orderedOn != tab || !isAnswer) return;
+        if (!IsOpen || text.Length == 0 || orderedOn != tab || !isAnswer)
+            return;
         Status(text, isGood ? Good : Bad, AnswerShown);
-        if (isGood) Burst(lastClicked.OrNull() ?? plate, GoldHi, 18);
-        else shake = ShakesFor;
+        if (isGood)
+            Burst(lastClicked.OrNull() ?? plate, GoldHi, 18);
+        else
+            shake = ShakesFor;
         rebuildAt = Clock.Unscaled + RebuildsAfter;
     }
 
@@ -96,12 +113,15 @@ public sealed partial class CaptainsLedgerWindow
     void TickResult()
     {
         var now = Clock.Unscaled;
-        if (tab != resultOn && now < resultUntil) resultUntil = now - 1;
+        if (tab != resultOn && now < resultUntil)
+            resultUntil = now - 1;
         resultGroup.Alpha = (float)(now < resultUntil ? (now - resultAt) / 0.12 : 1 - (now - resultUntil) / 0.35);
         resultGroup.Object.Rect!.Scale = new((float)(1 + 0.06 * (1 - Math.Clamp((now - resultAt) / 0.2, 0, 1))));
-        if (now < rebuildAt) return;
+        if (now < rebuildAt)
+            return;
         rebuildAt = double.MaxValue;
         // The snapshot has usually come before, and drawn the page.
-        if (answeredAt < orderedAt) Rebuild();
+        if (answeredAt < orderedAt)
+            Rebuild();
     }
 }
