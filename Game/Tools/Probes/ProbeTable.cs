@@ -84,6 +84,7 @@ public static class ProbeTable
         new("--sunk-ashore-test", AtSea, 60, "sunk_ashore_result.json", "Sunk ashore probe", static () => new SunkAshoreProbe()),
         new("--guild-test",    AtSea,  60,  "guild_result.json",  "Guild probe",    static () => new GuildProbe()),
         new("--treasury-test", AtSea,  60,  "treasury_result.json", "Treasury probe", static () => new TreasuryProbe(), Values: 2),
+        new("--orders-test",   AtSea,  60,  "orders_result.json",  "Orders probe",   static () => new OrdersProbe(), Values: 2),
         new("--officer-test",  AtSea,  60,  "officer_result.json", "Officer probe",  static () => new OfficerProbe()),
         new("--talk-test",     AtOnce, 60,  "talk_result.json",    "Talk probe",     static () => new TalkProbe()),
         new("--chat-test",     AtSea,  60,  "chat_result.json",    "Chat probe",     static () => new ChatProbe()),

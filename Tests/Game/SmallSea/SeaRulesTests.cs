@@ -99,6 +99,15 @@ public sealed class SeaRulesTests : IDisposable
         Assert.Equal(-575, anna.Get<ShipMotor>().Destination.X, 5f);
     }
 
+    [Theory, InlineData(1e30f), InlineData(-1e30f), InlineData(float.MaxValue), InlineData(float.MinValue)]
+    public void An_order_to_the_end_of_the_world_is_one_to_the_edge_of_the_sea(float far)
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Calls<ShipMotor>(ship => ship.SailServerRpc(new Vector3(far)));
+        Assert.True(anna.Get<ShipMotor>().Sailing);
+        Assert.Equal(Math.Sign(far) * 590, anna.Get<ShipMotor>().Destination.X, 15f);
+    }
+
     [Fact]
     public void A_captain_who_flooded_the_server_stays_out_for_a_while()
     {
