@@ -8,8 +8,8 @@ namespace Harrowdeep.Combat;
 /// The one way in which anything hurts a ship.
 public sealed partial class ShipHullHealth
 {
-    /// An attacker that is no captain and not the sea server either, which is 0.
-    public const ulong Nobody = ulong.MaxValue;
+    /// In place of a captain's number: what nobody did, and the shots of ships without a captain. Who hosts his own sea is number 0.
+    public const ulong Nobody = ulong.MaxValue, TheSea = Nobody - 1;
 
     const double ClaimSeconds = 20, ClaimNoticeEvery = 2;
     const float ClaimRange = 400;
@@ -102,10 +102,10 @@ public sealed partial class ShipHullHealth
     public void MarkCombat() => LastCombatTime = Clock.Time;
     public void MarkBoarded() => WasBoarded = true;
 
-    public void ServerMarkAttacked(ulong attacker = 0)
+    public void ServerMarkAttacked(ulong attacker = TheSea)
     {
         LastAttackedTime = Clock.Time;
-        if (attacker is not (0 or Nobody)) attackers[attacker] = Clock.Time;
+        if (IsCaptain(attacker)) attackers[attacker] = Clock.Time;
     }
 
     public bool AttackedBy(ulong client, float seconds) => attackers.TryGetValue(client, out var at) && seconds >= Clock.Time - at;
@@ -126,9 +126,9 @@ public sealed partial class ShipHullHealth
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
     bool MayClaim(ulong attacker, ShipHullHealth? ship)
     {
-        if (BonusOwner != Nobody && attacker is not (0 or Nobody) && attacker != BonusOwner)
+        if (BonusOwner != Nobody && IsCaptain(attacker) && attacker != BonusOwner)
             return Refuse(ship, "That ship belongs to another captain's bonus map");
-        if (attacker is 0 or Nobody || !ship || !IsClaimable) return true;
+        if (!IsCaptain(attacker) || !ship || !IsClaimable) return true;
         if (IsClaimed && claimedBy != attacker) return Refuse(ship, "Another captain is fighting this ship (PvE)");
         claimedBy = attacker;
         claimHitAt = Clock.Time;

@@ -97,7 +97,7 @@ public sealed partial class ShipLoadout : NetComponent
     {
         if (!HasAuthority) return;
         ServerBonusTick();
-        if (hull is { IsSunk: false }) Mend();
+        Mend();
     }
 
     public void ServerSetSailBonus(float value) { if (IsServer) SailBonus = Math.Max(0, value); }

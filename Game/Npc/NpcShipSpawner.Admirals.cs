@@ -81,7 +81,7 @@ public sealed partial class NpcShipSpawner
 
     static void OnAdmiralDamaged(ShipHullHealth hull, ulong attacker, float dealt)
     {
-        if (dealt <= 0 || attacker is 0 or ShipHullHealth.Nobody || !AdmiralDamage.TryGetValue(hull, out var tally)) return;
+        if (dealt <= 0 || !ShipHullHealth.IsCaptain(attacker) || !AdmiralDamage.TryGetValue(hull, out var tally)) return;
         var known = tally.FindIndex(entry => entry.Client == attacker);
         if (known < 0) tally.Add((attacker, dealt));
         else tally[known] = (attacker, tally[known].Damage + dealt);

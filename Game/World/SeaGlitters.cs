@@ -138,6 +138,7 @@ public sealed partial class SeaGlitters : Component
         spots.RemoveAt(index);
         respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax)));
         var label = Grant(finder, hull, spot.kind) + MojoFor(finder);
+        finder.ServerQuestEvent("glitter", "", 1);
         Session.Messages.ToClient(finder.OwnerId, Channel, Json.Write(new GlitterMsg { op = "take", id = spot.id, label = label }));
         Broadcast(new GlitterMsg { op = "take", id = spot.id });
     }

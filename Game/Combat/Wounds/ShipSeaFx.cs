@@ -17,7 +17,7 @@ public sealed class ShipSeaFx : Component
 
     static readonly Colour water = new(0.96f, 0.99f, 1), greySmoke = new(0.42f, 0.41f, 0.4f, 0.5f), blackSmoke = new(0.16f, 0.14f, 0.13f, 0.95f);
 
-    ShipHullHealth? hull;
+    SeenHull? hull;
     FxLibrary library = null!;
     SceneObject? bow;
     ParticleSystem port = null!, starboard = null!, mist = null!, foam = null!;
@@ -29,7 +29,7 @@ public sealed class ShipSeaFx : Component
     protected override void OnStart()
     {
         if (App.Headless || FxLibrary.Load() is not { } found) { Enabled = false; return; }
-        (library, hull, lastPlace) = (found, Get<ShipHullHealth>(), Position);
+        (library, hull, lastPlace) = (found, Get<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null, Position);
         wasSunk = hull is { IsSunk: true };
         ShipDesignVisual.Changed += OnModelChanged;
     }

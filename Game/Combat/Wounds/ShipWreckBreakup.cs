@@ -17,7 +17,7 @@ public sealed class ShipWreckBreakup : Component
     static readonly Property side = "_Side", tears = "_Damage", soot = "_Soot", jag = "_Jag";
 
     readonly List<MeshRenderer> hidden = [];
-    ShipHullHealth hull = null!;
+    SeenHull hull = null!;
     FxLibrary library = null!;
     WreckFounder? founder;
     bool isBroken;
@@ -29,7 +29,7 @@ public sealed class ShipWreckBreakup : Component
             Enabled = false;
             return;
         }
-        (library, hull) = (found, own);
+        (library, hull) = (found, SeenHull.Of(own));
         ShipDesignVisual.Changed += OnModelChanged;
         if (!hull.IsSunk || Position.Y > LongGone) return;
         isBroken = true;

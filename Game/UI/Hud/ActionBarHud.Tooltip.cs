@@ -49,10 +49,11 @@ public sealed partial class ActionBarHud
         switch (of)
         {
             case Row row: Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry) + " tier")}</i>"); break;
-            case Command command: Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), L10n.F(command.Body, command.Numbers)); break;
+            case Command command: Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), command.Told); break;
             default:
                 var entry = EntryAt(hoveredItem);
-                if (entry < 0) Write(L10n.T("Empty slot"), items[hoveredItem].Key.Text, L10n.T("Drag ammo, items or buffs here from the menus on 4, 6 and 8."));
+                if (entry < 0) Write(L10n.T("Empty slot"), items[hoveredItem].Key.Text, L10n.F("Drag ammo, items or buffs here from the menus on {0}, {1} and {2}.",
+                    KeyBindings.Label(Bind.AmmoMenu), KeyBindings.Label(Bind.ItemMenu), KeyBindings.Label(Bind.BuffMenu)));
                 else Write(L10n.T(LoadoutCatalog.All[entry].Name), items[hoveredItem].Key.Text,
                     $"{L10n.T(LoadoutCatalog.All[entry].Description)}\n{L10n.T("Drag to move; drag off the bar to remove.")}");
                 break;
