@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Tests.Game;
@@ -10,7 +11,11 @@ public sealed class FightTests : IDisposable
 {
     readonly SmallSea sea = new();
 
-    public void Dispose() => sea.Dispose();
+    public void Dispose()
+    {
+        QuestCatalog.Forget();
+        sea.Dispose();
+    }
 
     [Fact]
     public void A_ship_goes_down_when_the_ball_lands_that_sank_her()
@@ -53,8 +58,9 @@ public sealed class FightTests : IDisposable
     [Fact]
     public void Every_treasure_of_the_sea_counts_for_a_quest_whatever_it_holds()
     {
+        QuestCatalog.All = [new() { id = "pieces", level = 1, title = "Pieces", objectives = [new() { kind = "glitter", map = "1-1", count = 8 }] }];
         var anna = sea.Ship("Anna").At(0, 0);
-        anna.Get<CaptainProfile>().Quest(QuestOp.Accept, "q_prism");
+        anna.Calls<CaptainProfile>(static captain => captain.QuestServerRpc((byte)QuestOp.Accept, "pieces"));
         sea.Seconds(10);
         var found = 0;
         foreach (var kind in Enum.GetValues<GlitterKind>())
