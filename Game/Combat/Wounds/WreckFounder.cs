@@ -89,6 +89,7 @@ public sealed class WreckFounder : Component
         FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
         FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
         FxBuilder.Spin(smoke, 12);
+        smoke.Shade = 0.12f;
         fire = Layer("BreakFire", library.fire, (0.45f, 0.95f), (1.5f, 4), (1.7f, 3.2f), new Colour(2.5f, 1.2f, 0.38f), new(0.8f, 0.8f, 0.4f));
         fire.StartTurn = (-0.3f, 0.3f);
         FxBuilder.SizeOverLife(fire, 1, 0.3f);
