@@ -14,7 +14,7 @@ public sealed class QuestUi : GameWindow
     internal static readonly Colour Gold = new(1, 0.86f, 0.42f), Body = new(0.93f, 0.92f, 0.88f), Muted = new(0.72f, 0.77f, 0.84f), Good = new(0.55f, 0.95f, 0.6f),
         Locked = new(0.6f, 0.62f, 0.66f);
 
-        readonly List<QuestRow> rows = [];
+    readonly List<QuestRow> rows = [];
     SceneObject list = null!;
     QuestDetail detail = null!;
     Label header = null!;
@@ -69,7 +69,7 @@ public sealed class QuestUi : GameWindow
         UiKit.Picture(Plate.Object, "Icon", HudArt.Get("menu_quests"), new(64)).Rect.Pin(0, 1, new(58, -52));
         var title = Heading("Quests", 40);
         (title.Rect.Position, title.Rect.Size) = (new(100, -22), new(330, 60));
-        header = UiKit.Words(Plate.Object, "", UiFonts.Regular, 18, Muted, new(630, 30), TextPlace.MiddleRight);
+        header = UiKit.Words(Plate.Object, "", LoginChrome.Body, 20, Muted, new(630, 30), TextPlace.MiddleRight);
         header.Rect.Tie(1, 1, new(-90, -37));
         list = Card(30, ListWidth);
         detail = new QuestDetail(Card(510, DetailWidth));
