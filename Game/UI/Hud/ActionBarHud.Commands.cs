@@ -19,6 +19,7 @@ public sealed partial class ActionBarHud
         public string Told => L10n.F(Body, [.. Numbers, .. Keys.Select(static key => KeyBindings.Label(key))]);
     }
 
+    // csharpier-ignore
     static readonly Command[] commands =
     [
         new(SlotKind.Attack,    Bind.Attack,       "bar_attack",    "Attack",
