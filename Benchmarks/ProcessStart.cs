@@ -12,7 +12,9 @@ static class ProcessStart
         for (var i = 0; i < 7; i++)
         {
             var clock = Stopwatch.StartNew();
-            using var process = Process.Start(new ProcessStartInfo(arguments.FirstOrDefault("out/game/Harrowdeep"), "--headless") { RedirectStandardOutput = true })!;
+            using var process = Process.Start(
+                new ProcessStartInfo(arguments.FirstOrDefault("out/game/Harrowdeep"), "--headless") { RedirectStandardOutput = true }
+            )!;
             while (process.StandardOutput.ReadLine() is { } line && !line.Contains("Boot →")) { }
             times.Add(clock.Elapsed.TotalSeconds);
             Thread.Sleep(500);

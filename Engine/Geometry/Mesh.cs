@@ -15,6 +15,7 @@ public struct Vertex
     public Rgba Colour;
     public Rgba Paint;
     public Vector2 Uv;
+
     /// A second pair: flex map of sails and pennants, part number, or whatever the shader asks for.
     public Vector2 Uv2;
 }
@@ -23,6 +24,7 @@ public struct Vertex
 public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 {
     public static Rgba Hex(uint rgb, byte a = 255) => new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb, a);
+
     public Vector4 Vector => new Vector4(R, G, B, A) / 255;
 }
 
@@ -70,7 +72,8 @@ public sealed class Mesh : Thing
     public void Changed()
     {
         var bounds = Bounds.None;
-        foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
+        foreach (ref readonly var vertex in Vertices.AsSpan())
+            bounds = bounds.With(vertex.Position);
         Bounds = bounds;
         Version++;
     }
@@ -98,12 +101,22 @@ public sealed class Mesh : Thing
         writer.Write(Triangles.Length);
         writer.Write(Turned(MemoryMarshal.AsBytes(Vertices.AsSpan()), Vertices.Length));
         var steps = new int[Triangles.Length];
-        for (var i = 0; i < steps.Length; i++) steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
+        for (var i = 0; i < steps.Length; i++)
+            steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
         writer.Write(Turned(MemoryMarshal.AsBytes(steps.AsSpan()), steps.Length));
         writer.Write(Parts.Length);
-        foreach (var part in Parts) { writer.Write(part.Name); writer.Write(part.Start); writer.Write(part.Count); }
+        foreach (var part in Parts)
+        {
+            writer.Write(part.Name);
+            writer.Write(part.Start);
+            writer.Write(part.Count);
+        }
         writer.Write(Morphs.Length);
-        foreach (var morph in Morphs) { writer.Write(morph.Name); writer.Write(MemoryMarshal.AsBytes(morph.Moves.AsSpan())); }
+        foreach (var morph in Morphs)
+        {
+            writer.Write(morph.Name);
+            writer.Write(MemoryMarshal.AsBytes(morph.Moves.AsSpan()));
+        }
         writer.Flush();
         return memory.ToArray();
     }
@@ -114,23 +127,27 @@ public sealed class Mesh : Thing
         var turned = new byte[table.Length];
         var columns = rows > 0 ? table.Length / rows : 0;
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++) turned[column * rows + row] = table[row * columns + column];
+        for (var column = 0; column < columns; column++)
+            turned[column * rows + row] = table[row * columns + column];
         return turned;
     }
 
     public static Mesh Read(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
-        if (reader.ReadInt32() != Format) throw new InvalidDataException("A mesh of another format: build the content anew");
+        if (reader.ReadInt32() != Format)
+            throw new InvalidDataException("A mesh of another format: build the content anew");
         var name = reader.ReadString();
         var (vertices, triangles) = (new Vertex[reader.ReadInt32()], new int[reader.ReadInt32()]);
         var corners = MemoryMarshal.AsBytes(vertices.AsSpan());
         var steps = MemoryMarshal.AsBytes(triangles.AsSpan());
         Turned(reader.ReadBytes(corners.Length), corners.Length / Math.Max(1, vertices.Length)).CopyTo(corners);
         Turned(reader.ReadBytes(steps.Length), sizeof(int)).CopyTo(steps);
-        for (var i = 1; i < triangles.Length; i++) triangles[i] += triangles[i - 1];
+        for (var i = 1; i < triangles.Length; i++)
+            triangles[i] += triangles[i - 1];
         var mesh = new Mesh(name, vertices, triangles) { Parts = new MeshRange[reader.ReadInt32()] };
-        for (var i = 0; i < mesh.Parts.Length; i++) mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+        for (var i = 0; i < mesh.Parts.Length; i++)
+            mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
         mesh.Morphs = new MorphTarget[reader.ReadInt32()];
         for (var i = 0; i < mesh.Morphs.Length; i++)
         {

@@ -5,9 +5,11 @@ namespace Harrowdeep.World;
 public sealed class HorizonHaze : Component
 {
     const string Look = "Harrowdeep/HorizonHaze";
-    const int Rings = 9, Sides = 96;
-    const float FarShare = 0.85f, RebuiltFrom = 1;      // metres by which its reach may be wrong
-    const float Rise = 0.17632698f;                     // ten degrees, seen from the middle
+    const int Rings = 9,
+        Sides = 96;
+    const float FarShare = 0.85f,
+        RebuiltFrom = 1; // metres by which its reach may be wrong
+    const float Rise = 0.17632698f; // ten degrees, seen from the middle
     const float Thinning = 1.6f;
 
     static readonly Property colour = "_Color";
@@ -27,11 +29,14 @@ public sealed class HorizonHaze : Component
     /// After the fog of war has decided about the haze of the distance.
     protected override void OnLateUpdate()
     {
-        if (Camera.Main.OrNull() is not { } camera) return;
+        if (Camera.Main.OrNull() is not { } camera)
+            return;
         band.Enabled = Ambient.IsFogOn;
-        if (!band.Enabled) return;
+        if (!band.Enabled)
+            return;
         var reach = camera.Far * FarShare;
-        if (MathF.Abs(reach - radius) > RebuiltFrom) Build(reach);
+        if (MathF.Abs(reach - radius) > RebuiltFrom)
+            Build(reach);
         Position = camera.Position with { Y = 0 };
         band.OwnBlock.Set(colour, Ambient.FogColour with { A = 1 });
     }
@@ -39,7 +44,7 @@ public sealed class HorizonHaze : Component
     public void Build(float reach)
     {
         radius = reach;
-        const int Columns = Sides + 1;                  // the last closes the seam
+        const int Columns = Sides + 1; // the last closes the seam
         var corners = new Vertex[Rings * Columns];
         var triangles = new List<int>();
         for (var ring = 0; ring < Rings; ring++)
@@ -51,7 +56,8 @@ public sealed class HorizonHaze : Component
                 var (sin, cos) = MathF.SinCos(side * MathF.Tau / Sides);
                 var corner = ring * Columns + side;
                 corners[corner] = new Vertex { Position = new Vector3(cos, Rise * up, sin) * reach, Colour = thick };
-                if (ring == Rings - 1 || side == Sides) continue;
+                if (ring == Rings - 1 || side == Sides)
+                    continue;
                 triangles.AddRange([corner, corner + Columns, corner + 1, corner + 1, corner + Columns, corner + Columns + 1]);
             }
         }

@@ -8,7 +8,9 @@ namespace Harrowdeep.Combat.Fx;
 /// It decides nothing about the fight. It lives with its scene: nothing is left in the air when that goes.
 public sealed partial class NavalFx : Component
 {
-    const float BurstSize = 0.6f, HitShake = 0.35f, SplashShake = 0.12f;
+    const float BurstSize = 0.6f,
+        HitShake = 0.35f,
+        SplashShake = 0.12f;
 
     static NavalFx? instance;
 
@@ -23,10 +25,15 @@ public sealed partial class NavalFx : Component
     /// The damage that balls on their way to her have done, and will show when they land.
     public static float DueOn(SceneObject ship)
     {
-        if (!instance) return 0;
+        if (!instance)
+            return 0;
         var due = 0f;
-        foreach (var charge in instance.charges) if (charge.Aim.Target == ship) due += charge.Aim.Dealt;
-        foreach (var ball in instance.flying) if (ball.Aim.Target == ship) due += ball.Aim.Dealt;
+        foreach (var charge in instance.charges)
+            if (charge.Aim.Target == ship)
+                due += charge.Aim.Dealt;
+        foreach (var ball in instance.flying)
+            if (ball.Aim.Target == ship)
+                due += ball.Aim.Dealt;
         return due;
     }
 
@@ -35,7 +42,8 @@ public sealed partial class NavalFx : Component
     /// Everything that a first fight would otherwise wait for. Call it while the sea loads.
     public static void Prepare()
     {
-        if (!Available) return;
+        if (!Available)
+            return;
         FxLibrary.Load()!.Prepare();
         ItemFx.Prepare();
         AmmoFx.ProjectileMesh(AmmoFx.Round);
@@ -57,7 +65,8 @@ public sealed partial class NavalFx : Component
     /// A ball strikes timber; `from` is the way back to the gun.
     public void HullImpact(Vector3 at, Vector3 from, float scale, SceneObject? struck = null)
     {
-        if (struck is { IsHidden: true }) return;
+        if (struck is { IsHidden: true })
+            return;
         var back = from.LengthSquared() > 0.01f ? Vector3.Normalize(from) : Vector3.UnitY;
         Play(NavalLayers.HullImpact, at, Turn.Along(back), scale, struck);
         ExplosionFx.Play(ExplosionFx.Kind.Burst, at, scale * BurstSize * AmmoFx.ShotFxSize);
@@ -76,6 +85,7 @@ public sealed partial class NavalFx : Component
 
     void Play(string effect, Vector3 at, Quaternion turn, float scale, SceneObject? owner)
     {
-        if (!GameSettings.MinimalEffects) rigs.Play(effect, at, turn, scale * AmmoFx.ShotFxSize, owner);
+        if (!GameSettings.MinimalEffects)
+            rigs.Play(effect, at, turn, scale * AmmoFx.ShotFxSize, owner);
     }
 }

@@ -6,10 +6,14 @@ namespace Harrowdeep.Combat.Magic;
 public sealed partial class ItemFx
 {
     const int ThreadPoints = 24;
-    const float ThreadWidth = 0.8f, ThreadLasts = 0.9f, ThreadArc = 8;
-    const float StarsPerMetre = 1.1f, StarsFade = 1;
+    const float ThreadWidth = 0.8f,
+        ThreadLasts = 0.9f,
+        ThreadArc = 8;
+    const float StarsPerMetre = 1.1f,
+        StarsFade = 1;
 
-    static readonly Colour mending = new(0.6f, 1, 0.55f), golden = new(1, 0.85f, 0.45f);
+    static readonly Colour mending = new(0.6f, 1, 0.55f),
+        golden = new(1, 0.85f, 0.45f);
     static Material? thread;
 
     /// Bright in the middle and gone at its edges: a plain band would look like a plank.
@@ -17,7 +21,8 @@ public sealed partial class ItemFx
     {
         get
         {
-            if (thread) return thread;
+            if (thread)
+                return thread;
             thread = Model.MaterialOf("Line").Copy("M_Thread");
             thread.Set(picture, GameRes.Load<Texture>("Fx/glow"));
             return thread;
@@ -37,7 +42,8 @@ public sealed partial class ItemFx
         var points = new Vector3[ThreadPoints];
         for (var t = 0f; t < ThreadLasts && from && to; t += Clock.Delta)
         {
-            for (var i = 0; i < points.Length; i++) points[i] = Along(i / (ThreadPoints - 1f));
+            for (var i = 0; i < points.Length; i++)
+                points[i] = Along(i / (ThreadPoints - 1f));
             line.OwnBlock.Set(tint, Colour.White.Faded(MathF.Sin(MathF.PI * t / ThreadLasts)));
             line.Set(points);
             stars.Position = Along(t / ThreadLasts);
@@ -46,7 +52,8 @@ public sealed partial class ItemFx
         line.Enabled = false;
         stars.Stop();
         // What runs on him for a while is greeted when it begins.
-        if (to && LoadoutCatalog.All[item].Duration <= 0) Cast(to, item);
+        if (to && LoadoutCatalog.All[item].Duration <= 0)
+            Cast(to, item);
         yield return Wait.For(StarsFade);
         root.Destroy();
 

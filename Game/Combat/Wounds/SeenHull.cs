@@ -30,10 +30,12 @@ public sealed class SeenHull : Component
         var due = isBehind ? NavalFx.DueOn(Object) : 0;
         Hp = Math.Clamp(Hp, hull.Hp, hull.Hp + due);
         IsSunk = hull.IsSunk && (IsSunk || due <= 0);
-        if (!hasToBeHeard || !IsSunk) return;
+        if (!hasToBeHeard || !IsSunk)
+            return;
         hasToBeHeard = false;
         // A tower comes down where it stood, and sounds like it: see `TowerFall`.
-        if (!Object.IsHidden && Get<NpcIdentity>()?.Type is not { structure: true }) CombatAudio.Ensure().PlaySink(Position);
+        if (!Object.IsHidden && Get<NpcIdentity>()?.Type is not { structure: true })
+            CombatAudio.Ensure().PlaySink(Position);
     }
 
     /// She goes down with a sound, as soon as she is seen to.

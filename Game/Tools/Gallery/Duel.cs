@@ -7,13 +7,17 @@ namespace Harrowdeep.Tools;
 [Order(33)]
 sealed class Duel : FilmPage
 {
-    const float Across = 62, EveryDamage = 0.42f;
-    const double FirstVolley = 1, Reload = 5;
+    const float Across = 62,
+        EveryDamage = 0.42f;
+    const double FirstVolley = 1,
+        Reload = 5;
 
-    ShipHullHealth gunner = null!, prey = null!;
+    ShipHullHealth gunner = null!,
+        prey = null!;
     int volleys;
 
-    protected override double[] Moments => [1.1, 1.4, 1.8, 2.2, 2.6, 3.4, 5, 6.2, 6.8, 7.4, 8.2, 11.2, 11.7, 12.2, 12.7, 13.2, 14, 15, 17, 20];
+    protected override double[] Moments =>
+        [1.1, 1.4, 1.8, 2.2, 2.6, 3.4, 5, 6.2, 6.8, 7.4, 8.2, 11.2, 11.7, 12.2, 12.7, 13.2, 14, 15, 17, 20];
 
     public override void Build(Stage stage)
     {
@@ -32,7 +36,8 @@ sealed class Duel : FilmPage
 
     protected override void Direct(double time)
     {
-        if (!prey || prey.IsSunk || time < FirstVolley + volleys * Reload) return;
+        if (!prey || prey.IsSunk || time < FirstVolley + volleys * Reload)
+            return;
         volleys++;
         var dealt = prey.ApplyDamage(EveryDamage * prey.MaxHp, ShipHullHealth.TheSea);
         NavalFx.Ensure().FireBroadside(gunner.Object, prey.Object, dealt, impactFx: true, 0, new VolleyStyle());

@@ -14,15 +14,19 @@ sealed class Gifts : FilmPage
     public override void Build(Stage stage)
     {
         ships.Clear();
-        for (var i = 0; i < 4; i++) ships.Add(stage.Design("elite_" + (3 + i), new Vector3(i % 2 * 64 - 32, 0, 18 - i / 2 * 40), 20 * i, 0));
+        for (var i = 0; i < 4; i++)
+            ships.Add(stage.Design("elite_" + (3 + i), new Vector3(i % 2 * 64 - 32, 0, 18 - i / 2 * 40), 20 * i, 0));
         stage.Look(new Vector3(0, 4, 0), 0, 49, 115);
     }
 
     protected override void Direct(double time)
     {
-        if (time > 0) return;
+        if (time > 0)
+            return;
         int[] gifts = [.. LoadoutCatalog.All.Where(static item => item.Target == ActionTarget.Ally).Select(static item => item.Index)];
         ItemFx.Ensure().Thread(ships[0], ships[1], gifts.First(static item => ItemFamilies.Of(item) == ItemFamily.Mending));
-        ItemFx.Ensure().Thread(ships[2], ships[3], gifts.FirstOrDefault(static item => ItemFamilies.Of(item) != ItemFamily.Mending, gifts[0]));
+        ItemFx
+            .Ensure()
+            .Thread(ships[2], ships[3], gifts.FirstOrDefault(static item => ItemFamilies.Of(item) != ItemFamily.Mending, gifts[0]));
     }
 }

@@ -30,20 +30,21 @@ public sealed class QuestMarkers : Component
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
     // csharpier-ignore-end
 
-    static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
+    static readonly Colour ink = new(0.2f, 0.1f, 0.02f),
+        light = new(1, 0.78f, 0.3f, 0.6f);
     static readonly Vector2 size = new(115, 138);
 
-    readonly List<Sign> spots = [];                             // made as they are needed, and kept
+    readonly List<Sign> spots = []; // made as they are needed, and kept
     int spotCount;
     Canvas canvas = null!;
-    SceneObject giverPlace = null!;                             // active whenever there is somebody to talk to, in view or not
+    SceneObject giverPlace = null!; // active whenever there is somebody to talk to, in view or not
     Sign giver = null!;
     Line giverName = null!;
-    QuestCatalog.QuestGiver? from;                              // that of the captain's level, and where he is
+    QuestCatalog.QuestGiver? from; // that of the captain's level, and where he is
     Vector3 home;
     int giverLevel;
     bool isOnGround;
-    bool isNew;                                                 // has never had a quest, and looks for somebody who gives one
+    bool isNew; // has never had a quest, and looks for somebody who gives one
 
     /// The giver can be spoken to now.
     public static bool TalkHere { get; private set; }
@@ -72,7 +73,11 @@ public sealed class QuestMarkers : Component
         var face = Image.Make("Sign", parent, HudArt.Legacy("Login/T_LoginGlow"), light, 2.2f * size);
         face.Rect.Anchor = Vector2.Zero;
         Image.Make("Mark", face.Object, HudArt.Get(art), Colour.White, size);
-        return new(face, face.Object.Add<CanvasGroup>(), Image.Make("Pointer", face.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), QuestUi.Gold, new(40)));
+        return new(
+            face,
+            face.Object.Add<CanvasGroup>(),
+            Image.Make("Pointer", face.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), QuestUi.Gold, new(40))
+        );
     }
 
     void FindSpots()
@@ -82,24 +87,32 @@ public sealed class QuestMarkers : Component
         isNew = state is { active.Count: 0, done.Count: 0 };
         foreach (var active in state?.active ?? [])
         {
-            if (QuestCatalog.Get(active.id) is not { } quest) continue;
+            if (QuestCatalog.Get(active.id) is not { } quest)
+                continue;
             for (var i = 0; i < quest.objectives.Length; i++)
-                if (quest.objectives[i] is { kind: "reach" } goal && (i >= active.progress.Length || active.progress[i] < 1) && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at))
+                if (
+                    quest.objectives[i] is { kind: "reach" } goal
+                    && (i >= active.progress.Length || active.progress[i] < 1)
+                    && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at)
+                )
                     Spot(spotCount++).At = at + new Vector3(0, SpotAbove, 0);
         }
-        for (var i = spotCount; i < spots.Count; i++) spots[i].Face.Object.Active = false;
+        for (var i = spotCount; i < spots.Count; i++)
+            spots[i].Face.Object.Active = false;
     }
 
     Sign Spot(int number)
     {
-        if (number == spots.Count) spots.Add(Make(canvas.Object, "quest_spot"));
+        if (number == spots.Count)
+            spots.Add(Make(canvas.Object, "quest_spot"));
         return spots[number];
     }
 
     protected override void OnLateUpdate()
     {
         var (camera, ship) = (Camera.Main.OrNull(), MapRuntime.LocalShip().OrNull());
-        for (var i = 0; i < spotCount; i++) Place(spots[i], camera, ship);
+        for (var i = 0; i < spotCount; i++)
+            Place(spots[i], camera, ship);
         FindGiver(CaptainProfile.Local.OrNull() is { } captain ? captain.Level : 0);
         giverPlace.Active = from != null && ship != null;
         if (from == null || ship == null)
@@ -107,28 +120,39 @@ public sealed class QuestMarkers : Component
             TalkHere = false;
             return;
         }
-        if (!isOnGround) isOnGround = FindGround();
+        if (!isOnGround)
+            isOnGround = FindGround();
         giver.At = home + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
         Place(giver, camera, ship);
-        TalkHere = !QuestUi.DialogOpen && !TavernUi.TalkHere && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
-        if (!TalkHere) giverName.Write(from.name);
-        else if (MobileControls.Active) giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
-        else giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
-        if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk)) QuestUi.Instance.OrNull()?.Open();
+        TalkHere =
+            !QuestUi.DialogOpen
+            && !TavernUi.TalkHere
+            && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
+        if (!TalkHere)
+            giverName.Write(from.name);
+        else if (MobileControls.Active)
+            giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
+        else
+            giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
+        if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk))
+            QuestUi.Instance.OrNull()?.Open();
     }
 
     void FindGiver(int level)
     {
-        if (level == giverLevel) return;
+        if (level == giverLevel)
+            return;
         (giverLevel, isOnGround) = (level, false);
         from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
-        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home)) from = null;
+        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home))
+            from = null;
     }
 
     /// Some live on hills, or high in a tower.
     bool FindGround()
     {
-        if (!Physics.Raycast(home with { Y = HighestHome }, -Vector3.UnitY, HighestHome, out var ground)) return false;
+        if (!Physics.Raycast(home with { Y = HighestHome }, -Vector3.UnitY, HighestHome, out var ground))
+            return false;
         home = ground.Point;
         return true;
     }
@@ -140,9 +164,12 @@ public sealed class QuestMarkers : Component
         var isInView = seen.Z > 0 && seen.X > 0 && seen.X < Screen.Width && seen.Y > 0 && seen.Y < Screen.Height;
         var isAhead = !isInView && isNew && sign == giver && camera;
         sign.Face.Object.Active = isNear && (isInView || isAhead);
-        if (!sign.Face.Object.Active) return;
-        if (isAhead) PointBeyond(sign, camera!);
-        else PlaceOver(sign, camera!, seen);
+        if (!sign.Face.Object.Active)
+            return;
+        if (isAhead)
+            PointBeyond(sign, camera!);
+        else
+            PlaceOver(sign, camera!, seen);
     }
 
     /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.
@@ -152,7 +179,8 @@ public sealed class QuestMarkers : Component
         var room = sign == giver ? giverName.Label.PreferredWidth / 2 + Margin : size.X / 2;
         var place = meant with { X = Math.Clamp(meant.X, room, canvas.Extent.X - room) };
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), LowestAt(place.X));
-        if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
+        if (place.Y > canvas.Extent.Y - ChartHigh)
+            place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
         Point(sign.Pointer, meant - place);
         sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
@@ -163,7 +191,7 @@ public sealed class QuestMarkers : Component
     /// On the way from the middle of the picture to a place outside, as far out as the HUD leaves room.
     void PointBeyond(Sign sign, Camera camera)
     {
-        const float Ahead = 30;         // metres: surely in front of the camera
+        const float Ahead = 30; // metres: surely in front of the camera
         var middle = canvas.Extent / 2;
         var here = OnSea(camera, new Vector2(Screen.Width, Screen.Height) / 2) ?? camera.Position;
         var ahead = camera.ToScreen(here + Ahead * Vector3.Normalize((sign.At - here) with { Y = 0 }));
@@ -172,8 +200,10 @@ public sealed class QuestMarkers : Component
         while (taken - free > 1)
         {
             var half = (free + taken) / 2;
-            if (IsFree(middle + way * half)) free = half;
-            else taken = half;
+            if (IsFree(middle + way * half))
+                free = half;
+            else
+                taken = half;
         }
         sign.Face.Rect.Position = middle + way * free;
         Point(sign.Pointer, way * 2 * Astray);
@@ -184,7 +214,10 @@ public sealed class QuestMarkers : Component
     bool IsFree(Vector2 at)
     {
         var whole = canvas.Extent;
-        return at.X > Beside && at.X < whole.X - Beside && at.Y > LowestAt(at.X) && at.Y < whole.Y - BarsAbove
+        return at.X > Beside
+            && at.X < whole.X - Beside
+            && at.Y > LowestAt(at.X)
+            && at.Y < whole.Y - BarsAbove
             && (at.X < whole.X - ChartWide || at.Y < whole.Y - ChartHigh);
     }
 
@@ -194,9 +227,10 @@ public sealed class QuestMarkers : Component
     static void Point(Image pointer, Vector2 way)
     {
         pointer.Object.Active = way.Length() > Astray;
-        if (!pointer.Object.Active) return;
+        if (!pointer.Object.Active)
+            return;
         way = Vector2.Normalize(way);
-        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95);         // below there is a name
+        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95); // below there is a name
         pointer.Rect.Angle = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI;
     }
 
@@ -208,9 +242,11 @@ public sealed class QuestMarkers : Component
 
     static bool HidesShip(Camera camera, Vector2 pixel)
     {
-        if (OnSea(camera, pixel) is not { } below) return false;
+        if (OnSea(camera, pixel) is not { } below)
+            return false;
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow) return true;
+            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow)
+                return true;
         return false;
     }
 }

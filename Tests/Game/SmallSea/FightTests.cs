@@ -20,7 +20,15 @@ public sealed class FightTests : IDisposable
     [Fact]
     public void A_ship_goes_down_when_the_ball_lands_that_sank_her()
     {
-        var anna = sea.Ship("Anna", static stored => stored.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }]).At(0, 0);
+        var anna = sea.Ship("Anna", static stored => stored.cannons = [
+                    new()
+                    {
+                        type = "pdr50",
+                        owned = 2,
+                        equipped = 2,
+                    },
+                ])
+            .At(0, 0);
         var pirate = sea.Npc(44, 0);
         pirate.ServerSetHp(1);
         for (var asked = 0; asked < 300 && !pirate.IsSunk; asked++)
@@ -58,15 +66,35 @@ public sealed class FightTests : IDisposable
     [Fact]
     public void Every_treasure_of_the_sea_counts_for_a_quest_whatever_it_holds()
     {
-        QuestCatalog.All = [new() { id = "pieces", level = 1, title = "Pieces", objectives = [new() { kind = "glitter", map = "1-1", count = 8 }] }];
+        QuestCatalog.All =
+        [
+            new()
+            {
+                id = "pieces",
+                level = 1,
+                title = "Pieces",
+                objectives =
+                [
+                    new()
+                    {
+                        kind = "glitter",
+                        map = "1-1",
+                        count = 8,
+                    },
+                ],
+            },
+        ];
         var anna = sea.Ship("Anna").At(0, 0);
         anna.Calls<CaptainProfile>(static captain => captain.QuestServerRpc((byte)QuestOp.Accept, "pieces"));
         sea.Seconds(10);
         var found = 0;
         foreach (var kind in Enum.GetValues<GlitterKind>())
         {
-            var treasure = SeaGlitters.Live.Values.FirstOrDefault(spot => spot.kind == kind && MathF.Abs(spot.x) < 590 && MathF.Abs(spot.z) < 590);
-            if (treasure.id == 0) continue;
+            var treasure = SeaGlitters.Live.Values.FirstOrDefault(spot =>
+                spot.kind == kind && MathF.Abs(spot.x) < 590 && MathF.Abs(spot.z) < 590
+            );
+            if (treasure.id == 0)
+                continue;
             anna.At(treasure.x, treasure.z);
             sea.Seconds(0.5);
             Assert.Equal((kind, ++found), (kind, anna.Record.Profile.quests.Single().progress[0]));
