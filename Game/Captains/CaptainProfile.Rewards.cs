@@ -221,6 +221,7 @@ public sealed partial class CaptainProfile
         captain.Hall("treasures", 1);
         ServerGrantRenown(RankCatalog.Rules.treasure);
         Grant(xp, 0, gold, "glitter");
+        ServerQuestEvent("glitter", "", 1);
         Notice(text, true);
     }
 

@@ -23,7 +23,7 @@ public sealed partial class ItemFx
         {
             if (thread)
                 return thread;
-            thread = Model.MaterialOf("Line").Copy("M_Thread");
+            thread = new Material("Line", "M_Thread");
             thread.Set(picture, GameRes.Load<Texture>("Fx/glow"));
             return thread;
         }
