@@ -6,6 +6,7 @@ static class Fonts
     const string Sans = "@expo-google-fonts/alegreya-sans", Serif = "@expo-google-fonts/eb-garamond", Title = "@expo-google-fonts/cinzel",
         Signs = "@expo-google-fonts/noto-sans-symbols-2", Symbols = "@expo-google-fonts/noto-sans-symbols";
 
+    // csharpier-ignore
     static readonly (string Name, string Package, string File)[] faces =
     [
         ("Inter-Regular",          Sans,  "400Regular/AlegreyaSans_400Regular.ttf"),

@@ -34,7 +34,7 @@ static partial class Sources
     }
 
     /// Types, and extension methods, whose class nobody mentions.
-    [GeneratedRegex(@"\b(?:class|struct|interface|enum|record)\s+(?:struct\s+|class\s+)?([A-Z]\w*)|\b([A-Z]\w*)(?:<[^>()]*>)?\(this\s")]
+    [GeneratedRegex(@"\b(?:class|struct|interface|enum|record)\s+(?:struct\s+|class\s+)?([A-Z]\w*)|\b([A-Z]\w*)(?:<[^>()]*>)?\(\s*this\s")]
     private static partial Regex Declared();
 
     [GeneratedRegex(@"\b[A-Z]\w*")]

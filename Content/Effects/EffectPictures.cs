@@ -8,6 +8,7 @@ static class EffectPictures
     /// Strength and brightness at a place of one tile: x and y from -1 to 1, and the variant's number.
     internal delegate (float Alpha, float Light) Painter(float x, float y, int variant);
 
+    // csharpier-ignore
     static readonly (string Name, int Tiles, Painter Paint)[] pictures =
     [
         ("smoke",    2, Smoke),

@@ -5,6 +5,7 @@ namespace Harrowdeep.Content;
 /// The signs of item magic: each form tells an item from above, the colour comes from its family. One picture each, no variants.
 static class ItemPictures
 {
+    // csharpier-ignore
     static readonly (string Name, EffectPictures.Painter Paint)[] pictures =
     [
         ("sand",      Sand),

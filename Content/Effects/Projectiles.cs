@@ -10,6 +10,7 @@ static class Projectiles
 
     static readonly Vector3[] axes = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
 
+    // csharpier-ignore
     static readonly (string Ammunition, Action<MeshMaker> Make)[] forms =
     [
         ("round",       static made => { Ball(made, 0.5f); Band(made, Vector3.UnitY, 0.51f, 0.05f); }),

@@ -8,6 +8,7 @@ static class GalleryIcons
 {
     const string Package = "@iconify-json/game-icons";
 
+    // csharpier-ignore
     static readonly string[] names =
     [
         "anchor", "barrel", "bolt-shield", "burning-dot", "cannon", "cannon-ball", "cannon-shot", "check-mark", "cog", "crossed-swords",

@@ -5,6 +5,7 @@ static class Biomes
 {
     public static readonly Biome Green = new("green");
 
+    // csharpier-ignore
     public static readonly Biome[] All =
     [
         Green,

@@ -10,6 +10,7 @@ static partial class Plants
     static readonly float[] leafy = [0, 95, 230, 600];
 
     /// From how many metres on each level is drawn, and how it is made.
+    // csharpier-ignore
     static readonly Dictionary<string, (float[] From, Func<Biome, int, Mesh> Grow)> kinds = new()
     {
         ["oak"]        = (leafy, static (b, level) => Crown(b, 0, level, 3, 1)),

@@ -3,6 +3,7 @@ namespace Harrowdeep.Content;
 /// Coral heads a metre or two across, for reefs that are seen through clear water.
 static class Corals
 {
+    // csharpier-ignore
     static readonly (string Name, Action<MeshMaker> Grow)[] kinds =
     [
         ("Coral brain",   static m => Brain(m, 0xd9a441, 0x8a5a24)),

@@ -8,6 +8,7 @@ static class Creatures
     /// Colour and cover at a place from -1 to 1 each way, y towards the nose.
     delegate (uint Rgb, float Alpha) Painter(float x, float y);
 
+    // csharpier-ignore
     static readonly (string Name, Painter Paint)[] all =
     [
         ("fish_1",   (x, y) => Fish(x, y, 0.17f, 0xffc22e, 0xfff1a8, 0x14335c, 3.2f)),

@@ -5,6 +5,7 @@ sealed class MapRecipe
 {
     public sealed class Isle
     {
+        // csharpier-ignore-start
         public string name = "";
         public float x, z, radius = 80, height = 30;
         public int seed = 1;
@@ -13,6 +14,7 @@ sealed class MapRecipe
         public float opens;             // degrees: where its bay or strait looks, 90 is east
         public float[] quay = [];       // the middle of a harbour town's quay, and the way to its sea in degrees
         public Mark[] marks = [];
+        // csharpier-ignore-end
     }
 
     /// A way into the next map, named after the side where it lies.

@@ -1,6 +1,7 @@
 namespace Harrowdeep.Content;
 
 /// The signs that sails and flags bear: first those named like their icons, then the patterns that cover a whole sail.
+// csharpier-ignore-start
 enum Emblem
 {
     None,
@@ -11,3 +12,4 @@ enum Emblem
     BullHorns, BattleAxe, Ghost, CrownedSkull, WaspSting, Rat, FleurDeLys, CrossedSabres, Crab, Flame,
     Stripes, Bars, Border, Cross, Chevrons, Rays, Web, Scales,
 }
+// csharpier-ignore-end

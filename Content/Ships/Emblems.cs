@@ -9,6 +9,7 @@ static partial class Emblems
 {
     const int Size = 256, Columns = 8;
 
+    // csharpier-ignore
     static readonly (Emblem Pattern, Action<SKCanvas, SKPaint> Paint)[] patterns =
     [
         (Emblem.Snowflake, static (at, ink) => Snowflake(at, Line(ink, 17))),

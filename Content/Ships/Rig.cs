@@ -10,6 +10,7 @@ enum Cut { Square, Lateen, Junk }
 readonly record struct MastPlan(float Station, float Height, Cut Cut, int Sails, float Width = 1, bool HasGaff = false)
 {
     /// From the bow.
+    // csharpier-ignore
     static readonly Dictionary<Rig, MastPlan[]> all = new()
     {
         [Rig.Sloop]      = [new(0.60f, 1.00f, Cut.Square, 2, 0.85f, HasGaff: true)],

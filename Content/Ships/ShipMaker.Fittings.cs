@@ -6,6 +6,7 @@ sealed partial class ShipMaker
     void MountFittings()
     {
         made.Part("Rig");
+        // csharpier-ignore
         (Fittings Fitting, Action Mount)[] all =
         [
             (Fittings.Spikes,    MountSpikes),    (Fittings.Funnels, RaiseFunnels), (Fittings.Ice,    GrowIce),   (Fittings.Tentacles, CoilTentacles),

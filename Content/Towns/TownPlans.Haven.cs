@@ -10,6 +10,7 @@ static partial class TownPlans
         town.Mole(2.6f, 4.2f, new(42, 0), new(46, -14), new(42, -28), new(31, -39), new(14, -44));
         foreach (var x in new[] { -13, 13 }) Bastion(town, x, -44);
         BellTower(town, 0, 17);
+        // csharpier-ignore
         town.Houses(
             new(-27, 8, 4, 2.8f, 3.2f, 8), new(-18, 8.5f, 3, 3, 5, 90), new(-10, 7.5f, 3.4f, 2.6f, 3.2f, 4), new(10, 7.5f, 3.4f, 2.6f, 3.2f, -4), new(18.5f, 8.5f, 3, 3, 5, 90), new(27, 8, 3.6f, 2.8f, 3.2f, -8),
             new(-31, 18, 3.2f, 2.8f, 3.2f, 30), new(-22, 20, 3.6f, 2.6f, 3.2f, 14), new(-13, 21, 3, 2.8f, 4.8f, 100), new(13, 21, 3.4f, 2.8f, 3.2f, -10), new(22, 20, 3, 2.8f, 4.8f, 80), new(31, 18, 3.6f, 2.6f, 3.2f, -30),

@@ -16,6 +16,7 @@ static partial class TownPlans
         town.Terraces(38, 1, 3.4f);
         Minster(town, 1, 31.5f);
         Fountain(town, 1, 4.5f);
+        // csharpier-ignore
         town.Houses(
             new(-29, 7.5f, 4.6f, 3.2f, 5.6f, 90), new(-20, 8, 3.4f, 3, 3.6f), new(-12, 8.5f, 3, 3.2f, 7.4f, 90), new(12, 8.5f, 3.2f, 3, 5.6f, 90), new(20.5f, 8, 4, 3.2f, 3.8f), new(30, 8, 5, 3.6f, 6.2f, 90),
             new(-30, 22.5f, 3.4f, 2.9f, 3.5f), new(-21, 23, 3, 3, 6, 90), new(-12.5f, 22.5f, 3.6f, 3, 3.6f), new(11, 23, 3, 2.9f, 3.6f, 90), new(19, 22.5f, 3.8f, 3, 5.8f), new(28.5f, 23, 3, 3, 3.6f, 90),

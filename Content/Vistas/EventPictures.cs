@@ -5,6 +5,7 @@ namespace Harrowdeep.Content;
 /// The wide pictures on the posters of sea-wide events: who comes, off which landmark, in which light.
 static class EventPictures
 {
+    // csharpier-ignore
     public static readonly Album All = new(1440, 600,
         ("HudV3/event_raider_armada_wide",   RaiderArmada),
         ("HudV3/event_wasp_swarm_wide",      WaspSwarm),

@@ -5,6 +5,7 @@ namespace Harrowdeep.Content;
 /// Our own harbour behind whole windows: the market on its quay, and the emptied dock in which the hulls turn.
 static class HarbourPictures
 {
+    // csharpier-ignore
     public static readonly Album All = new(3840, 2160,
         ("HudV3/shop_market",      Market),
         ("HudV3/shipyard_drydock", Drydock));

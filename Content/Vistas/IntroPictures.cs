@@ -5,6 +5,7 @@ namespace Harrowdeep.Content;
 /// The four pictures of the opening: night, dawn, battle, and the horizon behind the title.
 static class IntroPictures
 {
+    // csharpier-ignore
     public static readonly Album All = new(1920, 1080,
         ("Intro/T_Intro_01_night",   Night),
         ("Intro/T_Intro_02_dawn",    Dawn),

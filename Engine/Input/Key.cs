@@ -1,6 +1,7 @@
 namespace Harrowdeep.Engine;
 
 /// The keyboard's keys by their place on a US keyboard. The names are stored in players' settings: never rename one.
+// csharpier-ignore-start
 public enum Key : byte
 {
     None,
@@ -14,3 +15,4 @@ public enum Key : byte
     Numpad0, Numpad1, Numpad2, Numpad3, Numpad4, Numpad5, Numpad6, Numpad7, Numpad8, Numpad9,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
 }
+// csharpier-ignore-end

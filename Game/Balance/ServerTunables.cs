@@ -31,6 +31,7 @@ public static partial class ServerTunables
 
     static readonly Type[] globals = [typeof(EconomyCatalog), typeof(LoadoutCatalog), typeof(DesignCatalog), typeof(CrewStats), typeof(CrewRewards)];
 
+    // csharpier-ignore
     static readonly (string Key, string Title, Func<IEnumerable<Entry>> Entries)[] categories =
     [
         ("items",   "Ammunition & items", () => LoadoutCatalog.All.Select(e => Of(e.Id.Length > 0 ? e.Id : $"{e.Index}", e.Name, e))),

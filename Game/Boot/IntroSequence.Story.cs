@@ -8,6 +8,7 @@ public sealed partial class IntroSequence
 {
     const float ShotSeconds = 3.4f, CrossFade = 0.9f, BarHeight = 110, LongestRead = 2;
 
+    // csharpier-ignore
     static readonly IntroShot[] ownShots =
     [
         new("Intro/T_Intro_01_night",  "Under a quiet moon, the Rozevur Araza waits...",     new(-40, 10)),

@@ -14,6 +14,7 @@ public sealed partial class CaptainProfile
     /// An order with the profile it changes, the id, the level and the amount that it names.
     delegate Answer Order(CaptainProfile ship, ProfileData profile, string id, int level, int amount);
 
+    // csharpier-ignore
     static readonly Dictionary<ShopOp, Order> orders = new()
     {
         [ShopOp.BuyCannon]     = static (ship, p, id, level, n) => ship.BuyCannon(p, id, n),

@@ -9,6 +9,7 @@ public sealed partial class ChatService
     /// Each masks all words that begin with it, in every language: a short one would hit harmless words, such as Turkish "cunta",
     /// Spanish "retardo" or English "putative". One of only a, e, i, o and s would mask numbers.
     /// "_" is a blank.
+    // csharpier-ignore
     internal static readonly string[] BadWords =
     [
         "fuck", "motherfuck", "shit", "bullshit", "bitch", "asshole", "whore", "nigger", "faggot",

@@ -13,6 +13,7 @@ public static partial class BonusMaps
     }
 
     /// By tier, for the whole map; one prize is drawn.
+    // csharpier-ignore
     static readonly (long Gold, long Pearls, (string Id, int Count)[] Prizes)[] completion =
     [
         (150000, 1000, [("tide_hourglass", 1), ("fog_pot", 5),  ("red_fury", 3)]),

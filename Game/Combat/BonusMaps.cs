@@ -8,6 +8,7 @@ public static partial class BonusMaps
 {
     public sealed class Def
     {
+        // csharpier-ignore-start
         public string Id = "";              // also the chart's item id
         public string Name = "";
         public int Item;                    // the chart's place in the item catalog
@@ -19,6 +20,7 @@ public static partial class BonusMaps
         public float BossMul = 5;           // on the boss's hull
         public int Pieces;                  // of a chart
         public long TotalXp;
+        // csharpier-ignore-end
     }
 
     public static readonly Def[] All =

@@ -56,6 +56,7 @@ public static class CauldronCatalog
 
     static readonly string[] commonCrew = [.. CrewRewards.Common, "rocketeer_1"];
 
+    // csharpier-ignore
     public static readonly Reward[] Rewards =
     [
         new("explosive",         "Explosive Ammunition",                          Item,      40, 120,   14, "explosive"),

@@ -31,6 +31,7 @@ public sealed class CombatAudio : Component
     const double Apart = 0.15;
 
     /// What special shot adds to its blow.
+    // csharpier-ignore
     static readonly (string Sound, string[] Ammo)[] special =
     [
         ("HitBlast",   ["explosive", "flare"]),

@@ -35,6 +35,7 @@ public sealed class CrewStats
     internal void Add(CrewEffect effect)
     {
         var value = effect.value;
+        // csharpier-ignore
         switch (effect.stat)
         {
             case "hit_pct":                HitPct += value; break;

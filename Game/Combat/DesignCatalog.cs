@@ -14,6 +14,7 @@ public static class DesignCatalog
     public static float AdminHull = 10000000;
 
     /// Event and admin designs: id, name, damage bonus, hull, bonus against event ships, text, favourite ammunition.
+    // csharpier-ignore
     public static readonly DesignDef[] Events =
     [
         Event("elite_blacksails",  "Black Sails",        0.05f, 200, 0,
@@ -68,6 +69,7 @@ public static class DesignCatalog
         return d.Kind == DesignKind.Elite && d.EliteLevel <= p.eliteLevel || p.designs.Contains(d.Id);
     }
 
+    // csharpier-ignore
     public static string EliteText(int n) => n switch
     {
         1 =>  "The captain's first Elite. Comes with the ship.",

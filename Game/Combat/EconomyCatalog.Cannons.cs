@@ -11,6 +11,7 @@ public static partial class EconomyCatalog
         public static implicit operator Rise((double From, double To) pair) => new((float)pair.From, (float)pair.To);
     }
 
+    // csharpier-ignore
     static CannonDef[] Guns() =>
     [
         //  id, name, effect style, currency, price, highest level, where it comes from when it isn't sold

@@ -24,6 +24,7 @@ public static partial class EconomyCatalog
 
     public static readonly CannonDef[] Cannons = Guns();
 
+    // csharpier-ignore
     public static readonly SailDef[] Sails =
     [
         Canvas("spirit",  "Spirit Sails",      Gold,    2000, 20, "Light canvas: +20 speed (+2 %)."),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Combat;
 public static partial class LoadoutCatalog
 {
     /// What the broadside and the repair cannons fire. Shot for pearls is elite.
+    // csharpier-ignore
     static LoadoutEntry[] Ammunition() =>
     [
         //   place, id, name, effect style, damage, currency, price of 100, count at the start
@@ -99,6 +100,7 @@ public static partial class LoadoutCatalog
     ];
 
     /// What is thrown at sea monsters.
+    // csharpier-ignore
     static LoadoutEntry[] Harpoons() =>
     [
         //   place, category, id, name, icon, count at the start, cooldown, duration, currency, price

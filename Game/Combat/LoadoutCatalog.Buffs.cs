@@ -7,6 +7,7 @@ namespace Harrowdeep.Combat;
 public static partial class LoadoutCatalog
 {
     /// What acts for a while, and what is switched on and spent by the broadside or the hit.
+    // csharpier-ignore
     static LoadoutEntry[] Buffs() =>
     [
         //   place, category, id, name, icon, count at the start, cooldown, duration, currency, price

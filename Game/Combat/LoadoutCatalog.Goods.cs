@@ -8,6 +8,7 @@ public static partial class LoadoutCatalog
     const LoadoutCategory Material = LoadoutCategory.Material;      // the engine's materials are another thing
 
     /// Charts of bonus maps, and materials.
+    // csharpier-ignore
     static LoadoutEntry[] Goods() =>
     [
         //   place, category, id, name, icon, count at the start, cooldown, duration, currency, price

@@ -7,6 +7,7 @@ namespace Harrowdeep.Combat;
 public static partial class LoadoutCatalog
 {
     /// What acts at once: mending, rockets, mines, curses on a target.
+    // csharpier-ignore
     static LoadoutEntry[] Items() =>
     [
         //   place, category, id, name, icon, count at the start, cooldown, duration, currency, price

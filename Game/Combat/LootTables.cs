@@ -3,6 +3,7 @@ namespace Harrowdeep.Combat;
 /// What event ships, boarded ships and admirals yield besides gold: pairs of an item's place in the catalog and a count.
 public static class LootTables
 {
+    // csharpier-ignore
     public static readonly (string Id, int Min, int Max)[] EventItems =
     [
         ("fog_pot",          1,  1),
@@ -23,6 +24,7 @@ public static class LootTables
         ("dragonfire",       1,  2),
     ];
 
+    // csharpier-ignore
     public static readonly (string Id, int Min, int Max)[] AdmiralItems =
     [
         ("tide_hourglass",   1,   1),
@@ -37,6 +39,7 @@ public static class LootTables
     ];
 
     /// The month's ammunition. An id listed twice comes twice as often.
+    // csharpier-ignore
     public static string[] SeasonAmmo(DateTime utc) => utc.Month switch
     {
         12 or 1 => ["snow"],

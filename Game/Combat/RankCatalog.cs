@@ -9,6 +9,7 @@ public static partial class RankCatalog
 {
     const long RecentLogin = 48 * 3600;
 
+    // csharpier-ignore
     public static readonly string[] Names =
     [
         "Deckhand", "Landsman", "Ordinary Seaman", "Able Seaman", "Topman",
@@ -20,6 +21,7 @@ public static partial class RankCatalog
     ];
 
     /// By rank: the percentage of all ranked captains who hold it. The highest rank goes to the first place alone.
+    // csharpier-ignore
     public static readonly float[] SharePct =
     [
         0, 0, 7.5f, 7, 7, 6.5f, 6, 5.5f, 5, 4.5f, 4.1f,
@@ -28,6 +30,7 @@ public static partial class RankCatalog
     ];
 
     /// The Hall of Fame's categories; those that aren't live are shown as coming later.
+    // csharpier-ignore
     public static readonly (string Key, string Label, bool IsLive)[] HallCategories =
     [
         ("xp",            "User experience",   true),

@@ -10,6 +10,7 @@ public sealed partial class ShipAbilityController : NetComponent
 
     static readonly AbilityDef barrage = new("Fire Barrage", 30, 12, 38, 80, Burns: true);
 
+    // csharpier-ignore
     static readonly Dictionary<ShipClassId, AbilityDef[]> abilities = new()
     {
         [ShipClassId.Sloop]       = [new("Grapeshot",        18,  5, 28, 55), new("Smoke Screen",   22,  8,  0,  0)],

@@ -10,6 +10,7 @@ public static class ShipHitLocator
     const float HeightShare = 0.78f, SternShare = 0.5f, SideShare = 0.28f;
     const float UnknownStern = 4.5f, UnknownSide = 0.896f;
 
+    // csharpier-ignore
     static readonly string[] notDeck =
         ["sail", "flag", "wake", "foam", "fx", "smoke", "crew", "spark", "mast", "yard", "spar", "rig", "rope", "pennant"];
 

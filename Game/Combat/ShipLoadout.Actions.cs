@@ -22,6 +22,7 @@ public sealed partial class ShipLoadout
                 return "";
             }
         }
+        // csharpier-ignore
         return i switch
         {
             < LoadoutCatalog.FirstAction                                     => ActEarly(i, entry, target),

@@ -72,6 +72,7 @@ public sealed partial class ShipLoadout
     }
 
     /// How well a crew without a captain defends itself.
+    // csharpier-ignore
     public static float NpcProtection(NpcType? kind) => kind switch
     {
         null                                => 10,

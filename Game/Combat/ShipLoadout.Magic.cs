@@ -17,6 +17,7 @@ public sealed partial class ShipLoadout
         if (!ItemFx.Available || item < 0 || item >= catalog.Length) return;
         var (entry, fx) = (catalog[item], ItemFx.Ensure());
         var other = entry.Target is ActionTarget.Enemy or ActionTarget.Ally ? NetObject.Find(target).OrNull()?.Object : null;
+        // csharpier-ignore
         switch (entry)
         {
             case { Target: ActionTarget.Enemy }:

@@ -63,6 +63,7 @@ public sealed partial class ShipLoadout
     void ServerUse(int i, ulong target)
     {
         var entry = catalog[i];
+        // csharpier-ignore
         switch (entry)
         {
             case { Locked: true }:                          ServerNotice($"{entry.Name}: coming soon", false); break;

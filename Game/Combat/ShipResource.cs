@@ -5,6 +5,7 @@ namespace Harrowdeep.Combat;
 /// A ship's spirit: a pool that refills by itself.
 public sealed partial class ShipResource : NetComponent
 {
+    // csharpier-ignore
     static readonly Dictionary<ShipClassId, (float Most, float Regain)> pools = new()
     {
         [ShipClassId.Sloop]       = ( 80, 8),

@@ -8,6 +8,7 @@ public struct Volley
     const float SurestHit = 0.98f;
 
     /// Everything about the shot that isn't the gun.
+    // csharpier-ignore-start
     public required LoadoutEntry Ammo;
     public required float Gap;              // from hull to hull
     public required long Shots;             // left in the hold
@@ -16,6 +17,7 @@ public struct Volley
     public float HitBonus, CritChanceBonus, CritDamageBonus;
     public float DamageScale;
     public bool IsAtPlayer;
+    // csharpier-ignore-end
 
     public int Fired, Hits, Crits;
     public float Damage, BestHit;

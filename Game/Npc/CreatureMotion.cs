@@ -65,6 +65,7 @@ public sealed class CreatureMotion : Component
     {
         var toParent = Quaternion.Inverse(joint.Object.Parent.OrNull()?.Rotation ?? Quaternion.Identity);
         var phase = joint.Phase;
+        // csharpier-ignore
         joint.Object.LocalRotation = joint.Kind switch
         {
             Kind.Bob    => About(ahead, 6 * Sin(0.9f * t + phase)) * joint.Turn,

@@ -5,6 +5,7 @@ public static partial class NpcCatalog
 {
     const NpcHull Light = NpcHull.Light, Heavy = NpcHull.Heavy, Merchant = NpcHull.Merchant;
 
+    // csharpier-ignore
     public static readonly NpcType[] All =
     [
         //  id                     name                       hull         hp   dmg cruise     gold     xp pearls ren tier

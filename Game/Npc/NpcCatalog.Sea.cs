@@ -28,6 +28,7 @@ public static partial class NpcCatalog
     ];
 
     /// By zone; places in metres from the zone's centre.
+    // csharpier-ignore
     public static readonly Dictionary<string, NpcSpawn[]> Sea1 = new()
     {
         //       kind               count     x     z radius

@@ -160,6 +160,7 @@ public sealed partial class NpcShipCombat : NetComponent
         Log.Info($"NPC {Name} hit {at.Name} for {dealt:0.#} (shot {shot:0.#}, x{DamageMultiplier:0.##})");
     }
 
+    // csharpier-ignore
     float ShotSize() => Type switch
     {
         { admiral: true }                                    => MathF.Round(Dice.Shared.Range(LeastAdmiralShot, HardestAdmiralShot)),

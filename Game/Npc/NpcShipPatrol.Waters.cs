@@ -14,6 +14,7 @@ public sealed partial class NpcShipPatrol
     const float LandCheckEvery = 2;
 
     /// Where ships of single maps like to be: x, z, radius, and up to which draw.
+    // csharpier-ignore
     static readonly (float X, float Z, float Radius, float Below)[] singleMapWaters =
     [
         ( 260,  260,  90, 0.28f),

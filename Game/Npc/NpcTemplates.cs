@@ -10,6 +10,7 @@ static class NpcTemplates
     public const string Light = "Npc_PirateLight", Heavy = "Npc_PirateHeavy", Merchant = "Npc_Merchant";
 
     /// Hull, and the look of a ship that has no kind.
+    // csharpier-ignore
     static readonly (string Name, float Hp, string Model)[] all =
     [
         (Light,    480, "Npc/Visual_reef_raider"),

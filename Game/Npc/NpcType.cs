@@ -19,6 +19,7 @@ public sealed class NpcType(string id, string name, NpcHull hull, float hp = 0, 
     public bool oneOff;                     // for events, calls and timers
     public bool leashed;                    // stays round its place
 
+    // csharpier-ignore-start
     public float hpMin, hpMax;              // drawn at its start, where there is a range
     public float damageMin, damageMax;      // of every shot, where there is a range
     public float fireCooldown;              // seconds; 0 is the usual time
@@ -27,6 +28,7 @@ public sealed class NpcType(string id, string name, NpcHull hull, float hp = 0, 
     public float respawnSeconds;            // 0 is the usual time
     public bool fixedReward;                // pays what stands here, not what the zone pays
     public bool burningSails, admiral, wreck, structure;
+    // csharpier-ignore-end
 
     public string blurb = "";
 

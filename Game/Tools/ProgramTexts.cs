@@ -12,7 +12,7 @@ static partial class ProgramTexts
         var root = Root();
         var takers = new TextTakers();
         foreach (var folder in (string[])["Engine", "Game"])
-            foreach (var file in Files(root, folder, "*.cs")) takers.Learn(file, WithoutTexts(File.ReadAllText(file)));
+            foreach (var file in Files(root, folder, "*.cs")) takers.Learn(file, WithoutTexts(Joined(File.ReadAllText(file))));
         return Read(root, "Game", "*.cs", (file, code) => InCode(file, code, takers))
             .Concat(Read(root, "Content/Data", "*.json", static (_, json) => InData(json, Described)))
             .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));
@@ -23,6 +23,7 @@ static partial class ProgramTexts
     {
         List<string> texts = [], statement = [];
         if (code.Contains("Console.")) return texts;    // speaks to operators
+        code = Joined(code);
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
         foreach (Match token in Token.Matches(code))
@@ -58,6 +59,11 @@ static partial class ProgramTexts
         catch (ArgumentException) { return text; }
     }
 
+    /// The same code with each statement on one line: where a call or a sum is broken says nothing about its texts.
+    static string Joined(string code) =>
+        Token.Replace(code, token => !token.Groups["break"].Success ? token.Value
+            : code.AsSpan(0, token.Index) is [.., '(' or '['] || code.AsSpan(token.Index + token.Length) is [')' or ']' or '.', ..] ? "" : " ");
+
     /// The same code with spaces for its texts and comments.
     internal static string WithoutTexts(string code) =>
         Token.Replace(code, static token => token.Groups["end"].Success ? token.Value : new string(' ', token.Length));
@@ -81,7 +87,8 @@ static partial class ProgramTexts
 
     // Comments and letters are tokens too, so that what is in them is not taken for a text.
     [GeneratedRegex("""
-        //[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\])+'
+        (?<break>(?:[ ]*(?://[^\n]*)?\n)+[ ]*)
+        |//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\])+'
         |\$?"{3,}(?<text>.*?)"{3,}
         |@\$?"(?:""|[^"])*"
         |\$"(?<text>(?:\\.|\{\{|\{(?:[^{}"]|"(?:\\.|[^"\\])*"|\{[^{}]*\})*\}|[^"\\{])*)"

@@ -9,6 +9,7 @@ public sealed partial class ShipLoadout
     const float TestHit = 1000, Tolerance = 0.001f, BurnInAWhile = 45;
 
     /// A factor or share of the ship, and the catalog's field that should make it. Shares are added, factors multiplied.
+    // csharpier-ignore
     static readonly (string Label, bool IsShare, Func<ShipLoadout, float> Measured, Func<LoadoutEntry, float> Wanted)[] effects =
     [
         ("damage x",   false, static ship => ship.DamageMultiplier,         static entry => entry.DamageMul),

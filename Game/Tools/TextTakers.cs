@@ -6,6 +6,7 @@ namespace Harrowdeep.Tools;
 /// The `Name` of a record, with a capital, is the title of something in the game, and players do read it.
 sealed partial class TextTakers
 {
+    // csharpier-ignore
     static readonly HashSet<string> forMachines =
     [
         "name", "named", "key", "Key", "id", "Id", "uid", "path", "Path", "file", "File", "folder", "option", "arguments", "category", "Begins", "part",

@@ -19,6 +19,7 @@ public static class HudLayout
     const float TopMargin = 76;
 
     /// Deleted by a reset even when no such panel is there now.
+    // csharpier-ignore
     static readonly string[] resetIds =
     [
         "chart", "target", "events", "buffs", "notices", "buffs_tl", "plates", "plates_tl", "chat", "quests",

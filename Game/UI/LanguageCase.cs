@@ -6,6 +6,7 @@ namespace Harrowdeep.UI;
 static class LanguageCase
 {
     const string GreekAccented = "άέήίόύώΐΰΆΈΉΊΌΎΏ";
+    // csharpier-ignore
     const string GreekPlain    = "ΑΕΗΙΟΥΩΪΫΑΕΗΙΟΥΩ";
 
     public static string Upper(string text, string language)

@@ -12,6 +12,7 @@ public static class Refusals
     const string Outdated = "This game and the server are of different versions. Close the game and start it again.";
     const string SignInAgain = "Please sign in again.";
 
+    // csharpier-ignore
     static readonly (string Begins, string Says)[] all =
     [
         ("invalid session",                                 SignInAgain),

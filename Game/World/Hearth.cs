@@ -20,6 +20,7 @@ public sealed class Hearth : Component
     static readonly Vector3 breeze = new(0.9f, 0, 0.5f);
     static readonly Colour amber = new(1, 0.62f, 0.22f), venom = new(0.25f, 1, 0.45f);
 
+    // csharpier-ignore
     static readonly Dictionary<string, Kind> kinds = new()
     {
         ["chimney"] = new(amber, 0, 0, 0,

@@ -6,6 +6,7 @@ namespace Harrowdeep.World;
 public static class OceanWaves
 {
     /// Direction, factors on the base frequency and speed, share of the height. The shader draws the same five.
+    // csharpier-ignore
     public static readonly (Vector2 Direction, float Frequency, float Speed, float Weight)[] Components =
     [
         (Vector2.Normalize(new(1, 0.35f)),    1,     1,    0.5f),
@@ -18,10 +19,12 @@ public static class OceanWaves
     /// The clock of everything that floats. A client's ships come from the server as they lay some moments ago: its sea is that old too.
     public static double Now() => NetWorld.Current?.ShownTime ?? Clock.Time;
 
+    // csharpier-ignore-start
     public static float Height { get; set; } = 0.42f;
     public static float Frequency { get; set; } = 0.11f;    // radians a metre
     public static float Speed { get; set; } = 1.05f;        // radians a second
     public static float Steepness { get; set; } = 0.4f;     // of the normal only
+    // csharpier-ignore-end
 
     /// A flat sea for plain pictures; never on a server.
     public static bool Flat { get; set; }

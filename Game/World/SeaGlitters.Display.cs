@@ -21,6 +21,7 @@ public sealed partial class SeaGlitters
     readonly Dictionary<int, Sparkle> shown = [];
     ParticleSystem? burst;
 
+    // csharpier-ignore
     public static Colour KindColor(GlitterKind kind) => kind switch
     {
         GlitterKind.Gold   => new(1, 0.82f, 0.3f),

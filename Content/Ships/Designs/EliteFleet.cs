@@ -16,6 +16,7 @@ static class EliteFleet
         Name = "elite_" + n, Trim = Gold, Splendour = (n - 8) / 18f, Poops = n switch { < 13 => 0, < 22 => 1, _ => 2 }, QuarterdeckTo = 0.28f + n * 0.003f,
     };
 
+    // csharpier-ignore
     public static readonly ShipRecipe[] All =
     [
         Cutter(1) with { Rig = Rig.Ship, Sail = 0xf0e2c2, OddSail = 0xe2cda2, Band = 0x8a5a33, Top = 0xa9794a, Trim = 0x8a6238, Inside = 0x7b5233, Flag = 0x2f5f8a, FlagInk = Ivory },

@@ -8,6 +8,7 @@ static class PrizeFleet
     static ShipRecipe Frigate(string name) => Fleet.Frigate with { Name = name, Guns = 9, Trim = Gold };
     static ShipRecipe Galleon(string name) => Fleet.Galleon with { Name = name, Trim = Gold };
 
+    // csharpier-ignore
     public static readonly ShipRecipe[] All =
     [
         Frigate("elite_blacksails") with

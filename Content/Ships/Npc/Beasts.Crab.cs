@@ -4,6 +4,7 @@ namespace Harrowdeep.Content;
 static partial class Beasts
 {
     /// A leg from the hip on: where each piece ends and how thick it is. The last two are under water.
+    // csharpier-ignore
     static readonly (float End, Vector3 At, float Thick)[] shanks =
     [
         (0.00f, new(0, 0, 0),           0),
@@ -14,6 +15,7 @@ static partial class Beasts
     ];
 
     /// What parts the regions of its shell: middle, reach and height of each swelling, across and ahead.
+    // csharpier-ignore
     static readonly (Vector2 At, float Reach, float High)[] swellings =
     [
         (new(0, 0.42f),      0.30f, 0.24f),

@@ -31,11 +31,13 @@ sealed partial class GuildTower
     /// What shots have done: how much of the wall is gone all round and at its wounds, how black the rest is, how much lies at its foot.
     readonly record struct Look(string Name, float Lost, float Bitten, int Wounds, float Soot, int Rubble, (string Hearth, float Turn, float Away, float Height)[] Fires);
 
+    // csharpier-ignore
     public static readonly Kind
         Defensive = new(5, 7.5f, 0xc2b79f, 0x1f62b8, 0xf2ead6, 4, [0.55f], 1.5f, static tower => tower.Fort()) { Corners = 0.3f },
         Offensive = new(3.9f, 14, 0x8d8078, 0xc4241e, 0x2a2426, 10, [0.64f], 3.4f, static tower => tower.Spire()),
         Normal    = new(5.3f, 10, 0xcabb9c, 0xe09a1e, 0xf6ecd2, 8, [0.34f, 0.66f], 1.9f, static tower => tower.Drum());
 
+    // csharpier-ignore
     static readonly Look[] looks =
     [
         //   name     lost   bitten wounds soot  rubble fires: kind, turn, share of the width, share of the height

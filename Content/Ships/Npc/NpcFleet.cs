@@ -34,6 +34,7 @@ static class NpcFleet
         Flag = 0x14261f, FlagInk = 0x58ff9a, Trim = 0x6a8a76, Lamp = 0x58ff9a, WindowGlow = 1,
     };
 
+    // csharpier-ignore
     public static readonly ShipRecipe[] All =
     [
         Brig("salt_trader") with { Beam = 10, Guns = 2, Sail = Cream, OddSail = 0xd9c299, Band = 0xd9b98a, Top = 0x7c9a7a, Inside = 0x5c7a5a, Flag = 0x5c7a5a, FlagInk = Cream, Fittings = Fittings.Cargo },

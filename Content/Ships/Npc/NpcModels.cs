@@ -3,6 +3,7 @@ namespace Harrowdeep.Content;
 /// Everything that the sea sends out, by the names under which the game asks for it.
 static class NpcModels
 {
+    // csharpier-ignore
     public static readonly (string Name, Func<Model> Pack)[] All =
     [
         .. NpcFleet.All.Append(NpcFleet.Wreck).Select(static ship => (ship.Name, (Func<Model>)(() => ShipPacker.PackForGame(ship)))),

@@ -5,6 +5,7 @@ static class Music
 {
     const string Scores = "Content/Sounds/Music";
 
+    // csharpier-ignore
     static readonly (string Name, bool IsLoop, float Loudness, int Bitrate)[] pieces =
     [
         ("LoginTheme",   true,  -17, 128000),

@@ -8,6 +8,7 @@ static class Orchestra
     const float RingOut = 4, Unsteady = 0.007f;
     const int Drums = 9;
 
+    // csharpier-ignore
     public static readonly Seat[] Seats =
     [
         //   name          program  low high  level    pan    far  players  slow

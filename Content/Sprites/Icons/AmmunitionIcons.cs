@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// What the guns fire, one picture a kind.
 static class AmmunitionIcons
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("ammo_chain", p => p.Ground(0x5f7fa3)

@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// What helps for a while.
 static class BuffIcons
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("buff_damage",  p => p.Ground(0xa85a2a).Icon("beer-stein", [Dyed(0xe09a2c, 0.8f), Bone, Bone, Oak], 256, 262, 430)),

@@ -8,6 +8,7 @@ static class CommandIcons
 {
     const uint Navy = 0x41669c;
 
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("bar_attack",    p => p.Ground(0x9a3f36).Icon("cannon-shot", [Lit(0xffa030, 0.75f), Iron, Brass, Iron], 256, 256, 470)),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// Sails and decks, money and the badges of the captain's levels.
 static class FittingIcons
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("sail_spirit",  p => Afloat(p.Ground(0x6aa6c8), Oak, (256, 60))

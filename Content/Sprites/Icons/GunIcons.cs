@@ -10,6 +10,7 @@ static class GunIcons
     const float Aim = 62;
     const float PivotX = 236, PivotY = 236;
 
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("cannon_pdr8",  p => Gun(p.Ground(0x7c8fa0), Iron, 250, 40, Rust, Oak).Weight("8")),

@@ -28,6 +28,7 @@ static class ItemIcons
     static SKPath Bolt(float x, float y) => Joined(Box(256, 100, 190, 96, 18), Box(256, 290, 92, 330, 12),
         Box(256, 300, 118, 22, 8), Box(256, 350, 118, 22, 8), Box(256, 400, 118, 22, 8)).Placed(x, y, 0.94f, 28);
 
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("harpoon_copper",  p => p.Ground(0x2f8f96).Harpoon(leaf, Forged(0xf08040, 0.8f), Oak)),

@@ -7,6 +7,7 @@ namespace Harrowdeep.Content;
 /// The thirty ranks: the metal, the shape and its finery tell the group of five, the sign the rank, the studs the step.
 static class Medals
 {
+    // csharpier-ignore
     static readonly string[] signs =
     [
         "broom",          "boots",            "knot",           "anchor",         "sail",
@@ -17,6 +18,7 @@ static class Medals
         "lion",           "sea-dragon",       "triton-head",    "trident-shield", "queen-crown",
     ];
 
+    // csharpier-ignore
     static readonly (Substance Metal, uint Field, Substance Sign)[] groups =
     [
         (Bronze, 0x5a3a24, Dyed(0xe8a468, 0.6f)),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// Signs of the menu's entries: things without a ground, for tiles, titles and buttons of any colour.
 static class MenuIcons
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("menu_quests",    p => p.Icon("scroll-quill", [Paper, Dyed(0xc83a2c, 0.3f), DarkOak, Paper], 256, 256, 480)),
@@ -32,6 +33,7 @@ static class MenuIcons
         Dyed(0x34303c, 0.2f, Grain.Cloth), Dyed(0xd03030)];
 
     /// Pictures of sea-wide events, for their cards and posters.
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] Events =
     [
         ("event_notice",          p => p.Ground(0x8f6f3a, rays: 0.3f).Icon("ringing-bell", [Gold], 256, 256, 430)),
@@ -53,6 +55,7 @@ static class MenuIcons
     ];
 
     /// Round buttons of the touch screen.
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] Touch =
     [
         ("ui_cannon_icon", p => p.Icon("cannon-shot", [Lit(0xffa030, 0.75f), Iron, Brass, Iron], 256, 256, 480)),

@@ -7,6 +7,7 @@ namespace Harrowdeep.Content;
 /// A place ashore, painted behind whole windows. Measures are those of a screen 1920 wide.
 static class Backdrops
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("Tavern/tavern_interior",  Tavern),

@@ -7,6 +7,7 @@ namespace Harrowdeep.Content;
 /// metal, a fine inner line and brackets in the corners. Measures are pixels of the picture; the border holds every ornament.
 sealed record Frame(float Line)
 {
+    // csharpier-ignore-start
     public float Corner = 3;                    // in lines
     public uint Top = 0x1b3152, Bottom = 0x0b1628;
     public float Fill = 0.92f;
@@ -17,6 +18,7 @@ sealed record Frame(float Line)
     public bool IsBare;                         // nothing but the brackets
     public uint Shine;                          // a light inside the rim
     public float Band;                          // in lines: an enamelled band instead of a plate
+    // csharpier-ignore-end
 
     static readonly Colour ink = Colour.Hex(0x060c18), gold = Colour.Hex(0xd8ae5e);
 

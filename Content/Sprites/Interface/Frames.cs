@@ -3,6 +3,7 @@ namespace Harrowdeep.Content;
 /// Plates, slots and buttons that stretch. The line is how many pixels of the picture are about one on the screen.
 static class Frames
 {
+    // csharpier-ignore
     static readonly (string Key, Frame Frame)[] plates =
     [
         ("HudV3/hud3_cmd_panel",       new(3.4f) { Studs = true, Fill = 0.86f }),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// The game's name and arms, and the flags of its languages.
 static class Heraldry
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("Login/T_LoginLogo",    Logo),

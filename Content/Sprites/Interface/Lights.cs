@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// White light and shade for the interface to tint: glows, sparks, fills, darkened edges; and signs in one colour.
 static class Lights
 {
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("Login/T_LoginGlow",      p => Round(p, d => MathF.Pow(MathF.Max(0, 1 - d), 2.2f))),

@@ -9,6 +9,7 @@ static class Ornaments
 {
     static readonly Substance enamel = Dyed(0x1d3a66, 0.6f), well = Dyed(0x14233c, 0.3f), carved = Dyed(0xffe0a0, 0.7f);
 
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
     [
         ("HudV3/hud3_medallion", p => p.Body(Disc(256, 256, 244), Gold, 30).Body(Disc(256, 256, 204), enamel, 40, line: 12)

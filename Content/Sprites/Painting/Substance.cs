@@ -6,6 +6,7 @@ sealed record Substance(Colour Colour, float Metal = 0, float Gloss = 0.25f, Gra
     static Substance Of(uint hex, float metal = 0, float gloss = 0.25f, Grain grain = Grain.None, float glow = 0, uint vein = 0) =>
         new(Colour.Hex(hex), metal, gloss, grain, glow, vein == 0 ? null : Colour.Hex(vein));
 
+    // csharpier-ignore
     public static readonly Substance
         Iron      = Of(0x5a6270, 0.75f, 0.55f, Grain.Hammered),
         Black     = Of(0x2b2f38, 0.60f, 0.60f, Grain.Hammered),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 /// The faces of the crew by their family, and of those ashore.
 static class CrewPortraits
 {
+    // csharpier-ignore
     static readonly (string Name, Portrait Face)[] crew =
     [
         ("master_gunner", new()
@@ -184,6 +185,7 @@ static class CrewPortraits
     public static readonly (string Name, Action<Painting> Paint)[] All =
         [.. crew.Select(c => ("crew_" + c.Name, (Action<Painting>)c.Face.Paint))];
 
+    // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] Ashore =
     [
         ("zedevi_dozo", new Portrait

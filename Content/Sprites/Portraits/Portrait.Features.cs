@@ -6,6 +6,7 @@ namespace Harrowdeep.Content;
 sealed partial record Portrait
 {
     /// By kind: half the width at its wings, how low it ends, how round its tip is, and half the width of the bridge.
+    // csharpier-ignore
     static readonly Dictionary<Nose, (float Half, float End, float Tip, float Bridge)> noses = new()
     {
         [Nose.Straight] = (23, 314, 15,  9),
@@ -17,6 +18,7 @@ sealed partial record Portrait
     };
 
     /// By kind: thickness, and the heights of its inner end, its middle and its outer end above a level line.
+    // csharpier-ignore
     static readonly Dictionary<Brow, (float Thick, float Inner, float Middle, float Outer)> brows = new()
     {
         [Brow.Plain]   = (13, -2,  14, 0),
@@ -130,6 +132,7 @@ sealed partial record Portrait
                     .Flat(Oval(At(0), Y(369), 15, 7), Colour.Hex(0xc05a50));
                 break;
             default:
+                // csharpier-ignore
                 var (from, bend, to) = Mouth switch
                 {
                     Mouth.Smile => (338, 364, 338),

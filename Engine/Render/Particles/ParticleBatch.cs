@@ -14,11 +14,13 @@ static unsafe class ParticleBatch
     [StructLayout(LayoutKind.Sequential)]
     struct Quad
     {
+        // csharpier-ignore-start
         public Vector4 Place;       // and size
         public Vector4 Colour;
         public Vector4 Axis;        // what it is drawn along, or its turn in X; W tells which
         public Vector4 Tile;        // corner and size on its layer
         public Vector4 Look;        // layer, glow, softness in metres, how much light shapes it
+        // csharpier-ignore-end
     }
 
     static readonly Property picture = "_MainTex", tint = "_TintColor", glow = "_Glow", softness = "_Softness", shape = "_Lit";

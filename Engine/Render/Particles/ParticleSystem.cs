@@ -49,6 +49,7 @@ public sealed partial class ParticleSystem : Component
     public int Most = 1000;
 
     // Motion
+    // csharpier-ignore-start
     public bool IsInWorld = true;               // left behind by a moving object; else carried along
     public ParticleScaling Scaling;
     public float Gravity;                       // as a share of the world's
@@ -60,6 +61,7 @@ public sealed partial class ParticleSystem : Component
     public Curve MotionOverLife = Curve.One;    // of the three above
     public float Turbulence, TurbulenceScale = 0.5f;
     public Between Spin = 0;                    // radians a second
+    // csharpier-ignore-end
 
     // Looks
     public Material? Material;

@@ -29,6 +29,7 @@ public sealed partial class AmmoFx
     static readonly Colour pale = new(0.95f, 0.92f, 0.86f), grey = new(0.78f, 0.78f, 0.78f);
     static readonly Finish iron = new(new(0.09f, 0.085f, 0.08f), 0.45f, 0.5f), steel = new(new(0.35f, 0.35f, 0.37f), 0.8f, 0.55f);
 
+    // csharpier-ignore
     static readonly Row[] rows =
     [
         new(Round,         iron, new(new(0.32f, 0.31f, 0.3f), 0.8f, 0.55f), 0.6f, 420, pale, grey, 0.85f),
@@ -47,6 +48,7 @@ public sealed partial class AmmoFx
         new("burning_ice", new(new(0.55f, 0.8f, 0.95f), 0, 0.95f, new(0.15f, 0.45f, 0.9f)), new(new(0.6f, 0.95f, 1), 0, 0.95f, new(0.5f, 1.8f, 3.4f)), 0.66f, 340, new(0.55f, 0.95f, 1), new(0.3f, 0.55f, 1), 0.75f, 1.35f),
     ];
 
+    // csharpier-ignore
     static readonly Wake[] wakes =
     [
         new("flare",       "sparks", 90, (0.4f, 0.8f),   (0.18f, 0.4f),  (0, 0.6f),    Colour.White, Colour.White, IsRainbow: true),

@@ -9,6 +9,7 @@ static class AmmoLayers
         gold = new(1, 0.82f, 0.35f), elite = new(0.55f, 0.85f, 1), soot = new(0.18f, 0.16f, 0.15f, 0.8f), dust = new(0.72f, 0.67f, 0.58f, 0.75f),
         steel = new(0.85f, 0.92f, 1), oak = new(0.32f, 0.2f, 0.1f), pine = new(0.78f, 0.62f, 0.4f), cold = new(0.35f, 0.65f, 1), violet = new(1, 0.85f, 1);
 
+    // csharpier-ignore
     public static readonly FxMoment[] Moments =
     [
         new("frozen",             3,    new(0.5f, 0.85f, 1),    22, 1.9f,  1),
@@ -37,6 +38,7 @@ static class AmmoLayers
         new("muzzle_thunderbolt", 1.2f, new(0.45f, 0.75f, 1),   24, 3.8f, 0.12f),
     ];
 
+    // csharpier-ignore
     public static readonly FxLayer[] All =
     [
         new("frozen", "Frost", "smoke", 22, (1.8f, 3), (1, 4), (2.2f, 3.6f), frost with { A = 0.55f }) { Shape = EmitterShape.Sphere, Radius = 5, Grows = (0.5f, 1.5f), Turns = (new(1.2f, 1.35f, 1.45f), new(1.2f, 1.35f, 1.45f)) },

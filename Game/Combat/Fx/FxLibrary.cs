@@ -8,10 +8,12 @@ public sealed class FxLibrary
     /// How a material is written down.
     sealed class Row
     {
+        // csharpier-ignore-start
         public string field = "", shader = "Harrowdeep/FxParticle", picture = "";
         public float glow;                  // 1 adds light and covers nothing
         public float softness = 1;          // metres over which it fades into solid things
         public float lit;                   // how much the sun shapes it
+        // csharpier-ignore-end
     }
 
     sealed class Table { public List<Row> materials = []; }

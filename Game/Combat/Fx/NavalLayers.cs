@@ -6,6 +6,7 @@ static class NavalLayers
 {
     public const string Muzzle = "Muzzle", HullImpact = "HullImpact";
 
+    // csharpier-ignore
     public static readonly FxMoment[] Moments =
     [
         new(Muzzle,     5,    new(1, 0.74f, 0.42f), 13, 5, 0.11f, Spill: 0.03f),
@@ -14,6 +15,7 @@ static class NavalLayers
 
     static readonly Colour white = Colour.White;
 
+    // csharpier-ignore
     public static readonly FxLayer[] All =
     [
         new(Muzzle, "Flash", "flash", 1, (0.08f, 0.12f), 0, (2.4f, 3.2f), new(1, 0.86f, 0.6f)) { Rides = true, Peak = 0.01f },

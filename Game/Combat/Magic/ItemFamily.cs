@@ -5,6 +5,7 @@ public enum ItemFamily { None, Damage, Defence, Speed, Wisdom, Time, Mending, Ba
 
 static class ItemFamilies
 {
+    // csharpier-ignore
     static readonly (ItemFamily Family, int[] Items)[] table =
     [
         (ItemFamily.Damage,  [14, 30, 31, 33, 34, 35, 88, 89]),

@@ -12,6 +12,7 @@ static class MagicLayers
         soot = new(0.3f, 0.28f, 0.26f, 0.6f), water = new(0.92f, 0.97f, 1, 0.85f);
 
     /// How long an effect of one moment lasts, and the flash that goes with it.
+    // csharpier-ignore
     public static readonly FxMoment[] Moments =
     [
         new("hit_fire",     3,    fire,    22, 6,  0.5f),
@@ -32,6 +33,7 @@ static class MagicLayers
         new("tortuga_vanish", 3.5f, default, 0, 0, 0),
     ];
 
+    // csharpier-ignore
     public static readonly MagicLayer[] All =
     [
         new("hit_fire",   "Embers", "ember", fire, (0.6f, 1.4f), (0.5f, 1)) { Count = 50, Speed = (6, 16), Spread = Spread.Ball, Gravity = 0.6f, Stays = true },

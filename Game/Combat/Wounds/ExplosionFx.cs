@@ -18,6 +18,7 @@ public sealed class ExplosionFx : Component
     static readonly Colour white = new(4, 3.2f, 2.1f), fire = new(2.6f, 1.25f, 0.4f), spark = new(3.4f, 1.9f, 0.7f);
     static readonly Colour soot = new(0.13f, 0.12f, 0.12f, 0.85f), ash = new(0.34f, 0.31f, 0.29f, 0.75f);
 
+    // csharpier-ignore
     static readonly Layer[] layers =
     [
         new(Kind.Burst, "Flash",  "flash",  1,  0.12f,          0,         3.4f,         white, 1.3f),

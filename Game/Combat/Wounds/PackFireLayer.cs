@@ -32,6 +32,7 @@ static class PackFireLayers
 {
     static readonly Colour flame = new(2.5f, 1.25f, 0.4f), glow = new(1.5f, 0.6f, 0.18f, 0.35f), spark = new(3.2f, 1.7f, 0.5f);
 
+    // csharpier-ignore
     public static readonly PackFireLayer[] All =
     [
         new(PackFire.Size.Small,  "Flames", "fire",   14, (0.4f, 0.8f),  (0.6f, 1.6f), (0.5f, 0.9f), flame, 0.3f,  0.3f),

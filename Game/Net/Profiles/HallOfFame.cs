@@ -10,6 +10,7 @@ public sealed partial class HallOfFame
     const long LatestUnixMs = 253402300799999;
     const int HoursShown = 24, HoursKept = 26;
 
+    // csharpier-ignore
     static readonly (string Category, Func<ProfileData, long> Of)[] totals =
     [
         ("xp",            p => p.xp),

@@ -50,6 +50,7 @@ public static class ProfileMigrations
         if (!DesignCatalog.Owned(p, p.activeDesign)) p.activeDesign = DesignCatalog.Default;
     }
 
+    // csharpier-ignore
     static string Renamed(string design) => design switch
     {
         "elite_spike14"       => "elite_14",

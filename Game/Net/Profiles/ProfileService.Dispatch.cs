@@ -12,6 +12,7 @@ public sealed partial class ProfileService
 
     readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
 
+    // csharpier-ignore
     Dictionary<string, (Asker, Func<ProfileRequest, ProfileResponse>)> Operations() => new()
     {
         ["ping"]          = (Asker.Anyone,    _ => new ProfileResponse { ok = true }),

@@ -36,6 +36,7 @@ public sealed partial class ProfileService
         public void Note(string kind, string text) => Own.Note(kind, name, text, Now);
     }
 
+    // csharpier-ignore
     static readonly Dictionary<string, Petition> petitions = new()
     {
         ["guild_create"]     = new(c => c.Guild == null,                   LeaveFirst,                                     Found),

@@ -37,6 +37,7 @@ public static partial class QuestCatalog
         var done = Math.Min(progress, count);
         var place = Where(objective) is { Length: > 0 } where ? $" ({where})" : "";
         var end = $"{done:N0}/{count:N0}{place}";
+        // csharpier-ignore
         return objective.kind switch
         {
             "sink"    => $"{L10n.T($"Sink {name}")} {end}",

@@ -11,6 +11,7 @@ public sealed partial class EscapeItemsProbe : Probe
     /// The first that was asked for is played. Its values follow the option.
     readonly (string Option, int Values, Func<IReadOnlyList<string>, IEnumerator<Wait>> Play)[] scenarios;
 
+    // csharpier-ignore
     public EscapeItemsProbe() => scenarios =
     [
         ("--design-check", 1, DesignCheck),

@@ -16,6 +16,7 @@ public sealed class ItemFxTour : DuelProbe
     /// While effects play, so that a slow machine sees them; a buff's sign is gone a second after its cast.
     const double Slow = 0.2, SignShown = 0.45;
 
+    // csharpier-ignore
     static readonly (string Id, string Name)[] buffs =
     [
         ("gunners_grog",   "damage_grog"),
@@ -25,6 +26,7 @@ public sealed class ItemFxTour : DuelProbe
         ("tide_hourglass", "time_hourglass"),
     ];
 
+    // csharpier-ignore
     static readonly (string Id, string Name, double After)[] actions =
     [
         ("powder_rocket",    "rocket_powder",    0.55),

@@ -6,6 +6,7 @@ namespace Harrowdeep.Tools.Probes;
 /// The runs in which a client plays by itself, and their start. A new one is a class in this folder and a row here.
 public static class ProbeTable
 {
+    // csharpier-ignore
     public static readonly ProbeRow[] Rows =
     [
         //  option             starts  ship within, s  result file             log line

@@ -8,6 +8,7 @@ public sealed class RouteProbe : Probe
     const float Reached = 30;
     const double Patience = 180, OrderAgainAfter = 10;
 
+    // csharpier-ignore
     static readonly (string Name, Vector3 Point)[] route =
     [
         ("harbour mouth",    new(-40, 0, -300)),

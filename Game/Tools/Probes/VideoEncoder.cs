@@ -28,6 +28,7 @@ sealed class VideoEncoder
     /// Null when it is not to be had.
     public static VideoEncoder? Start(string file, int width, int height)
     {
+        // csharpier-ignore
         var start = new ProcessStartInfo("ffmpeg",
         [
             "-hide_banner", "-loglevel", "error", "-y",

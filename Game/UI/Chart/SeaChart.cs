@@ -15,6 +15,7 @@ public sealed partial class SeaChart : GameWindow
     const float CellWidth = 190, CellHeight = 120, RightEdge = 520, LowestBottom = -192, HighestTop = 198;
     const string Home = "1-1";
 
+    // csharpier-ignore
     static readonly Colour
         ink       = new(0.24f, 0.15f, 0.08f),
         pveTint   = new(0.78f, 0.85f, 0.68f, 0.9f),
@@ -238,6 +239,7 @@ public sealed partial class SeaChart : GameWindow
     void BuildLegend(Vector2 corner)
     {
         const float Pitch = 194;
+        // csharpier-ignore
         (Colour Swatch, string Badge, Colour BadgeColour, string Label)[] entries =
         [
             (pveTint,  "",    default,  "PvE waters"),

@@ -11,6 +11,7 @@ public sealed partial class GuildWindow
     /// The number is how others call it; 3 is kept for the islands.
     sealed record Tab(int Number, string Name, string About, Action<GuildWindow> Build);
 
+    // csharpier-ignore
     static readonly Tab[] tabs =
     [
         new(0, "Overview",      "Your guild at a glance: its details, its description and the logbook.",     static w => w.BuildOverview()),

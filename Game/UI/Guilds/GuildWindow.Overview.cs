@@ -31,11 +31,13 @@ public sealed partial class GuildWindow
         var name = UiKit.Words(card, $"[{Guild.tag}] {Guild.name}", LoginChrome.Heading, 28, Gold, new(304, 72));
         (name.Wraps, name.SmallestSize) = (true, 17);
         name.Rect.Tie(0, 1, new(104, -14));
+        // csharpier-ignore-start
         Fact(card, 0, "Leader",    AsIs.Wrap(Guild.Leader?.name ?? "—"), Body, isName: true);
         Fact(card, 1, "Founded",   GuildWords.Day(Guild.created), Body, isName: true);
         Fact(card, 2, "Members",   $"{Guild.members.Count} / {Guild.MaxMembers}", Body, isName: true);
         Fact(card, 3, "Status",    Guild.open ? "Recruiting: anyone may join" : "By application", Guild.open ? good : Body);
         Fact(card, 4, "Your rank", GuildWords.Cap(Reply!.myRole), Purple);
+        // csharpier-ignore-end
         Muster(card, Guild.members.Count);
 
         var x = 16;

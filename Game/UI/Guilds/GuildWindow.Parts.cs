@@ -153,6 +153,7 @@ public sealed partial class GuildWindow
         }
     }
 
+    // csharpier-ignore
     static Colour ColourOf(string kind) => kind switch
     {
         "donation" => new(0.98f, 0.88f, 0.55f),

@@ -10,6 +10,7 @@ public sealed partial class GuildWindow
     const float LeaderX = 420, OfficerX = 560, MemberX = 700;
 
     /// A right that has no row here goes back to the service as it came.
+    // csharpier-ignore
     static readonly (GuildRight Right, string Caption)[] rightRows =
     [
         (GuildRight.EditInfo,     "Edit the guild's details"),

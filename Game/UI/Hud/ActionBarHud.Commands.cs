@@ -13,6 +13,7 @@ public sealed partial class ActionBarHud
         public object?[] Numbers { get; init; } = [];
     }
 
+    // csharpier-ignore
     static readonly Command[] commands =
     [
         new(SlotKind.Attack,    Bind.Attack,       "bar_attack",    "Attack",

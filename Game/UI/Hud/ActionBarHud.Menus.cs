@@ -13,6 +13,7 @@ public sealed partial class ActionBarHud
     static readonly Colour statInk = new(0.86f, 0.8f, 0.68f), paperInk = new(0.96f, 0.91f, 0.78f), badInk = new(1, 0.5f, 0.4f), mutedInk = new(0.66f, 0.7f, 0.68f),
         warm = new(1, 0.93f, 0.78f);
 
+    // csharpier-ignore
     static readonly Dictionary<LoadoutCategory, (string Title, string Empty)> menus = new()
     {
         [LoadoutCategory.Ammo]     = ("AMMO SELECTION",        "The Shop (B) sells them."),
@@ -61,6 +62,7 @@ public sealed partial class ActionBarHud
         popup = window.Object;
         Head(popup, menus[category].Title);
         var isLong = needed > seen;
+        // csharpier-ignore
         if (CanDrag(category))
             Note(popup, (MobileControls.Active, isLong) switch
             {
@@ -234,6 +236,7 @@ public sealed partial class ActionBarHud
     static string Tier(LoadoutEntry entry) =>
         entry.Rare ? "Rare" : entry.Elite || entry.PriceCurrency == Currency.Pearls ? "Elite" : entry.PriceCurrency == Currency.Event ? "Event" : "Standard";
 
+    // csharpier-ignore
     static Colour TierColor(LoadoutEntry entry) => entry.Locked ? mutedInk : Tier(entry) switch
     {
         "Rare"  => new(0.45f, 0.9f, 1),

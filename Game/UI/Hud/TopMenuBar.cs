@@ -21,6 +21,7 @@ public sealed class TopMenuBar : Component
     static readonly Colour light = new(1, 0.8f, 0.35f), ink = new(0.03f, 0.02f, 0.02f, 0.95f), warning = new(1, 0.82f, 0.6f);
 
     /// What the menu leads to. A window adds its row when it comes.
+    // csharpier-ignore
     static readonly TouchMenu.Entry[] entries =
     [
         new("menu_quests",    "Quests",    QuestUi.Toggle),

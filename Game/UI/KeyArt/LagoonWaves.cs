@@ -6,6 +6,7 @@ public static class LagoonWaves
     public const float Amp = 0.3f;
 
     /// Radians a metre towards x and z, radians a second, a start, and a share of the height.
+    // csharpier-ignore
     static readonly (float X, float Z, double Pace, double Start, float Share)[] waves =
     [
         (0.11f,   0.07f, 1.1, 0,   0.55f),

@@ -7,6 +7,7 @@ public sealed partial class LoginLagoon
 
     static readonly Property swimPhase = "_Phase";
 
+    // csharpier-ignore
     static readonly (int Fish, int Count, int Seed, Vector2 Home, Vector2 Radius, Vector2 Pace, float Size, float Depth, float Speed)[] schoolTable =
     [
         (0, 22, 1, new(-14, -7),  new(7, 4),      new(0.11f, 0.17f), 1.55f, 1.4f, 3.4f),

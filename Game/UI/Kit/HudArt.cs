@@ -8,6 +8,7 @@ public static class HudArt
     static readonly Colour outline = new(0.03f, 0.02f, 0.02f, 0.95f);
 
     /// Pixels of width at which a picture was designed: one drawn twice as large is shown at the same size, only finer.
+    // csharpier-ignore
     static readonly Dictionary<string, float> widths = new()
     {
         ["HudV3/hud3_bar_panel"]     = 454, ["HudV3/hud3_cmd_panel"]    = 445, ["HudV3/hud3_slot"]          = 455, ["HudV3/hud3_minimap_frame"] = 454,

@@ -13,6 +13,7 @@ public static class HudPlate
 
     static readonly Colour gold = Colour.Hex(0xd8ae5e), lightGold = Colour.Hex(0xf6dfa4), foe = Colour.Hex(0xff6d55);
 
+    // csharpier-ignore
     static readonly Dictionary<Kind, Look> looks = new()
     {
         //                    upper  lower  line               corners

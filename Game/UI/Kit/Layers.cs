@@ -4,6 +4,7 @@ namespace Harrowdeep.UI;
 public static class Layers
 {
     // Drawn where things of the sea are.
+    // csharpier-ignore-start
     public const int Lightning     = 1;
     public const int QuestSigns    = 4;
     public const int Plates        = 5;     // names of ships, gates and houses
@@ -45,4 +46,5 @@ public static class Layers
     // The front end has no sea below it.
     public const int FrontEnd      = 40;
     public const int Login         = 50;
+    // csharpier-ignore-end
 }

@@ -10,6 +10,7 @@ public sealed partial class CaptainsLedgerWindow
     const float CrewListHigh = 540, CrewRowHigh = 84, CrewRowStep = 92, CrewHeadHigh = 34;
     const int MostSockets = 9;
 
+    // csharpier-ignore
     static readonly (CrewGroup Group, string Heading)[] crewGroups =
     [
         (CrewGroup.Serving, "Serving ({0})"),

@@ -7,6 +7,7 @@ namespace Harrowdeep.UI.Ledger;
 /// Goods go from the ship's hold ashore and back.
 public sealed partial class CaptainsLedgerWindow
 {
+    // csharpier-ignore
     static readonly (string Title, Func<LoadoutEntry, bool> Holds)[] goodsGroups =
     [
         ("Ammunition  ·  gold, per 100 shots", static good => good is { Category: LoadoutCategory.Ammo, Elite: false }),

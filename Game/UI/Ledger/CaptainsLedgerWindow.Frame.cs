@@ -12,6 +12,7 @@ public sealed partial class CaptainsLedgerWindow
 
     readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held, Func<ProfileData, long> Known);
 
+    // csharpier-ignore
     static readonly Purse[] purses =
     [
         new("cur_gold",    "Gold: buys ammunition, items and ships",    272, 150, static c => c.Gold, static p => p.gold),

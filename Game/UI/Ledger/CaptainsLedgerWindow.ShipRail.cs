@@ -11,6 +11,7 @@ public sealed partial class CaptainsLedgerWindow
     readonly record struct KindLook(DesignKind Kind, Colour Colour, string Section, string Badge);
 
     /// In the order in which an admin sees them.
+    // csharpier-ignore
     static readonly KindLook[] kinds =
     [
         new(DesignKind.Admin, Spectral, "ADMIN FLEET",   "ADMIN"),

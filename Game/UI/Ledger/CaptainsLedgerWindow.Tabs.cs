@@ -5,6 +5,7 @@ namespace Harrowdeep.UI.Ledger;
 /// The book as one with tabs, for whoever switches that on before the window is made.
 public sealed partial class CaptainsLedgerWindow
 {
+    // csharpier-ignore
     static readonly (Tab To, string Caption, string Icon)[] tabRow =
     [
         (Tab.Captain,   "Captain",     "badge_level"),

@@ -14,6 +14,7 @@ public sealed partial class CaptainsLedgerWindow : Component
     sealed record Page(string Title, string Line, Bind? Key, Action<CaptainsLedgerWindow, ProfileData> Build);
 
     /// In the order of the tabs.
+    // csharpier-ignore
     static readonly Page[] pages =
     [
         new("Captain",        "Your captain's record: levels, ranks and the purse",                                       Bind.Captain,   static (w, p) => w.BuildCaptain(p)),

@@ -8,6 +8,7 @@ sealed class CrewFamily
 {
     public enum Group { Serving, Ashore, ForHire, Later }
 
+    // csharpier-ignore
     static readonly string[] order =
     [
         "master_gunner", "powder_boys", "deck_hands", "carpenter", "bosun", "crown_warden", "crown_mercenary", "helmsman", "lookout",

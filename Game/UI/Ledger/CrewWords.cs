@@ -11,6 +11,7 @@ static class CrewWords
     /// The hole takes the effect's value, as it stands in the catalogue; `One` is said of a single thing.
     readonly record struct Effect(string Text, string? One = null);
 
+    // csharpier-ignore
     static readonly Dictionary<string, Effect> effects = new()
     {
         ["xp_pct"]              = new("+{0}% experience"),

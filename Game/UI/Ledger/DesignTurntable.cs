@@ -7,12 +7,14 @@ namespace Harrowdeep.UI.Ledger;
 [Order(900)]
 public sealed class DesignTurntable : Component
 {
+    // csharpier-ignore-start
     const float DegreesPerSecond = 14, RestsFor = 2.5f, ZoomStep = 0.08f, Closest = 0.7f, Furthest = 1.35f;
     const float Smallest = 4, Away = 3;             // metres; distance for a metre of the hull's radius
     const float Shape = 1.7f;                       // in a picture less wide she stands further off
     const float KeelBelow = 0.54f;                  // of her radius, whatever her masts: all hulls stand on one floor
     const float Angle = 24, Pitch = 13, Degree = MathF.PI / 180;
     const int MostPixels = 4096;
+    // csharpier-ignore-end
 
     /// High above the water, which would colour what lies below its surface.
     static readonly Vector3 place = new(60000, 200, 60000);

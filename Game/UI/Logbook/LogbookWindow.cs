@@ -12,6 +12,7 @@ public sealed partial class LogbookWindow : GameWindow
     const double RefreshEvery = 10;
 
     /// The colour of each category's lines; all others are plain.
+    // csharpier-ignore
     static readonly (string Category, Colour Ink)[] inks =
     [
         ("paid",      new(1, 0.74f, 0.58f)),

@@ -6,6 +6,7 @@ namespace Harrowdeep.UI.Login;
 /// Signing in or enlisting: what each shows, and how the keyboard leads through it.
 public sealed partial class LoginScreen
 {
+    // csharpier-ignore
     static readonly (string Word, Colour Colour)[] tiers =
     [
         ("",          Muted),

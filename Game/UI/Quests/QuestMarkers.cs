@@ -18,6 +18,7 @@ public sealed class QuestMarkers : Component
         public Vector3 At;
     }
 
+    // csharpier-ignore-start
     const int Order = Layers.QuestSigns;
     const float GiverAbove = 16, SpotAbove = 26, TalkWithin = 60, Farthest = 900;
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
@@ -26,6 +27,7 @@ public sealed class QuestMarkers : Component
     const float Beside = 200;                                   // units from the screen's sides
     const float Margin = 16;                                    // beside the giver's name
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
+    // csharpier-ignore-end
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
     static readonly Vector2 size = new(115, 138);

@@ -11,6 +11,7 @@ public static partial class GameSettings
     public static readonly string[] GeneralKeys = ["dmgNumbers", "tooltips", "hitDir", "quitOnLeave", "playIntro"];
     public static readonly string[] ControlKeys = ["dblAttack", "edgeScroll"];
     public static readonly string[] SoundKeys = ["sfxOn", "musicOn", "sfxVol", "musicVol", "ambVol", "muteBg"];
+    // csharpier-ignore
     public static readonly string[] GraphicsKeys =
     [
         "minFx", "fpsLimitOn", "fpsLimit", "vsync", "uiScale", "renderScale", "smoothCam", "reflections", "hideOwnPlate", "hideOtherPlates",
@@ -27,6 +28,7 @@ public static partial class GameSettings
     public static event Action? Changed;
 
     // General
+    // csharpier-ignore-start
     public static bool ShowDamageNumbers { get => B("dmgNumbers", true);       set => SetB("dmgNumbers", value); }
     public static bool ShowTooltips      { get => B("tooltips", true);         set => SetB("tooltips", value); }
     public static bool ShowHitDirection  { get => B("hitDir", true);           set => SetB("hitDir", value); }
@@ -64,6 +66,7 @@ public static partial class GameSettings
     public static bool ShipTrails        { get => B("trails", true);           set => SetB("trails", value); }
     public static bool Birds             { get => B("birds", true);            set => SetB("birds", value); }
     public static bool AmbientEffects    { get => B("ambient", true);          set => SetB("ambient", value); }
+    // csharpier-ignore-end
 
     /// The window's size; 0 is the display's own.
     public static int DisplayW { get => (int)MathF.Round(F("displayW", 0)); private set => SetF("displayW", value); }

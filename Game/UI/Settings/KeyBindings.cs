@@ -3,6 +3,7 @@ namespace Harrowdeep.UI.Settings;
 /// Which key does what. The only way for client code to read keyboard actions: silent while the player types or binds a key.
 public static class KeyBindings
 {
+    // csharpier-ignore
     public static readonly (Bind Action, string Caption, Key Key)[] Defaults =
     [
         (Bind.PanUp,        "Pan camera up",                 Key.W),

@@ -31,6 +31,7 @@ public static class SettingsStore
     public static string GetString(string key, string otherwise = "") =>
         !Ephemeral ? Preferences.GetString(key, otherwise) : memory.GetValueOrDefault(key) as string ?? otherwise;
 
+    // csharpier-ignore-start
     public static void SetInt(string key, int value)       { Adopt(key, value); Tell(key); }
     public static void SetFloat(string key, float value)   { Adopt(key, value); Tell(key); }
     public static void SetString(string key, string value) { Adopt(key, value); Tell(key); }
@@ -39,6 +40,7 @@ public static class SettingsStore
     internal static void Adopt(string key, int value)    { if (IsLasting(key, value, 'i')) Preferences.Set(key, value); }
     internal static void Adopt(string key, float value)  { if (IsLasting(key, value, 'f')) Preferences.Set(key, value); }
     internal static void Adopt(string key, string value) { if (IsLasting(key, value, 's')) Preferences.Set(key, value); }
+    // csharpier-ignore-end
 
     public static bool HasKey(string key) => Ephemeral ? memory.ContainsKey(key) : Preferences.Has(key);
 

@@ -13,6 +13,7 @@ public sealed class MapAmbientFxEmitter : Component
 
     const float Ahead = 20, FadeSeconds = 10;
 
+    // csharpier-ignore
     static readonly Dictionary<MapAmbientFx, Weather> kinds = new()
     {
         //                                 life, size            colour from                      to                              rate  box               centre            slow                    fast                   stir

@@ -17,6 +17,7 @@ public static class MapGrid
 
     public static bool TryParse(string? text, out EdgeDir edge)
     {
+        // csharpier-ignore
         (edge, var isKnown) = text?.ToLowerInvariant() switch
         {
             "n" or "north" => (EdgeDir.North, true),
@@ -29,6 +30,7 @@ public static class MapGrid
     }
 
     /// One cell on; y grows to the north.
+    // csharpier-ignore
     public static (int X, int Y) Step(EdgeDir edge) => edge switch
     {
         EdgeDir.North => (0, 1),
@@ -55,6 +57,7 @@ public static class MapGrid
         TryCoord(mapId, out var at) ? mapsAt.GetValueOrDefault(Next(at, edge)) : null;
 
     /// Where a ship at this point leaves the map through that edge.
+    // csharpier-ignore
     public static Vector3 EdgePoint(EdgeDir edge, Vector3 point) => edge switch
     {
         EdgeDir.North => new Vector3(Along(point.X, EdgeWidth), 0, Half),
@@ -83,6 +86,7 @@ public static class MapGrid
     public static Vector3 ArrivalPoint(EdgeDir leaving, Vector3 exit)
     {
         const float inside = Half - ArriveInset, y = 0.3f;
+        // csharpier-ignore
         return leaving switch
         {
             EdgeDir.North => new Vector3(Along(exit.X, ArrivalWidth), y, -inside),

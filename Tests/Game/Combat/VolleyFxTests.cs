@@ -7,6 +7,7 @@ namespace Harrowdeep.Tests.Game.Combat;
 [Collection("Engine")]
 public sealed class VolleyFxTests
 {
+    // csharpier-ignore-start
     [Theory]
     [InlineData(5, 0.5f, 10, 2)]        // half a ball goes to the even number
     [InlineData(7, 0.5f, 10, 4)]
@@ -16,6 +17,7 @@ public sealed class VolleyFxTests
     [InlineData(10, 0.04f, 9, 1)]
     public void As_many_balls_hit_as_the_server_says(int guns, float share, float dealt, int hits) =>
         Assert.Equal(hits, NavalFx.HitsOf(guns, share, dealt));
+    // csharpier-ignore-end
 
     [Fact]
     public void Great_guns_at_the_bow_fire_twice_and_no_others_do()

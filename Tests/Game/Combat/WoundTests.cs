@@ -6,6 +6,7 @@ namespace Harrowdeep.Tests.Game.Combat;
 
 public sealed class WoundTests
 {
+    // csharpier-ignore-start
     [Theory]
     [InlineData(1,     0,     0, 0)]
     [InlineData(0.75f, 0,     0, 0)]
@@ -20,6 +21,7 @@ public sealed class WoundTests
     public void A_ship_worsens_in_steps(float hull, float tears, int fires, float soot) => Assert.Equal(
         (tears, fires, soot),
         (MathF.Round(Harm.Tears(hull), 2), Harm.Fires(Harm.Fire(hull)), MathF.Round(Harm.Soot(hull), 2)));
+    // csharpier-ignore-end
 
     [Theory]
     [InlineData("red_fury", ItemFamily.Damage)]

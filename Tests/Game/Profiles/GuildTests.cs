@@ -106,6 +106,7 @@ public sealed class GuildTests : IDisposable
         foreach (var captain in (string[])["Bess", "Carla", "Dora"]) Does(captain, "guild_join", id);
         Does("Anne", "guild_promote", Uid("Bess"));
         Does("Anne", "guild_promote", Uid("Dora"));
+        // csharpier-ignore
         (string Op, string Refusal, string About)[] orders =
         [
             ("guild_edit",     "Your rank cannot edit the guild.",               ""),

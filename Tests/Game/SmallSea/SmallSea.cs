@@ -77,6 +77,7 @@ sealed class SmallSea : IDisposable
     public string Said { get { lock (log) return string.Join('\n', log); } }
 
     /// Home is peaceful; to its east captains may fight, and its north asks for level 2.
+    // csharpier-ignore
     static MapCatalog Maps() => new()
     {
         startMapId = "home",

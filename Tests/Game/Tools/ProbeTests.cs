@@ -7,6 +7,7 @@ public sealed class ProbeTests : IDisposable
 {
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
 
+    // csharpier-ignore-start
     [Theory]
     [InlineData("--move-test out",         "--move-test out")]
     [InlineData("--MOVE-TEST out",         "--move-test out")]
@@ -20,6 +21,7 @@ public sealed class ProbeTests : IDisposable
         CommandLine.Replace(arguments.Split(' '));
         Assert.Equal(started, string.Join(' ', ProbeTable.Wanted.Select(static run => string.Join(' ', [run.Row.Option, .. run.Values]))));
     }
+    // csharpier-ignore-end
 
     [Fact]
     public void A_result_is_one_line_of_JSON_whatever_it_tells()

@@ -100,13 +100,19 @@ public class TranslationTests
             Panel(here, "Side by side", "Come aboard");
             const string Farewell = "Fair winds";
             label.Text = isHere ? $"{name} has {count} ship{(count == 1 ? "" : "s")}" : "Not " + "here";
+            var rail = new SceneObject(
+                "Side rail"
+            );
+            label.Text =
+                "Haul in " +        // a sum goes on
+                "the sheets";
             """;
         var takers = new TextTakers();
         takers.Learn("UI/Deck.cs", ProgramTexts.WithoutTexts(Code));
         var texts = ProgramTexts.InCode("UI/Deck.cs", Code, takers).ToList();
-        Assert.Equal(["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here"], texts);
+        Assert.Equal(["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here", "Haul in the sheets"], texts);
         using var player = Speaking("el", new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" });
-        Assert.Equal(["Come aboard", "Fair winds", "Not here"], texts.Where(MissingTexts.Lacks));
+        Assert.Equal(["Come aboard", "Fair winds", "Not here", "Haul in the sheets"], texts.Where(MissingTexts.Lacks));
     }
 
     static IEnumerable<string> Holes(string text) =>

@@ -17,6 +17,7 @@ public sealed partial class SeaMapsTests : IDisposable
     static readonly Vector2[] everywhere = [new(0, 0), new(0, -500), new(0, -560), new(170, 60), new(140, -170), new(-60, -120)];
 
     /// Open water in the world, by region.
+    // csharpier-ignore
     static readonly Dictionary<string, Vector2[]> places = new()
     {
         ["1-1"] =

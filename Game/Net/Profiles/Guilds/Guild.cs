@@ -30,6 +30,7 @@ public sealed partial class Guild
     /// Not among those who only ask to join.
     public GuildMember? Find(string uid) => members.Find(member => member.uid == uid);
 
+    // csharpier-ignore
     public int Rights(string? role) => role switch
     {
         GuildMember.Leader  => (int)GuildRight.All,

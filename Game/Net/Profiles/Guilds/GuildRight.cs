@@ -1,6 +1,7 @@
 namespace Harrowdeep.Net.Profiles;
 
 /// What a rank of a guild may do; its leader may do all of it.
+// csharpier-ignore-start
 [Flags]
 public enum GuildRight
 {
@@ -14,3 +15,4 @@ public enum GuildRight
     BuildTowers  = 64,      // who shows no switch for it sends it back as it was
     All          = 127,
 }
+// csharpier-ignore-end

@@ -7,6 +7,7 @@ public static class LogbookCatalog
     public const int MaxEntries = 1500;
     public const int PerPage = 16;
 
+    // csharpier-ignore
     static readonly (string Id, string Label)[] categories =
     [
         ("paid",      "Paid"),

@@ -28,6 +28,7 @@ public sealed class ProfileData
     public long cauldronFlasks;             // thrown into the cauldron so far
 
     // The ship and what she carries.
+    // csharpier-ignore-start
     public string activeDesign = "elite_1";
     public List<string> designs = [];       // owned outright; elite and admin designs are earned otherwise
     public List<CannonStack> cannons = [];
@@ -40,6 +41,7 @@ public sealed class ProfileData
     public List<ItemStack> hold = [];       // aboard
     public List<ItemStack> storage = [];    // in harbour
     public bool isAdmin;                    // told to the owner's client only; the sea server asks its own list
+    // csharpier-ignore-end
 
     public string loadedAmmo = "";
     public string loadedRepairAmmo = "";

@@ -7,6 +7,7 @@ static class MadeUpGuilds
 {
     const long Now = 1_798_000_000;
 
+    // csharpier-ignore
     static readonly string[] names =
     [
         "Rena Marsh", "Gold", "Çağrı Deniz", "Ιωάννα Θαλασσινού", "Old Tom", "Black Beard", "Marguerite de Saint-Orlo", "Bartolomeu", "Kestrel", "Odalys",

@@ -26,8 +26,10 @@ public sealed partial class SettingsWindow
             KeyRow(at.Object, action, caption, 6 + KeyColumnWidth * (i / half), at.Y - KeyRowHeight * (i % half));
         }
         at.Skip(KeyRowHeight * half + 8);
+        // csharpier-ignore-start
         at.Check("Attack with double click",           () => GameSettings.DoubleClickAttack, on => GameSettings.DoubleClickAttack = on);
         at.Check("Scroll the map at the screen edges", () => GameSettings.EdgeScroll,        on => GameSettings.EdgeScroll = on);
+        // csharpier-ignore-end
         at.Note("Fixed: F1–F10 item bar · arrow keys pan · Esc closes windows · right click stops.", LoginChrome.Italic, 19, Paper, 22, below: -2);
         OnFrame(Pulse);
     }

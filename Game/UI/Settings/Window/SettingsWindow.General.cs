@@ -26,11 +26,13 @@ public sealed partial class SettingsWindow
         PageButton(at, "Reset menus", 165, ResetMenus);
         at.Skip(72);
         at.Heading("Options");
+        // csharpier-ignore-start
         at.Check("Show damage numbers",                                 () => GameSettings.ShowDamageNumbers, on => GameSettings.ShowDamageNumbers = on);
         at.Check("Show tooltips",                                       () => GameSettings.ShowTooltips,      on => GameSettings.ShowTooltips = on);
         at.Check("Show where hits come from (red arc round your ship)", () => GameSettings.ShowHitDirection,  on => GameSettings.ShowHitDirection = on);
         at.Check("Close the game after leaving the sea",                () => GameSettings.QuitOnLeave,       on => GameSettings.QuitOnLeave = on);
         at.Check("Play the intro at start",                             () => GameSettings.PlayIntro,         on => GameSettings.PlayIntro = on);
+        // csharpier-ignore-end
         at.Skip(10);
         LanguageRow(at);
         at.Heading("Connection details");

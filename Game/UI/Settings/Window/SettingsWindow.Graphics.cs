@@ -22,6 +22,7 @@ public sealed partial class SettingsWindow
         Section(at, "Scale UI");
         at.Slider("Scale UI", 0.75f, 1.35f, () => GameSettings.UiScale, v => GameSettings.UiScale = Twentieths(v), Percent);
         Section(at, "Details");
+        // csharpier-ignore-start
         at.Check("Smooth map scrolling", () => GameSettings.SmoothCamera, on => GameSettings.SmoothCamera = on);
         at.Check("Water reflections",    () => GameSettings.Reflections,  on => GameSettings.Reflections = on);
         at.Slider("3D resolution", 0.5f, 1, () => GameSettings.RenderScale, v => GameSettings.RenderScale = Twentieths(v), Percent);
@@ -40,6 +41,7 @@ public sealed partial class SettingsWindow
         at.Check("Ship trails",                            () => GameSettings.ShipTrails,     on => GameSettings.ShipTrails = on);
         at.Check("Birds",                                  () => GameSettings.Birds,          on => GameSettings.Birds = on);
         at.Check("Ambient effects (petals, embers, haze)", () => GameSettings.AmbientEffects, on => GameSettings.AmbientEffects = on);
+        // csharpier-ignore-end
         at.Close();
         scroll.Vertical = 1;
         OnFrame(() => HintAtMore(scroll));

@@ -9,11 +9,13 @@ public sealed partial class SettingsWindow
     void BuildSound(SettingsSheet at)
     {
         at.Heading("Sound settings");
+        // csharpier-ignore-start
         at.Check("Effects on / off", () => GameSettings.EffectsOn, on => GameSettings.EffectsOn = on);
         at.Check("Music on / off",   () => GameSettings.MusicOn,   on => GameSettings.MusicOn = on);
         at.Skip(14);
         at.Slider("Effects volume",  0, 1, () => GameSettings.EffectsVolume,  v => GameSettings.EffectsVolume = v,  Percent);
         at.Slider("Music volume",    0, 1, () => GameSettings.MusicVolume,    v => GameSettings.MusicVolume = v,    Percent);
+        // csharpier-ignore-end
         at.Skip(10);
         at.Heading("Mix");
         at.Slider("Ambience volume", 0, 1, () => GameSettings.AmbienceVolume, v => GameSettings.AmbienceVolume = v, Percent, () => GameSettings.EffectsOn);

@@ -11,6 +11,7 @@ public sealed partial class SettingsWindow : GameWindow
 
     const string ScrollHint = "Scroll for more · changes apply at once.", EndHint = "Changes apply at once.";
 
+    // csharpier-ignore
     static readonly Page[] pages =
     [
         new("General",  "Settings are saved on this computer.", GameSettings.GeneralKeys,  "General settings restored."),
