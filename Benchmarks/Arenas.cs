@@ -8,7 +8,7 @@ namespace Harrowdeep.Benchmarks;
 static class Arenas
 {
     const int Runs = 60;
-    const double Limit = 10;        // milliseconds
+    const double Limit = 10; // milliseconds
 
     [Benchmark("arenas", "a sea server's frames in which a bonus map opens or closes, the first of each included")]
     static int Run(string[] _)
@@ -16,7 +16,7 @@ static class Arenas
         using var sea = JoinedSea.Load();
         ShipNavGrid.EnsureBuilt(720);
         BonusInstances.Prepare();
-        Thread.Sleep(500);      // the optimising compiler works in the background
+        Thread.Sleep(500); // the optimising compiler works in the background
         var good = true;
         foreach (var bonus in BonusMaps.All)
         {
@@ -48,7 +48,9 @@ static class Arenas
     {
         var (first, sorted) = (frames[0], frames.Order().ToArray());
         var most = sorted[Runs * 19 / 20];
-        Console.WriteLine($"{what}: first {first:0.0} ms, median {sorted[Runs / 2]:0.0} ms, 19 of 20 under {most:0.0} ms (limit {Limit}), longest {sorted[^1]:0.0} ms");
+        Console.WriteLine(
+            $"{what}: first {first:0.0} ms, median {sorted[Runs / 2]:0.0} ms, 19 of 20 under {most:0.0} ms (limit {Limit}), longest {sorted[^1]:0.0} ms"
+        );
         return Math.Max(first, most) <= Limit;
     }
 }

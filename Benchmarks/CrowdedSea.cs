@@ -10,14 +10,15 @@ namespace Harrowdeep.Benchmarks;
 static class CrowdedSea
 {
     /// A server compiles its busiest code anew in its first half minute, which takes as much of a core as the sea itself.
-    const int WarmUp = 25, Seconds = 15;
+    const int WarmUp = 25,
+        Seconds = 15;
 
     [Benchmark("sea", "[captains] [ships]: the sea server with 64 captains and 250 more ships under way: frames a second, use of one core")]
     static int Run(string[] arguments)
     {
         var captains = NetBenchmarks.Number(arguments, 0, 64);
         var others = NetBenchmarks.Number(arguments, 1, 250);
-        GreyboxShipSpawner.Register();      // both sides must know the same kinds of ships
+        GreyboxShipSpawner.Register(); // both sides must know the same kinds of ships
         using var server = new Spawned("sea-server", others.ToString());
         var port = int.Parse(server.Wait("port ", 60)[5..]);
         using var crew = new Crew();
@@ -35,7 +36,8 @@ static class CrowdedSea
 
         void Sail(int seconds)
         {
-            for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(4)) crew.Step();
+            for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(4))
+                crew.Step();
         }
 
         double Rate(long bytes) => bytes / 1024.0 / captains / Seconds;
@@ -50,7 +52,8 @@ static class CrowdedSea
             var bundle = Shipped.Load();
             Scenes.Register("Sea", () =>
             {
-                foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, region.def.id, region.offset);
+                foreach (var region in SeaWorld.Regions)
+                    MapContent.Place(region.def, region.def.id, region.offset);
                 new SceneObject("Fleet").Add<Fleet>().Others = int.Parse(arguments[0]);
             });
             Scenes.Load("Sea");
@@ -60,11 +63,14 @@ static class CrowdedSea
     /// Sails every ship to one place after another, and tells how the server keeps up.
     sealed class Fleet : Component
     {
-        const double OrderEvery = 12, FiguresEvery = 10;
+        const double OrderEvery = 12,
+            FiguresEvery = 10;
 
         readonly List<ShipMotor> ships = [];
         readonly Dice dice = new(3);
-        double nextFigures = FiguresEvery, lastCpu, lastAt;
+        double nextFigures = FiguresEvery,
+            lastCpu,
+            lastAt;
         long lastFrame;
 
         public int Others { get; set; }
@@ -75,7 +81,8 @@ static class CrowdedSea
             ShipInterestManager.Install(Object);
             var session = NetSession.Current;
             session.StartServer(0, "127.0.0.1");
-            for (var i = 0; i < Others; i++) Launch(0);
+            for (var i = 0; i < Others; i++)
+                Launch(0);
             session.Connected += Launch;
             Loop.On(Phase.End, Measure, 900);
             Console.WriteLine($"port {session.Port}");
@@ -85,8 +92,10 @@ static class CrowdedSea
         {
             var ship = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater(), Quaternion.Identity);
             var net = ship.Get<NetObject>()!;
-            if (client == 0) net.Spawn();
-            else net.SpawnAsPlayer(client);
+            if (client == 0)
+                net.Spawn();
+            else
+                net.SpawnAsPlayer(client);
             ships.Add(ship.Get<ShipMotor>()!);
         }
 
@@ -96,23 +105,28 @@ static class CrowdedSea
             {
                 var region = SeaWorld.Regions[dice.Range(0, 3)];
                 var place = region.offset + new Vector3(dice.Range(-560f, 560), 0, dice.Range(-560f, 560));
-                if (!ShipNavGrid.Blocked(place)) return place;
+                if (!ShipNavGrid.Blocked(place))
+                    return place;
             }
         }
 
         protected override void OnUpdate()
         {
             foreach (var ship in ships)
-                if (!ship.Sailing || dice.Chance(Clock.Delta / OrderEvery)) ship.SailTo(OpenWater());
+                if (!ship.Sailing || dice.Chance(Clock.Delta / OrderEvery))
+                    ship.SailTo(OpenWater());
         }
 
         void Measure()
         {
-            if (Clock.Real < nextFigures) return;
+            if (Clock.Real < nextFigures)
+                return;
             nextFigures = Clock.Real + FiguresEvery;
             var cpu = Process.GetCurrentProcess().TotalProcessorTime.TotalSeconds;
-            Console.WriteLine($"figures ships={ships.Count} fps={(Clock.Frame - lastFrame) / (Clock.Real - lastAt):F0}"
-                + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}%");
+            Console.WriteLine(
+                $"figures ships={ships.Count} fps={(Clock.Frame - lastFrame) / (Clock.Real - lastAt):F0}"
+                    + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}%"
+            );
             (lastFrame, lastAt, lastCpu) = (Clock.Frame, Clock.Real, cpu);
         }
     }

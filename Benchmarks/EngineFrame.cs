@@ -5,6 +5,7 @@ static class EngineFrame
     sealed class Buoy : Component
     {
         public float Height;
+
         protected override void OnUpdate() => Height += Clock.Delta;
     }
 
@@ -15,7 +16,8 @@ static class EngineFrame
         for (var i = 0; i < 10_000; i++)
         {
             var buoy = new SceneObject("Buoy").Add<Buoy>();
-            if (i % 10 == 0) buoy.StartRoutine(Rock(buoy));
+            if (i % 10 == 0)
+                buoy.StartRoutine(Rock(buoy));
         }
         return Median.Of("Frame", Loop.Frame, 1);
     }

@@ -13,7 +13,7 @@ namespace Harrowdeep.Benchmarks;
 static class HarbourWindows
 {
     const int Times = 60;
-    const double Limit = 3;         // milliseconds
+    const double Limit = 3; // milliseconds
 
     [Benchmark("harbour", "[language]: what tavern and cauldron cost when they open, while they are open, and their garbage")]
     static int Run(string[] arguments)
@@ -26,11 +26,14 @@ static class HarbourWindows
         var ship = NetTemplates.Create(GreyboxShipSpawner.Template, TavernCatalog.BerthPos);
         MapRuntime.Preview = ship;
         // Nobody is signed in here.
-        typeof(CaptainProfile).GetProperty(nameof(CaptainProfile.Local), BindingFlags.Public | BindingFlags.Static)!.SetValue(null, ship.Get<CaptainProfile>());
+        typeof(CaptainProfile)
+            .GetProperty(nameof(CaptainProfile.Local), BindingFlags.Public | BindingFlags.Static)!
+            .SetValue(null, ship.Get<CaptainProfile>());
         var tavern = TavernUi.Create()!;
         CauldronWindow.Ensure();
-        for (var i = 0; i < Times; i++) Loop.Frame();
-        Thread.Sleep(2000);         // whoever goes ashore has been at sea for a while, and the pictures are unpacked
+        for (var i = 0; i < Times; i++)
+            Loop.Frame();
+        Thread.Sleep(2000); // whoever goes ashore has been at sea for a while, and the pictures are unpacked
         var tavernCost = Measure("The tavern", tavern.Enter, tavern.Leave);
         var cauldronCost = Measure("The cauldron", CauldronWindow.Open, static () => CauldronWindow.Instance!.Hide());
         return Math.Max(tavernCost, cauldronCost) <= Limit ? 0 : 1;
@@ -43,16 +46,23 @@ static class HarbourWindows
         for (var i = 0; i < Times; i++)
         {
             usual[i] = Time(Loop.Frame);
-            opening[i] = Time(() => { open(); Loop.Frame(); });
+            opening[i] = Time(() =>
+            {
+                open();
+                Loop.Frame();
+            });
             var before = GC.GetAllocatedBytesForCurrentThread();
             later[i] = Time(Loop.Frame);
             bytes += GC.GetAllocatedBytesForCurrentThread() - before;
             close();
         }
         var first = opening[0];
-        foreach (var times in new[] { usual, opening, later }) Array.Sort(times);
+        foreach (var times in new[] { usual, opening, later })
+            Array.Sort(times);
         var cost = opening[Times / 2] - usual[Times / 2];
-        Console.WriteLine($"{name}: opens in {cost:0.00} ms (limit {Limit}; the first time {first:0.0}), then {later[Times / 2] - usual[Times / 2]:0.00} ms and {bytes / Times} bytes a frame");
+        Console.WriteLine(
+            $"{name}: opens in {cost:0.00} ms (limit {Limit}; the first time {first:0.0}), then {later[Times / 2] - usual[Times / 2]:0.00} ms and {bytes / Times} bytes a frame"
+        );
         return cost;
     }
 

@@ -9,10 +9,14 @@ namespace Harrowdeep.Benchmarks;
 /// What the sea's interface adds to a client's frame while the camera glides over a fleet. Without the graphics device's own work.
 static class HudFrame
 {
-    const int Fleet = 40, Frames = 600;
-    const double Limit = 0.4;       // milliseconds
+    const int Fleet = 40,
+        Frames = 600;
+    const double Limit = 0.4; // milliseconds
 
-    [Benchmark("hud", "[language] [parts]: what the sea's interface costs a frame with 40 ships in sight and a gliding camera, and its garbage")]
+    [Benchmark(
+        "hud",
+        "[language] [parts]: what the sea's interface costs a frame with 40 ships in sight and a gliding camera, and its garbage"
+    )]
     static int Run(string[] arguments)
     {
         App.Install();
@@ -24,16 +28,25 @@ static class HudFrame
         for (var i = 0; i < Fleet; i++)
         {
             var ship = NetTemplates.Create(GreyboxShipSpawner.Template, new Vector3(i % 8 * 24 - 84, 0, i / 8 * 24));
-            if (i == 20) MapRuntime.Preview = ship;
+            if (i == 20)
+                MapRuntime.Preview = ship;
         }
-        for (var i = 0; i < 2; i++) Measure(camera);
+        for (var i = 0; i < 2; i++)
+            Measure(camera);
         var without = Measure(camera);
         CombatHud.Create();
         ShipNameplates.Create();
-        for (var i = 0; i < 2; i++) Measure(camera);
+        for (var i = 0; i < 2; i++)
+            Measure(camera);
         var with = Measure(camera);
         if (arguments.Length > 1)
-            foreach (var part in Live.All<Canvas>().ToArray().SelectMany(static canvas => canvas.Object.Children).Where(static part => part.Active && !part.Name.StartsWith("Plate_")).ToArray())
+            foreach (
+                var part in Live.All<Canvas>()
+                    .ToArray()
+                    .SelectMany(static canvas => canvas.Object.Children)
+                    .Where(static part => part.Active && !part.Name.StartsWith("Plate_"))
+                    .ToArray()
+            )
             {
                 part.Active = false;
                 var less = Measure(camera);
@@ -48,10 +61,13 @@ static class HudFrame
     static (double Milliseconds, double Bytes) Measure(Camera camera)
     {
         var frame = 0;
-        return Median.Take(() =>
-        {
-            camera.Object.Position = new Vector3(0.2f * frame++ % 40, 90, -60);
-            Loop.Frame();
-        }, Frames);
+        return Median.Take(
+            () =>
+            {
+                camera.Object.Position = new Vector3(0.2f * frame++ % 40, 90, -60);
+                Loop.Frame();
+            },
+            Frames
+        );
     }
 }

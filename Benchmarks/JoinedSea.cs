@@ -20,6 +20,7 @@ static class JoinedSea
 
     static void PlaceIslands()
     {
-        foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, region.def.id, region.offset);
+        foreach (var region in SeaWorld.Regions)
+            MapContent.Place(region.def, region.def.id, region.offset);
     }
 }

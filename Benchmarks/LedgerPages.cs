@@ -11,9 +11,13 @@ namespace Harrowdeep.Benchmarks;
 static class LedgerPages
 {
     const int Times = 200;
-    const double Limit = 3, RestLimit = 0.1;        // milliseconds
+    const double Limit = 3,
+        RestLimit = 0.1; // milliseconds
 
-    [Benchmark("ledger", "[language] [page]: what it costs to draw each page of an admin's ledger anew, what it costs at rest, and its garbage")]
+    [Benchmark(
+        "ledger",
+        "[language] [page]: what it costs to draw each page of an admin's ledger anew, what it costs at rest, and its garbage"
+    )]
     static int Run(string[] arguments)
     {
         App.Install();
@@ -29,13 +33,17 @@ static class LedgerPages
         var worst = 0.0;
         foreach (var tab in Enum.GetValues<CaptainsLedgerWindow.Tab>())
         {
-            if (arguments.Length > 1 && !$"{tab}".Equals(arguments[1], StringComparison.OrdinalIgnoreCase)) continue;
+            if (arguments.Length > 1 && !$"{tab}".Equals(arguments[1], StringComparison.OrdinalIgnoreCase))
+                continue;
             ledger.DebugShopView((int)CaptainsLedgerWindow.ShopView.Items);
             ledger.DebugShow(tab, record);
-            for (var i = 0; i < 60; i++) Loop.Frame();
+            for (var i = 0; i < 60; i++)
+                Loop.Frame();
             var (anew, rest) = (Measure(() => ledger.DebugShow(tab, record)), Measure(static () => { }));
             var cost = anew.Milliseconds - rest.Milliseconds;
-            Console.WriteLine($"{tab,-10} anew {cost:0.00} ms (limit {Limit}), {anew.Bytes / 1024:0} KB; at rest {rest.Milliseconds - empty.Milliseconds:0.000} ms (limit {RestLimit}), {rest.Bytes:0} bytes");
+            Console.WriteLine(
+                $"{tab, -10} anew {cost:0.00} ms (limit {Limit}), {anew.Bytes / 1024:0} KB; at rest {rest.Milliseconds - empty.Milliseconds:0.000} ms (limit {RestLimit}), {rest.Bytes:0} bytes"
+            );
             worst = Math.Max(worst, cost);
         }
         return worst <= Limit ? 0 : 1;

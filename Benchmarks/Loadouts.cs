@@ -7,10 +7,16 @@ namespace Harrowdeep.Benchmarks;
 static class Loadouts
 {
     const string Template = "Laden";
-    const int Captains = 256, Buffs = 10, Frames = 600, QuietSeconds = 5;
-    const double Limit = 0.2;       // milliseconds
+    const int Captains = 256,
+        Buffs = 10,
+        Frames = 600,
+        QuietSeconds = 5;
+    const double Limit = 0.2; // milliseconds
 
-    [Benchmark("loadouts", "what 256 loadouts with ten running buffs each add to a sea server's frame, their garbage, and what they send unchanged")]
+    [Benchmark(
+        "loadouts",
+        "what 256 loadouts with ten running buffs each add to a sea server's frame, their garbage, and what they send unchanged"
+    )]
     static int Run(string[] _)
     {
         App.Headless = true;
@@ -29,18 +35,25 @@ static class Loadouts
         Rest(crew, 1);
 
         var ships = new ShipLoadout[Captains];
-        for (var i = 0; i < Captains; i++) ships[i] = Launch();
+        for (var i = 0; i < Captains; i++)
+            ships[i] = Launch();
         var with = Measure(ships);
-        foreach (var ship in ships) ship.Enabled = false;
+        foreach (var ship in ships)
+            ship.Enabled = false;
         var without = Measure([]);
-        foreach (var ship in ships) ship.Enabled = true;
+        foreach (var ship in ships)
+            ship.Enabled = true;
         var cost = with.Milliseconds - without.Milliseconds;
-        Console.WriteLine($"{Captains} loadouts with {ships[0].Running.Count} buffs each: {cost:0.000} ms a frame (limit {Limit}), {with.Bytes - without.Bytes:0} bytes of garbage");
+        Console.WriteLine(
+            $"{Captains} loadouts with {ships[0].Running.Count} buffs each: {cost:0.000} ms a frame (limit {Limit}), {with.Bytes - without.Bytes:0} bytes of garbage"
+        );
 
         Rest(crew, 1);
         var first = sent;
         Rest(crew, QuietSeconds);
-        Console.WriteLine($"A client in sight of them got {first / 1024} KB, and in the next {QuietSeconds} s without a change {sent - first} bytes");
+        Console.WriteLine(
+            $"A client in sight of them got {first / 1024} KB, and in the next {QuietSeconds} s without a change {sent - first} bytes"
+        );
         return cost <= Limit && first > 0 && sent == first ? 0 : 1;
     }
 
@@ -48,8 +61,11 @@ static class Loadouts
     {
         var ship = NetTemplates.Create(Template, default).Get<ShipLoadout>()!;
         ship.Net.Spawn();
-        var buffs = LoadoutCatalog.All.Where(static entry => entry is { Duration: > 0, Target: ActionTarget.None, Stealth: false, Retired: false });
-        foreach (var entry in buffs.Take(Buffs)) ship.BuffEnd[entry.Index] = ship.Now + 3600;
+        var buffs = LoadoutCatalog.All.Where(static entry =>
+            entry is { Duration: > 0, Target: ActionTarget.None, Stealth: false, Retired: false }
+        );
+        foreach (var entry in buffs.Take(Buffs))
+            ship.BuffEnd[entry.Index] = ship.Now + 3600;
         return ship;
     }
 
@@ -59,10 +75,11 @@ static class Loadouts
         void Frame()
         {
             Loop.Frame();
-            foreach (var ship in ships) speed += ship.SpeedMultiplier;
+            foreach (var ship in ships)
+                speed += ship.SpeedMultiplier;
         }
         Median.Take(Frame, Frames);
-        Thread.Sleep(300);      // the optimising compiler works in the background
+        Thread.Sleep(300); // the optimising compiler works in the background
         Median.Take(Frame, Frames);
         return Median.Take(Frame, Frames);
     }

@@ -18,8 +18,9 @@ static class NavigationBenchmark
         ShipNavGrid.EnsureBuilt(720);
         Console.WriteLine($"Grid built in {clock.Elapsed.TotalMilliseconds:0} ms");
 
-        if (Restamp() != 0) return 1;
-        Search("Warming up", 3600);     // arrays grow once
+        if (Restamp() != 0)
+            return 1;
+        Search("Warming up", 3600); // arrays grow once
         Search("Within a region", 0);
         Search("Across the sea", 3600);
         return 0;
@@ -30,11 +31,15 @@ static class NavigationBenchmark
     {
         var arena = SeaWorld.Arenas[0].offset;
         var isle = MapContent.Place(SeaWorld.Regions[0].def, "Arena", arena)!;
-        return Median.Of("One arena stamped anew", () =>
-        {
-            isle.Active = !isle.Active;
-            ShipNavGrid.Restamp(arena.X - MapGrid.Half, arena.Z - MapGrid.Half, 2 * MapGrid.Half, 2 * MapGrid.Half);
-        }, 2);
+        return Median.Of(
+            "One arena stamped anew",
+            () =>
+            {
+                isle.Active = !isle.Active;
+                ShipNavGrid.Restamp(arena.X - MapGrid.Half, arena.Z - MapGrid.Half, 2 * MapGrid.Half, 2 * MapGrid.Half);
+            },
+            2
+        );
     }
 
     static void Search(string what, float away)

@@ -8,11 +8,19 @@ namespace Harrowdeep.Benchmarks;
 /// Captains who trade: their orders and all that follows them, which is ships, values and the owners' own copies.
 static class Orders
 {
-    const int Captains = 64, EachSecond = 4, FrameRate = 30, Seconds = 15;
+    const int Captains = 64,
+        EachSecond = 4,
+        FrameRate = 30,
+        Seconds = 15;
     const double Limit = 0.1;
 
     static readonly (ShopOp Op, string Id, int Amount)[] errand =
-        [(ShopOp.BuyCannon, "pdr8", 1), (ShopOp.UnequipAll, "", 1), (ShopOp.Equip, "pdr8", 1), (ShopOp.BuyAmmoShots, "hollow", 10)];
+    [
+        (ShopOp.BuyCannon, "pdr8", 1),
+        (ShopOp.UnequipAll, "", 1),
+        (ShopOp.Equip, "pdr8", 1),
+        (ShopOp.BuyAmmoShots, "hollow", 10),
+    ];
 
     static readonly List<CaptainProfile> captains = [];
 
@@ -26,15 +34,19 @@ static class Orders
         session.StartServer(0, "127.0.0.1");
         session.Connected += Launch;
         using var crew = new Crew();
-        for (var i = 0; i < Captains; i++) crew.Send(session.Port, "plain");
-        while (captains.Count < Captains) Sail(crew, 1, isTrading: false);
+        for (var i = 0; i < Captains; i++)
+            crew.Send(session.Port, "plain");
+        while (captains.Count < Captains)
+            Sail(crew, 1, isTrading: false);
 
-        Sail(crew, Seconds, isTrading: true);       // the optimising compiler works in the background
+        Sail(crew, Seconds, isTrading: true); // the optimising compiler works in the background
         var quiet = Sail(crew, Seconds, isTrading: false);
         var guns = Guns();
         var busy = Sail(crew, Seconds, isTrading: true);
         var share = busy - quiet;
-        Console.WriteLine($"{Captains} captains at rest {quiet:P1} of a core, trading {busy:P1}: their orders take {share:P1} (limit {Limit:P0})");
+        Console.WriteLine(
+            $"{Captains} captains at rest {quiet:P1} of a core, trading {busy:P1}: their orders take {share:P1} (limit {Limit:P0})"
+        );
         return share <= Limit && Guns() - guns >= Captains * Seconds * 0.9 ? 0 : 1;
     }
 
@@ -49,7 +61,10 @@ static class Orders
         captains.Add(captain);
     }
 
-    static int Guns() => captains.Sum(static captain => captain.Captain!.Profile.cannons.Where(static stack => stack.type == "pdr8").Sum(static stack => stack.owned));
+    static int Guns() =>
+        captains.Sum(static captain =>
+            captain.Captain!.Profile.cannons.Where(static stack => stack.type == "pdr8").Sum(static stack => stack.owned)
+        );
 
     /// Answers how much of the time the server was at work.
     static double Sail(Crew crew, int seconds, bool isTrading)
@@ -58,10 +73,12 @@ static class Orders
         var sailing = Stopwatch.StartNew();
         for (var frame = 0; frame < seconds * FrameRate; frame++)
         {
-            while (sailing.Elapsed.TotalSeconds < frame / (double)FrameRate) Thread.Sleep(1);
+            while (sailing.Elapsed.TotalSeconds < frame / (double)FrameRate)
+                Thread.Sleep(1);
             crew.Step();
             var start = Stopwatch.GetTimestamp();
-            if (isTrading) Trade(frame);
+            if (isTrading)
+                Trade(frame);
             Loop.Frame();
             work += Stopwatch.GetElapsedTime(start);
         }
@@ -74,7 +91,8 @@ static class Orders
         for (var i = 0; i < captains.Count; i++)
         {
             var (before, now) = ((frame * EachSecond + i) / FrameRate, ((frame + 1) * EachSecond + i) / FrameRate);
-            if (before == now) continue;
+            if (before == now)
+                continue;
             var (op, id, amount) = errand[now % errand.Length];
             captains[i].ShopServerRpc((byte)op, id, 0, amount);
         }

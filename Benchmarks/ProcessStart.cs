@@ -6,15 +6,19 @@ namespace Harrowdeep.Benchmarks;
 /// How soon a headless process works, and what a sea server holds once captains can sail there.
 static class ProcessStart
 {
-    const int Starts = 7, CalmMs = 3000, FirstSeaPort = 7777;
-    const double LongestStart = 1, MostMegabytes = 100;
+    const int Starts = 7,
+        CalmMs = 3000,
+        FirstSeaPort = 7777;
+    const double LongestStart = 1,
+        MostMegabytes = 100;
 
     [Benchmark("start", "a headless process from nothing to its loop, and a ready sea server's memory; the argument is the program")]
     static int Run(string[] arguments)
     {
         var program = arguments.FirstOrDefault("out/game/Harrowdeep");
         var times = new double[Starts];
-        for (var i = 0; i < Starts; i++) times[i] = Start(program, "Boot →", static _ => { });
+        for (var i = 0; i < Starts; i++)
+            times[i] = Start(program, "Boot →", static _ => { });
         Array.Sort(times);
         var megabytes = 0.0;
         var ready = Start(program, "Dedicated server map=", sea =>
@@ -37,7 +41,8 @@ static class ProcessStart
         try
         {
             while (process.StandardOutput.ReadLine() is var line && line?.Contains(words) != true)
-                if (line == null) throw new InvalidOperationException($"The server ended before it said \"{words}\"");
+                if (line == null)
+                    throw new InvalidOperationException($"The server ended before it said \"{words}\"");
             var taken = clock.Elapsed.TotalSeconds;
             look(process);
             return taken;

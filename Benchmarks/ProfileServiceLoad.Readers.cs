@@ -26,24 +26,45 @@ static partial class ProfileServiceLoad
             {
                 var began = Stopwatch.GetTimestamp();
                 var reply = Ask(new() { op = "rank_run", secret = Secret });
-                Console.WriteLine($"rank_run: {reply.state}{reply.error} in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s (limit 6)");
+                Console.WriteLine(
+                    $"rank_run: {reply.state}{reply.error} in {Stopwatch.GetElapsedTime(began).TotalSeconds:0.0} s (limit 6)"
+                );
             }
             var (next, isOver, read) = (0, false, 0);
             double Saves() => PerSecond(Senders, seconds, () => letter.Send(office.Port, Interlocked.Increment(ref next)));
             Saves();
             var alone = Saves();
-            var readers = Enumerable.Range(0, Readers).Select(i => new Thread(() =>
-            {
-                while (!Volatile.Read(ref isOver))
-                    if (Ask(new() { op = "hall", token = token, hallCategory = "xp", hallPage = i }).ok) Interlocked.Increment(ref read);
-            })).ToList();
+            var readers = Enumerable
+                .Range(0, Readers)
+                .Select(i => new Thread(() =>
+                {
+                    while (!Volatile.Read(ref isOver))
+                        if (
+                            Ask(
+                                new()
+                                {
+                                    op = "hall",
+                                    token = token,
+                                    hallCategory = "xp",
+                                    hallPage = i,
+                                }
+                            ).ok
+                        )
+                            Interlocked.Increment(ref read);
+                }))
+                .ToList();
             readers.ForEach(reader => reader.Start());
             var beside = Saves();
             Volatile.Write(ref isOver, true);
             readers.ForEach(reader => reader.Join());
-            Console.WriteLine($"saves: {alone:0} a second alone, {beside:0} beside {Readers} readers, who got {read / seconds:0} pages a second");
+            Console.WriteLine(
+                $"saves: {alone:0} a second alone, {beside:0} beside {Readers} readers, who got {read / seconds:0} pages a second"
+            );
             return 0;
         }
-        finally { Directory.Delete(root, recursive: true); }
+        finally
+        {
+            Directory.Delete(root, recursive: true);
+        }
     }
 }

@@ -7,7 +7,8 @@ namespace Harrowdeep.Benchmarks;
 /// How many saves a second the disk gets to hold: the service's, asked over sockets, beside a database's that is asked directly.
 static partial class ProfileServiceLoad
 {
-    const int WarmUps = 3, Rounds = 7;
+    const int WarmUps = 3,
+        Rounds = 7;
     const double ToReach = 1.5;
 
     [Benchmark("saves", "[accounts] [seconds]: flushed saves a second, the profile service beside SQLite; fails below 1.5 times as many")]
@@ -33,18 +34,24 @@ static partial class ProfileServiceLoad
             // In turns, since other work on this machine comes and goes. The first rounds only warm up.
             var rates = all.Select(_ => new List<double>()).ToArray();
             for (var round = 0; round < WarmUps + Rounds; round++)
-                for (var i = 0; i < all.Length; i++)
-                {
-                    var rate = PerSecond(all[i].Writers, seconds, all[i].Save);
-                    if (round >= WarmUps) rates[i].Add(rate);
-                }
             for (var i = 0; i < all.Length; i++)
-                Console.WriteLine($"{all[i].Name,-25} {Middle(rates[i]),6:0} a second ({string.Join(' ', rates[i].Select(rate => $"{rate:0}"))})");
+            {
+                var rate = PerSecond(all[i].Writers, seconds, all[i].Save);
+                if (round >= WarmUps)
+                    rates[i].Add(rate);
+            }
+            for (var i = 0; i < all.Length; i++)
+                Console.WriteLine(
+                    $"{all[i].Name, -25} {Middle(rates[i]), 6:0} a second ({string.Join(' ', rates[i].Select(rate => $"{rate:0}"))})"
+                );
             var times = Middle(rates[0].Select((rate, round) => rate / Math.Max(rates[1][round], rates[2][round])));
             Console.WriteLine($"{times:0.00} times as many as the faster SQLite of the same round (to reach: {ToReach})");
             return times >= ToReach ? 0 : 1;
         }
-        finally { Directory.Delete(root, recursive: true); }
+        finally
+        {
+            Directory.Delete(root, recursive: true);
+        }
     }
 
     static double Middle(IEnumerable<double> rates) => rates.Order().ElementAt(Rounds / 2);
@@ -52,14 +59,17 @@ static partial class ProfileServiceLoad
     static double PerSecond(int writers, double seconds, Action save)
     {
         var (saved, began) = (0, Stopwatch.GetTimestamp());
-        var threads = Enumerable.Range(0, writers).Select(_ => new Thread(() =>
-        {
-            while (Stopwatch.GetElapsedTime(began).TotalSeconds < seconds)
+        var threads = Enumerable
+            .Range(0, writers)
+            .Select(_ => new Thread(() =>
             {
-                save();
-                Interlocked.Increment(ref saved);
-            }
-        })).ToList();
+                while (Stopwatch.GetElapsedTime(began).TotalSeconds < seconds)
+                {
+                    save();
+                    Interlocked.Increment(ref saved);
+                }
+            }))
+            .ToList();
         threads.ForEach(thread => thread.Start());
         threads.ForEach(thread => thread.Join());
         return saved / Stopwatch.GetElapsedTime(began).TotalSeconds;
@@ -83,7 +93,8 @@ static partial class ProfileServiceLoad
             var starter = Json.WriteBytes(StarterProfile.Create("QV-100001", "Anna"), indented: true);
             using var all = connection.BeginTransaction();
             save.Transaction = all;
-            for (var i = 0; i < accounts; i++) Save(starter, i);
+            for (var i = 0; i < accounts; i++)
+                Save(starter, i);
             all.Commit();
             save.Transaction = null;
         }

@@ -11,8 +11,11 @@ namespace Harrowdeep.Benchmarks;
 /// The hour turns in the middle, so that the ranking of all captains and the Hall of Fame are written meanwhile.
 static partial class ProfileServiceLoad
 {
-    const int Senders = 64, SavesPerSecond = 400, AtSea = 6400, ProfileBytes = 100_000;
-    const int LeadIn = 2;           // seconds until both programs are compiled; not counted
+    const int Senders = 64,
+        SavesPerSecond = 400,
+        AtSea = 6400,
+        ProfileBytes = 100_000;
+    const int LeadIn = 2; // seconds until both programs are compiled; not counted
     const int FirstUid = AccountIndex.FirstUid;
     const string Secret = "benchmark";
 
@@ -30,7 +33,10 @@ static partial class ProfileServiceLoad
             Service(root, accounts, seconds);
             return 0;
         }
-        finally { Directory.Delete(root, recursive: true); }
+        finally
+        {
+            Directory.Delete(root, recursive: true);
+        }
     }
 
     /// The service in a process of its own; its clock reaches the next full hour after so many seconds.
@@ -57,12 +63,18 @@ static partial class ProfileServiceLoad
             profile.damageDealt = dice.Range(0, 90000000);
             profile.treasures = dice.Range(0, 900);
             File.WriteAllText(Path.Combine(data, "profiles", profile.uid + ".json"), Json.Write(profile, indented: true));
-            index.accounts.Add(new AccountRecord
-            {
-                name = profile.name, key = profile.name.ToLowerInvariant(), uid = profile.uid,
-                iterations = 60000, created = profile.createdUnix,
-                salt = Convert.ToBase64String(new byte[16]), hash = Convert.ToBase64String(new byte[32]),
-            });
+            index.accounts.Add(
+                new AccountRecord
+                {
+                    name = profile.name,
+                    key = profile.name.ToLowerInvariant(),
+                    uid = profile.uid,
+                    iterations = 60000,
+                    created = profile.createdUnix,
+                    salt = Convert.ToBase64String(new byte[16]),
+                    hash = Convert.ToBase64String(new byte[32]),
+                }
+            );
         }
         File.WriteAllText(Path.Combine(data, "accounts.json"), Json.Write(index, indented: true));
     }
@@ -94,25 +106,38 @@ static partial class ProfileServiceLoad
             var secretFile = Path.Combine(root, "secret.json");
             File.WriteAllText(secretFile, Json.Write(new ProfileArgs.SecretFile { secret = Secret }));
             var began = Stopwatch.GetTimestamp();
-            service = Process.Start(new ProcessStartInfo(Environment.ProcessPath!)
-            {
-                ArgumentList =
+            service = Process.Start(
+                new ProcessStartInfo(Environment.ProcessPath!)
                 {
-                    "profile-service", secondsToTheHour.ToString(), "--profile-service", "--profile-data", Path.Combine(root, "data"),
-                    "--profile-port", Port.ToString(), "--profile-secret-file", secretFile,
-                },
-                RedirectStandardOutput = true,
-            })!;
+                    ArgumentList =
+                    {
+                        "profile-service",
+                        secondsToTheHour.ToString(),
+                        "--profile-service",
+                        "--profile-data",
+                        Path.Combine(root, "data"),
+                        "--profile-port",
+                        Port.ToString(),
+                        "--profile-secret-file",
+                        secretFile,
+                    },
+                    RedirectStandardOutput = true,
+                }
+            )!;
             service.OutputDataReceived += (_, line) =>
             {
-                if (line.Data != null) log.Add(line.Data);
-                else log.CompleteAdding();
+                if (line.Data != null)
+                    log.Add(line.Data);
+                else
+                    log.CompleteAdding();
             };
             service.BeginOutputReadLine();
             if (!log.GetConsumingEnumerable().Any(line => line.Contains("ready on")))
             {
                 service.WaitForExit();
-                throw new InvalidOperationException($"{service.StartInfo.FileName} ended with code {service.ExitCode} before the service was ready");
+                throw new InvalidOperationException(
+                    $"{service.StartInfo.FileName} ended with code {service.ExitCode} before the service was ready"
+                );
             }
             StartSeconds = Stopwatch.GetElapsedTime(began).TotalSeconds;
         }
@@ -122,9 +147,12 @@ static partial class ProfileServiceLoad
 
         public void Report()
         {
-            foreach (var line in log.Where(line => line.Contains("anking") || line.Contains("Hall"))) Console.WriteLine("  " + line);
+            foreach (var line in log.Where(line => line.Contains("anking") || line.Contains("Hall")))
+                Console.WriteLine("  " + line);
             service.Refresh();
-            Console.WriteLine($"memory: at most {service.PeakWorkingSet64 / 1e6:0} MB; processor: {service.TotalProcessorTime.TotalSeconds:0.0} s");
+            Console.WriteLine(
+                $"memory: at most {service.PeakWorkingSet64 / 1e6:0} MB; processor: {service.TotalProcessorTime.TotalSeconds:0.0} s"
+            );
         }
 
         public void Dispose()
@@ -141,16 +169,21 @@ static partial class ProfileServiceLoad
         var times = new ConcurrentBag<double>();
         var next = -1;
         var began = Stopwatch.GetTimestamp();
-        var senders = Enumerable.Range(0, Senders).Select(_ => new Thread(() =>
-        {
-            while (Interlocked.Increment(ref next) is var save && save < (LeadIn + seconds) * SavesPerSecond)
+        var senders = Enumerable
+            .Range(0, Senders)
+            .Select(_ => new Thread(() =>
             {
-                var beat = TimeSpan.FromSeconds((double)save / SavesPerSecond);
-                if (beat - Stopwatch.GetElapsedTime(began) is { Ticks: > 0 } early) Thread.Sleep(early);
-                work(save);
-                if (save >= LeadIn * SavesPerSecond) times.Add((Stopwatch.GetElapsedTime(began) - beat).TotalMilliseconds);
-            }
-        })).ToList();
+                while (Interlocked.Increment(ref next) is var save && save < (LeadIn + seconds) * SavesPerSecond)
+                {
+                    var beat = TimeSpan.FromSeconds((double)save / SavesPerSecond);
+                    if (beat - Stopwatch.GetElapsedTime(began) is { Ticks: > 0 } early)
+                        Thread.Sleep(early);
+                    work(save);
+                    if (save >= LeadIn * SavesPerSecond)
+                        times.Add((Stopwatch.GetElapsedTime(began) - beat).TotalMilliseconds);
+                }
+            }))
+            .ToList();
         senders.ForEach(sender => sender.Start());
         senders.ForEach(sender => sender.Join());
         return [.. times.Order()];
@@ -159,7 +192,9 @@ static partial class ProfileServiceLoad
     static void Print(string what, List<double> times)
     {
         double At(double share) => times[(int)((times.Count - 1) * share)];
-        Console.WriteLine($"{what}: {times.Count:N0}, median {At(0.5):0.00} ms, 90 % {At(0.9):0.00}, 99 % {At(0.99):0.00}, longest {At(1):0.0} ms");
+        Console.WriteLine(
+            $"{what}: {times.Count:N0}, median {At(0.5):0.00} ms, 90 % {At(0.9):0.00}, 99 % {At(0.99):0.00}, longest {At(1):0.0} ms"
+        );
     }
 
     static int FreePort()
@@ -173,11 +208,13 @@ static partial class ProfileServiceLoad
     /// without any garbage, or the sender's collector would be measured too.
     sealed class SaveLetter
     {
-        const string Uid = "QV-@@@@@@", Key = "########";
+        const string Uid = "QV-@@@@@@",
+            Key = "########";
 
         readonly int captains;
         readonly byte[] line;
-        readonly int[] uids, keys;
+        readonly int[] uids,
+            keys;
         readonly ThreadLocal<(byte[] Line, byte[] Reply)> own;
 
         public SaveLetter(int captains)
@@ -185,13 +222,26 @@ static partial class ProfileServiceLoad
             this.captains = captains;
             var profile = StarterProfile.Create(Uid, "Anna");
             while (Json.Write(profile).Length < ProfileBytes)
-                profile.logbook.Add(new LogbookEntry { t = Clock.Unix, c = "battles", text = "You sank the Crimson Widow and took 1 240 gold." });
+                profile.logbook.Add(
+                    new LogbookEntry
+                    {
+                        t = Clock.Unix,
+                        c = "battles",
+                        text = "You sank the Crimson Widow and took 1 240 gold.",
+                    }
+                );
             Document = Json.WriteBytes(profile, indented: true);
-            var text = Json.Write(new ProfileRequest
-            {
-                op = "save", secret = Secret, server = "emerald", profile = profile,
-                ledger = [Line("combat", "a", "gold:+1240,xp:+90"), Line("hall", "b", "damage:52000,npc_sinks:3")],
-            }) + "\n";
+            var text =
+                Json.Write(
+                    new ProfileRequest
+                    {
+                        op = "save",
+                        secret = Secret,
+                        server = "emerald",
+                        profile = profile,
+                        ledger = [Line("combat", "a", "gold:+1240,xp:+90"), Line("hall", "b", "damage:52000,npc_sinks:3")],
+                    }
+                ) + "\n";
             line = Encoding.UTF8.GetBytes(text);
             uids = [.. Places("@@@@@@")];
             keys = [.. Places(Key)];
@@ -202,24 +252,38 @@ static partial class ProfileServiceLoad
         public byte[] Document { get; }
 
         static LedgerEntry Line(string reason, string end, string delta) =>
-            new() { atUnixMs = Clock.UnixMs, uid = Uid, server = "emerald", reason = reason, key = Key + end, delta = delta };
+            new()
+            {
+                atUnixMs = Clock.UnixMs,
+                uid = Uid,
+                server = "emerald",
+                reason = reason,
+                key = Key + end,
+                delta = delta,
+            };
 
         IEnumerable<int> Places(string mark)
         {
             var bytes = Encoding.UTF8.GetBytes(mark);
-            for (var at = 0; line.AsSpan(at).IndexOf(bytes) is >= 0 and var next; at += next + bytes.Length) yield return at + next;
+            for (var at = 0; line.AsSpan(at).IndexOf(bytes) is >= 0 and var next; at += next + bytes.Length)
+                yield return at + next;
         }
 
         public void Send(int port, int save)
         {
             var (letter, reply) = own.Value;
-            foreach (var at in uids) (FirstUid + save % captains).TryFormat(letter.AsSpan(at), out _, "000000");
-            foreach (var at in keys) save.TryFormat(letter.AsSpan(at), out _, "00000000");
+            foreach (var at in uids)
+                (FirstUid + save % captains).TryFormat(letter.AsSpan(at), out _, "000000");
+            foreach (var at in keys)
+                save.TryFormat(letter.AsSpan(at), out _, "00000000");
             using var socket = new Socket(AddressFamily.InterNetwork, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
             socket.Connect(IPAddress.Loopback, port);
-            for (var sent = 0; sent < letter.Length;) sent += socket.Send(letter.AsSpan(sent));
-            int held = 0, read;
-            while ((read = socket.Receive(reply.AsSpan(held))) > 0) held += read;
+            for (var sent = 0; sent < letter.Length; )
+                sent += socket.Send(letter.AsSpan(sent));
+            int held = 0,
+                read;
+            while ((read = socket.Receive(reply.AsSpan(held))) > 0)
+                held += read;
             if (!reply.AsSpan(0, held).StartsWith("{\"ok\":true"u8))
                 throw new InvalidOperationException(Encoding.UTF8.GetString(reply, 0, held));
         }

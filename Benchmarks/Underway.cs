@@ -19,14 +19,16 @@ static class Underway
         Clock.Source = clock;
         var dice = new Dice(3);
         var ships = new ShipMotor[Ships];
-        for (var i = 0; i < Ships; i++) ships[i] = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater(), Quaternion.Identity).Get<ShipMotor>()!;
+        for (var i = 0; i < Ships; i++)
+            ships[i] = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater(), Quaternion.Identity).Get<ShipMotor>()!;
         Loop.Frame();
         return Median.Of("Frame", Step, LimitMs, runs: 600);
 
         void Step()
         {
             foreach (var ship in ships)
-                if (!ship.Sailing) ship.SailTo(OpenWater());
+                if (!ship.Sailing)
+                    ship.SailTo(OpenWater());
             clock.Step(Frame);
             Loop.Frame();
         }
@@ -37,7 +39,8 @@ static class Underway
             {
                 var region = SeaWorld.Regions[dice.Range(0, 3)];
                 var place = region.offset + new Vector3(dice.Range(-560f, 560), 0, dice.Range(-560f, 560));
-                if (!ShipNavGrid.Blocked(place)) return place;
+                if (!ShipNavGrid.Blocked(place))
+                    return place;
             }
         }
     }

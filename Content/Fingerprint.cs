@@ -19,9 +19,15 @@ sealed class Fingerprint
     /// A file, or all files of a folder.
     public void AddAll(string path)
     {
-        if (File.Exists(path)) { Add(path); return; }
-        if (!Directory.Exists(path)) throw new FileNotFoundException($"{path} is read by the content build but missing");
-        foreach (var file in Directory.GetFiles(path, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal)) Add(file);
+        if (File.Exists(path))
+        {
+            Add(path);
+            return;
+        }
+        if (!Directory.Exists(path))
+            throw new FileNotFoundException($"{path} is read by the content build but missing");
+        foreach (var file in Directory.GetFiles(path, "*", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+            Add(file);
     }
 
     public override string ToString() => Convert.ToHexStringLower(hash.GetCurrentHash())[..16];

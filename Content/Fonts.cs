@@ -3,8 +3,11 @@ namespace Harrowdeep.Content;
 /// The typefaces of the interface, as their packages bring them.
 static class Fonts
 {
-    const string Sans = "@expo-google-fonts/alegreya-sans", Serif = "@expo-google-fonts/eb-garamond", Title = "@expo-google-fonts/cinzel",
-        Signs = "@expo-google-fonts/noto-sans-symbols-2", Symbols = "@expo-google-fonts/noto-sans-symbols";
+    const string Sans = "@expo-google-fonts/alegreya-sans",
+        Serif = "@expo-google-fonts/eb-garamond",
+        Title = "@expo-google-fonts/cinzel",
+        Signs = "@expo-google-fonts/noto-sans-symbols-2",
+        Symbols = "@expo-google-fonts/noto-sans-symbols";
 
     // csharpier-ignore
     static readonly (string Name, string Package, string File)[] faces =

@@ -15,24 +15,31 @@ static class Packages
     public static void Install()
     {
         var wanted = File.ReadAllText(Lock);
-        if (File.Exists(Installed) && File.ReadAllText(Installed) == wanted) return;
+        if (File.Exists(Installed) && File.ReadAllText(Installed) == wanted)
+            return;
         Console.WriteLine("Content: installing npm packages");
         var windows = OperatingSystem.IsWindows();
         var start = new ProcessStartInfo(windows ? "cmd" : "npm", windows ? "/c " + Command : Command[4..])
         {
-            WorkingDirectory = Repository.PathOf("Content"), RedirectStandardOutput = true, RedirectStandardError = true,
+            WorkingDirectory = Repository.PathOf("Content"),
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
         };
         using var npm = Start(start);
         var said = npm.StandardOutput.ReadToEndAsync();
         var complained = npm.StandardError.ReadToEnd();
         npm.WaitForExit();
-        if (npm.ExitCode != 0) throw new InvalidOperationException($"npm ci failed: {said.Result}{complained}");
+        if (npm.ExitCode != 0)
+            throw new InvalidOperationException($"npm ci failed: {said.Result}{complained}");
         File.WriteAllText(Installed, wanted);
     }
 
     static Process Start(ProcessStartInfo start)
     {
-        try { return Process.Start(start)!; }
+        try
+        {
+            return Process.Start(start)!;
+        }
         catch (System.ComponentModel.Win32Exception e)
         {
             throw new InvalidOperationException("npm is missing: install Node.js with npm (Debian: apt-get install nodejs npm)", e);

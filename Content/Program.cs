@@ -34,8 +34,14 @@ try
     var steps = Step.All().ToList();
     Parallel.ForEach(steps, step =>
     {
-        try { step.Run(cache); }
-        catch (Exception e) { throw new InvalidOperationException($"{step.Name}: {e}", e); }
+        try
+        {
+            step.Run(cache);
+        }
+        catch (Exception e)
+        {
+            throw new InvalidOperationException($"{step.Name}: {e}", e);
+        }
     });
     new Release(folder, version).Pack(steps.Select(s => s.Made), module);
     return 0;

@@ -14,7 +14,8 @@ static class Repository
     static string FindRoot()
     {
         for (var at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
-            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx"))) return at;
+            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx")))
+                return at;
         throw new DirectoryNotFoundException("The content build runs inside the repository");
     }
 }

@@ -18,18 +18,22 @@ static partial class Sources
         while (open.TryPop(out var file))
             if (found.Add(file))
                 foreach (var name in mentions[file])
-                    foreach (var home in homes[name]) open.Push(home);
+                foreach (var home in homes[name])
+                    open.Push(home);
         return found;
     }
 
     static (Dictionary<string, string[]>, ILookup<string, string>) Read()
     {
-        var texts = folders.SelectMany(f => Directory.GetFiles(Repository.PathOf(f), "*.cs", SearchOption.AllDirectories))
-            .Append(Repository.PathOf("Engine/Render/Model.cs"))       // how models are written; what it draws with matters to nobody here
+        var texts = folders
+            .SelectMany(f => Directory.GetFiles(Repository.PathOf(f), "*.cs", SearchOption.AllDirectories))
+            .Append(Repository.PathOf("Engine/Render/Model.cs")) // how models are written; what it draws with matters to nobody here
             .Where(f => !f.Contains("/obj/") && !f.Contains("\\obj\\") && !f.Contains("node_modules"))
             .ToDictionary(f => f, File.ReadAllText);
-        var homes = texts.SelectMany(t => Declared().Matches(t.Value).Select(m => (Name: m.Groups[1].Value + m.Groups[2].Value, File: t.Key)))
-            .Distinct().ToLookup(d => d.Name, d => d.File);
+        var homes = texts
+            .SelectMany(t => Declared().Matches(t.Value).Select(m => (Name: m.Groups[1].Value + m.Groups[2].Value, File: t.Key)))
+            .Distinct()
+            .ToLookup(d => d.Name, d => d.File);
         return (texts.ToDictionary(t => t.Key, t => Word().Matches(t.Value).Select(m => m.Value).Distinct().ToArray()), homes);
     }
 

@@ -26,22 +26,27 @@ sealed class Step(string name, string[] reads, MethodInfo make)
     {
         var clock = Stopwatch.StartNew();
         Made = Path.Combine(cache, $"{Name}-{Fingerprint()}");
-        if (File.Exists(Made)) return;
+        if (File.Exists(Made))
+            return;
         var output = new Output();
         make.CreateDelegate<Action<Output>>()(output);
         output.Write(Made);
         foreach (var old in Directory.GetFiles(cache, Name + "-*"))
-            if (old != Made && Path.GetFileName(old).Length == Path.GetFileName(Made).Length) File.Delete(old);
+            if (old != Made && Path.GetFileName(old).Length == Path.GetFileName(Made).Length)
+                File.Delete(old);
         Console.WriteLine($"Content: {Name}, {output.Count} assets in {clock.Elapsed.TotalSeconds:0.0} s");
     }
 
     string Fingerprint()
     {
         var print = new Fingerprint();
-        foreach (var file in Sources.Behind(make.DeclaringType!)) print.Add(file);
+        foreach (var file in Sources.Behind(make.DeclaringType!))
+            print.Add(file);
         foreach (var library in typeof(Step).Assembly.GetReferencedAssemblies())
-            if (!library.Name!.StartsWith("Harrowdeep", StringComparison.Ordinal)) print.Add(library.FullName, []);
-        foreach (var read in reads) print.AddAll(read.StartsWith('@') ? Path.Combine(Repository.Package(read), "package.json") : Repository.PathOf(read));
+            if (!library.Name!.StartsWith("Harrowdeep", StringComparison.Ordinal))
+                print.Add(library.FullName, []);
+        foreach (var read in reads)
+            print.AddAll(read.StartsWith('@') ? Path.Combine(Repository.Package(read), "package.json") : Repository.PathOf(read));
         return print.ToString();
     }
 }

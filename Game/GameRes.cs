@@ -21,35 +21,53 @@ public static class GameRes
         _shaders.Clear();
         // Headless processes paint nothing.
         foreach (var key in _keys)
-            if (!App.Headless && key.StartsWith(ShaderPrefix, StringComparison.Ordinal) && bundle!.Load<Shader>(key) is { } shader) _shaders[shader.Name] = shader;
-        Log.Info($"GameRes: res bundle in use, {_keys.Length} assets, {_shaders.Count} shaders loaded ({string.Join(", ", _shaders.Keys)})");
+            if (!App.Headless && key.StartsWith(ShaderPrefix, StringComparison.Ordinal) && bundle!.Load<Shader>(key) is { } shader)
+                _shaders[shader.Name] = shader;
+        Log.Info(
+            $"GameRes: res bundle in use, {_keys.Length} assets, {_shaders.Count} shaders loaded ({string.Join(", ", _shaders.Keys)})"
+        );
     }
 
     /// Null when there is none of that path and type; callers have their own fallback.
-    public static T? Load<T>(string path) where T : class
+    public static T? Load<T>(string path)
+        where T : class
     {
-        if (_bundle == null) return BuiltIn.Load<T>(path);
+        if (_bundle == null)
+            return BuiltIn.Load<T>(path);
         var key = Key(path);
         // Here it is found from source only: installed games have it in a set.
-        if (_sets.Of(key) is { } set) Log.Error($"GameRes: {path} belongs to the set \"{set}\": ask GameContent for it");
+        if (_sets.Of(key) is { } set)
+            Log.Error($"GameRes: {path} belongs to the set \"{set}\": ask GameContent for it");
         return _bundle.Load<T>(key);
     }
 
     /// For GameContent, whose sets may lack what is here.
-    internal static T? Find<T>(string path) where T : class => _bundle == null ? BuiltIn.Load<T>(path) : _bundle.Load<T>(Key(path));
+    internal static T? Find<T>(string path)
+        where T : class => _bundle == null ? BuiltIn.Load<T>(path) : _bundle.Load<T>(Key(path));
 
     /// Makes a large asset ready while frames go on; Load then costs nothing.
     public static Task Prepare(string path) => _bundle?.Prepare(Key(path)) ?? Task.CompletedTask;
 
     /// Everything of a type below a folder. A model's parts lie below the model's own path.
-    public static T[] LoadAll<T>(string folder) where T : class
+    public static T[] LoadAll<T>(string folder)
+        where T : class
     {
-        if (_bundle == null) return [.. BuiltIn.All<T>(folder)];
+        if (_bundle == null)
+            return [.. BuiltIn.All<T>(folder)];
         var key = Key(folder);
         var prefix = key.Length == 0 ? "" : key + "/";
-        return [.. _keys.Where(k => k.Length > 0 && k != IndexKey && !k.StartsWith(ShaderPrefix, StringComparison.Ordinal)
-                && k.StartsWith(prefix, StringComparison.Ordinal))
-            .Select(_bundle.Load<T>).OfType<T>()];
+        return
+        [
+            .. _keys
+                .Where(k =>
+                    k.Length > 0
+                    && k != IndexKey
+                    && !k.StartsWith(ShaderPrefix, StringComparison.Ordinal)
+                    && k.StartsWith(prefix, StringComparison.Ordinal)
+                )
+                .Select(_bundle.Load<T>)
+                .OfType<T>(),
+        ];
     }
 
     /// A shader by its own name; the engine's own are found too.

@@ -8,7 +8,8 @@ static class Sources
     static string Find()
     {
         for (var at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
-            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx"))) return at;
+            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx")))
+                return at;
         throw new PackingException("Packing runs inside the sources.");
     }
 }

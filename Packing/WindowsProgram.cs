@@ -7,7 +7,8 @@ namespace Harrowdeep.Packing;
 static class WindowsProgram
 {
     const string Servers = "HarrowdeepServer.exe";
-    const int HeaderPlace = 0x3c, MarkInHeader = 0x5c;
+    const int HeaderPlace = 0x3c,
+        MarkInHeader = 0x5c;
     const ushort Windowed = 2;
 
     public static void Split(string folder, string players)

@@ -2,6 +2,7 @@ using Harrowdeep.Starter;
 
 return App.Run(() =>
 {
-    if (!App.Headless) StarterBoot.OpenWindow();
+    if (!App.Headless)
+        StarterBoot.OpenWindow();
     new SceneObject("Starter").Add<StarterBoot>();
 });

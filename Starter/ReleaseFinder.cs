@@ -7,7 +7,8 @@ namespace Harrowdeep.Starter;
 /// Works beside the frames; whatever goes wrong here, the shipped release plays.
 sealed class ReleaseFinder(HotManifest baseline, string address, string publicKey)
 {
-    const double SecondsForTheList = 8, SecondsForTheLock = 600;
+    const double SecondsForTheList = 8,
+        SecondsForTheLock = 600;
 
     static string HotDir => Path.Combine(Folders.Persistent, "hot");
     static string BlobDir => Path.Combine(HotDir, "blobs");
@@ -26,10 +27,13 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     /// The patch host of this game, or null when it has none. Installed games keep an override beside their downloads.
     public static ReleaseFinder? For(HotManifest baseline)
     {
-        if (Text(ReleaseInUse.Shipped("patch_key.xml")) is not { Length: > 0 } key) return null;
+        if (Text(ReleaseInUse.Shipped("patch_key.xml")) is not { Length: > 0 } key)
+            return null;
         var address = PatchConfig.Address(Text(Path.Combine(HotDir, "patch_url.txt")));
-        if (address != null) Log.Info($"Starter: patch host override {address}");
-        else if (Json.TryRead<PatchConfig>(Text(ReleaseInUse.Shipped("patch.json")), out var config)) address = PatchConfig.Address(config!.url);
+        if (address != null)
+            Log.Info($"Starter: patch host override {address}");
+        else if (Json.TryRead<PatchConfig>(Text(ReleaseInUse.Shipped("patch.json")), out var config))
+            address = PatchConfig.Address(config!.url);
         return address == null ? null : new ReleaseFinder(baseline, address, key);
     }
 
@@ -45,7 +49,8 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             var current = Kept();
             // An older list would bring back the holes that were mended since.
             var published = Read(envelope, isKept: false);
-            if (published != null && !Stamp.IsNewer(published.version, (current ?? baseline).version)) published = null;
+            if (published != null && !Stamp.IsNewer(published.version, (current ?? baseline).version))
+                published = null;
             if (published != null && Obtain(published) is { } newest)
             {
                 Keep(envelope!, published);
@@ -59,18 +64,25 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             Log.Warning($"Starter: downloaded releases can't be used ({(e.InnerException ?? e).Message}), playing the release here");
             return null;
         }
-        finally { foreach (var file in proven.Values) file.Dispose(); }
+        finally
+        {
+            foreach (var file in proven.Values)
+                file.Dispose();
+        }
     }
 
     /// The list of the release that was downloaded last, if it still outranks the shipped one.
-    HotManifest? Kept() => Read(Text(EnvelopePath), isKept: true) is { } kept && Stamp.IsNewer(kept.version, baseline.version) ? kept : null;
+    HotManifest? Kept() =>
+        Read(Text(EnvelopePath), isKept: true) is { } kept && Stamp.IsNewer(kept.version, baseline.version) ? kept : null;
 
     void ProveKept()
     {
-        if (Kept() is not { } kept) return;
+        if (Kept() is not { } kept)
+            return;
         Parallel.ForEach(kept.files, file =>
         {
-            if (OpenProven(file) is { } open && !proven.TryAdd(file.sha256, open)) open.Dispose();
+            if (OpenProven(file) is { } open && !proven.TryAdd(file.sha256, open))
+                open.Dispose();
         });
     }
 
@@ -93,7 +105,8 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     /// A list that was signed for this game and can be played by this starter.
     HotManifest? Read(string? envelope, bool isKept)
     {
-        if (envelope == null) return null;
+        if (envelope == null)
+            return null;
         try
         {
             if (Envelope.Open(envelope, publicKey) is not { } document)
@@ -101,13 +114,22 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
                 Log.Warning("Starter: release list signature INVALID, ignored");
                 return null;
             }
-            if (isKept && document != Text(CurrentPath)) return null;
+            if (isKept && document != Text(CurrentPath))
+                return null;
             var list = Json.Read<HotManifest>(document) ?? throw new FormatException("it is empty");
-            if (list.Fault() is { } fault) throw new FormatException(fault);
-            if (list.starter <= HotManifest.Starter) return list;
-            if (!isKept) Log.Info($"Starter: release {list.version} needs starter {list.starter} (this app has {HotManifest.Starter}): a new app version is needed");
+            if (list.Fault() is { } fault)
+                throw new FormatException(fault);
+            if (list.starter <= HotManifest.Starter)
+                return list;
+            if (!isKept)
+                Log.Info(
+                    $"Starter: release {list.version} needs starter {list.starter} (this app has {HotManifest.Starter}): a new app version is needed"
+                );
         }
-        catch (Exception e) when (Envelope.IsMalformed(e)) { Log.Warning($"Starter: bad release list: {e.Message}"); }
+        catch (Exception e) when (Envelope.IsMalformed(e))
+        {
+            Log.Warning($"Starter: bad release list: {e.Message}");
+        }
         return null;
     }
 
@@ -121,7 +143,8 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             var missing = release.files.Where((_, i) => open[i] == null).ToList();
             if (missing.Count == 0 || isHostThere && Fetch(release, missing))
             {
-                for (var i = 0; i < open.Length; i++) open[i] ??= OpenProven(release.files[i]);
+                for (var i = 0; i < open.Length; i++)
+                    open[i] ??= OpenProven(release.files[i]);
                 if (!open.Contains(null))
                 {
                     var files = release.files.Zip(open).ToDictionary(pair => pair.First.name, pair => pair.Second!);
@@ -131,19 +154,27 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             }
             return null;
         }
-        finally { foreach (var file in open) file?.Dispose(); }
+        finally
+        {
+            foreach (var file in open)
+                file?.Dispose();
+        }
     }
 
     /// The digest is taken through the open file that is then read: nobody changes it in between.
     FileStream? OpenProven(HotFile file)
     {
-        if (proven.TryRemove(file.sha256, out var early)) return early;
+        if (proven.TryRemove(file.sha256, out var early))
+            return early;
         // A file that the shipped release has too isn't fetched, unless it was lost.
-        var isShipped = baseline.files.Exists(f => f.name == file.name && f.sha256 == file.sha256) && File.Exists(ReleaseInUse.Shipped(file.name));
+        var isShipped =
+            baseline.files.Exists(f => f.name == file.name && f.sha256 == file.sha256) && File.Exists(ReleaseInUse.Shipped(file.name));
         var path = isShipped ? ReleaseInUse.Shipped(file.name) : BlobOf(file);
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(path))
+            return null;
         var open = File.OpenRead(path);
-        if (isShipped || open.Length == file.size && Digest.Same(Digest.Of(open), file.sha256)) return open;
+        if (isShipped || open.Length == file.size && Digest.Same(Digest.Of(open), file.sha256))
+            return open;
         open.Dispose();
         Log.Warning($"Starter: the downloaded {file.name} is damaged");
         Download.Discard(path);
@@ -160,9 +191,17 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             var part = BlobOf(file) + ".part";
             try
             {
-                Download.ToFile($"{address}hot/{file.sha256}", part, file.size,
-                    here => Now = new($"Updating the game: {(got + here) / megabyte:0.0} / {total / megabyte:0.0} MB", (got + here) / (float)total)).GetAwaiter().GetResult();
-                if (!Digest.Same(Digest.OfFile(part), file.sha256)) throw new InvalidDataException("it arrived damaged");
+                Download
+                    .ToFile($"{address}hot/{file.sha256}", part, file.size, here =>
+                        Now = new(
+                            $"Updating the game: {(got + here) / megabyte:0.0} / {total / megabyte:0.0} MB",
+                            (got + here) / (float)total
+                        )
+                    )
+                    .GetAwaiter()
+                    .GetResult();
+                if (!Digest.Same(Digest.OfFile(part), file.sha256))
+                    throw new InvalidDataException("it arrived damaged");
                 File.Move(part, BlobOf(file), overwrite: true);
                 got += file.size;
             }
@@ -187,7 +226,10 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
             AtomicFile.Write(CurrentPath, Envelope.Open(envelope, publicKey)!);
             Prune(release);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Starter: the new release can't be kept: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Starter: the new release can't be kept: {e.Message}");
+        }
     }
 
     static void Prune(HotManifest current)
@@ -196,9 +238,13 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
         try
         {
             foreach (var file in Directory.Exists(BlobDir) ? Directory.GetFiles(BlobDir) : [])
-                if (!kept.Contains(Path.GetFileName(file))) File.Delete(file);
+                if (!kept.Contains(Path.GetFileName(file)))
+                    File.Delete(file);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Starter: prune failed {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Starter: prune failed {e.Message}");
+        }
     }
 
     /// Client, sea server and profile service start at one moment: one fetches, the others find it done.
@@ -207,8 +253,10 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
         var until = Environment.TickCount64 + SecondsForTheLock * 1000;
         while (true)
         {
-            if (FolderLock.TryTake(HotDir) is { } mine) return mine;
-            if (Environment.TickCount64 > until) throw new IOException("another process keeps their folder");
+            if (FolderLock.TryTake(HotDir) is { } mine)
+                return mine;
+            if (Environment.TickCount64 > until)
+                throw new IOException("another process keeps their folder");
             Thread.Sleep(20);
         }
     }
@@ -217,7 +265,13 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
 
     static string? Text(string path)
     {
-        try { return File.Exists(path) ? File.ReadAllText(path, Encoding.UTF8) : null; }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
+        try
+        {
+            return File.Exists(path) ? File.ReadAllText(path, Encoding.UTF8) : null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 }

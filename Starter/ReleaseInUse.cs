@@ -15,7 +15,10 @@ sealed class ReleaseInUse(HotManifest list, IReadOnlyDictionary<string, FileStre
             return proven;
         }
         var path = Shipped(name);
-        try { return !IsDownloaded && File.Exists(path) ? File.OpenRead(path) : null; }
+        try
+        {
+            return !IsDownloaded && File.Exists(path) ? File.OpenRead(path) : null;
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Starter: {path} can't be read: {e.Message}");
@@ -26,7 +29,8 @@ sealed class ReleaseInUse(HotManifest list, IReadOnlyDictionary<string, FileStre
     public byte[]? Bytes(string name)
     {
         using var file = Open(name);
-        if (file == null) return null;
+        if (file == null)
+            return null;
         var bytes = new byte[file.Length];
         file.ReadExactly(bytes);
         return bytes;
@@ -37,6 +41,7 @@ sealed class ReleaseInUse(HotManifest list, IReadOnlyDictionary<string, FileStre
 
     public void Dispose()
     {
-        foreach (var file in downloaded?.Values ?? []) file.Dispose();
+        foreach (var file in downloaded?.Values ?? [])
+            file.Dispose();
     }
 }

@@ -10,7 +10,12 @@ public sealed partial class StarterBoot
     const BindingFlags AnyStatic = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     internal static readonly LoadType[] BeforeBoot =
-        [LoadType.Registration, LoadType.AfterModulesLoaded, LoadType.BeforeSplashScreen, LoadType.BeforeFirstScene];
+    [
+        LoadType.Registration,
+        LoadType.AfterModulesLoaded,
+        LoadType.BeforeSplashScreen,
+        LoadType.BeforeFirstScene,
+    ];
 
     /// Images that describe code compiled ahead of time.
     static void AddMetadata(List<string> names)
@@ -45,7 +50,10 @@ public sealed partial class StarterBoot
                     if (method.GetCustomAttribute<StartUpAttribute>() is { } mark && method.GetParameters().Length == 0)
                         found.Add((mark.Type, method));
             }
-            catch (Exception e) { Log.Info($"Starter: skipped {type} ({e.GetType().Name})"); }
+            catch (Exception e)
+            {
+                Log.Info($"Starter: skipped {type} ({e.GetType().Name})");
+            }
         }
         Log.Info($"Starter: {found.Count} game start-up methods");
         return found;
@@ -53,15 +61,24 @@ public sealed partial class StarterBoot
 
     static IEnumerable<Type> TypesOf(Assembly module)
     {
-        try { return module.GetTypes(); }
-        catch (ReflectionTypeLoadException e) { return e.Types.OfType<Type>(); }
+        try
+        {
+            return module.GetTypes();
+        }
+        catch (ReflectionTypeLoadException e)
+        {
+            return e.Types.OfType<Type>();
+        }
     }
 
     internal static void RunInits(List<(LoadType Type, MethodInfo Method)> methods, LoadType type)
     {
         foreach (var (_, method) in methods.Where(m => m.Type == type))
         {
-            try { method.Invoke(null, null); }
+            try
+            {
+                method.Invoke(null, null);
+            }
             catch (Exception e)
             {
                 var cause = (e as TargetInvocationException)?.InnerException ?? e;

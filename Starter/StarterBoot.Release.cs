@@ -21,7 +21,10 @@ public sealed partial class StarterBoot
     static byte[]? ReadStreamingBytes(string rel)
     {
         var path = ReleaseInUse.Shipped(rel);
-        try { return File.Exists(path) ? File.ReadAllBytes(path) : null; }
+        try
+        {
+            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Starter: {path} can't be read: {e.Message}");
@@ -32,9 +35,14 @@ public sealed partial class StarterBoot
     /// Each bundle is opened once in a process, also over several tries; null when it is missing or damaged.
     static Bundle? LoadBundle(ReleaseInUse release, string name)
     {
-        if (bundles.TryGetValue(name, out var known)) return known;
-        if (release.Open(name) is not { } file) return null;
-        try { return bundles[name] = Bundle.Open(name, file); }
+        if (bundles.TryGetValue(name, out var known))
+            return known;
+        if (release.Open(name) is not { } file)
+            return null;
+        try
+        {
+            return bundles[name] = Bundle.Open(name, file);
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             Log.Warning($"Starter: {name} can't be used: {e.Message}");

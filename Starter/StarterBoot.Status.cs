@@ -27,7 +27,8 @@ public sealed partial class StarterBoot
     void Status(string text, float fraction)
     {
         Progress(text, fraction);
-        if (text == status) return;
+        if (text == status)
+            return;
         status = text;
         Log.Info(text.Replace('\n', ' '));
     }
@@ -35,13 +36,15 @@ public sealed partial class StarterBoot
     /// What changes with every frame stays out of the log.
     void Progress(string text, float fraction)
     {
-        if (!App.Headless) Show(text, fraction);
+        if (!App.Headless)
+            Show(text, fraction);
     }
 
     /// A method of its own: a headless process must not even load what the window is made of.
     [MethodImpl(MethodImplOptions.NoInlining)]
     void Show(string text, float fraction)
     {
-        if (Window.IsOpen) (screen ??= new StatusScreen()).Show(text, fraction);
+        if (Window.IsOpen)
+            (screen ??= new StatusScreen()).Show(text, fraction);
     }
 }

@@ -23,8 +23,10 @@ public sealed partial class StarterBoot : Component
         {
             Exception? failure = null;
             using (var run = Run())
-                while (Step(run, ref failure)) yield return run.Current;
-            if (failure == null) yield break;
+                while (Step(run, ref failure))
+                    yield return run.Current;
+            if (failure == null)
+                yield break;
             Log.Error($"Starter failed: {failure}");
             for (var seconds = SecondsBeforeRetry; seconds > 0; seconds--)
             {
@@ -36,8 +38,15 @@ public sealed partial class StarterBoot : Component
 
     static bool Step(IEnumerator<Wait> run, ref Exception? failure)
     {
-        try { return run.MoveNext(); }
-        catch (Exception e) { failure = e; return false; }
+        try
+        {
+            return run.MoveNext();
+        }
+        catch (Exception e)
+        {
+            failure = e;
+            return false;
+        }
     }
 
     IEnumerator<Wait> Run()
@@ -71,7 +80,8 @@ public sealed partial class StarterBoot : Component
         HandOver(module, LoadBundle(release, HotManifest.Resources) ?? throw new StartException("the game data is missing"));
 
         var methods = InitMethods(module);
-        foreach (var type in BeforeBoot) RunInits(methods, type);
+        foreach (var type in BeforeBoot)
+            RunInits(methods, type);
         RegisterScenes(release, module);
 
         Scenes.Loaded += AfterBoot;

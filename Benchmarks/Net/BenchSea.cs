@@ -3,7 +3,8 @@ namespace Harrowdeep.Benchmarks;
 /// 400 ships under way; every client owns one and sees 40. All rock in the waves, fight now and then, and earn gold.
 sealed class BenchSea
 {
-    const int Ships = 400, InSight = 40;
+    const int Ships = 400,
+        InSight = 40;
 
     readonly List<BenchShip> ships = [];
     readonly Dice dice = new(1);
@@ -32,7 +33,8 @@ sealed class BenchSea
             ship.Position = place with { Y = MathF.Sin(time + i) * 0.4f };
             ship.Rotation = Quaternion.CreateFromYawPitchRoll(course, MathF.Sin(time * 1.3f + i) * 0.1f, MathF.Sin(time * 0.9f + i) * 0.1f);
             // A broadside every eight seconds, a little later its damage to another ship, gold for its owner.
-            if (!dice.Chance(Clock.Delta / 8)) continue;
+            if (!dice.Chance(Clock.Delta / 8))
+                continue;
             var target = ships[(i + 1) % ships.Count];
             target.Hull = 500 + dice.Range(0, 500);
             ship.Gold += 10;

@@ -12,7 +12,8 @@ sealed class Crew : IDisposable
     public NetSession Send(int port, string pem)
     {
         var client = new NetSession();
-        if (pem != "plain") client.Trusted = new TrustedServer(File.ReadAllText(pem + ".crt"), "harrowdeep-sea");
+        if (pem != "plain")
+            client.Trusted = new TrustedServer(File.ReadAllText(pem + ".crt"), "harrowdeep-sea");
         client.StartClient("127.0.0.1", port);
         clients.Add(client);
         return client;
@@ -20,22 +21,26 @@ sealed class Crew : IDisposable
 
     public void Step()
     {
-        foreach (var client in clients) client.Receive();
-        foreach (var client in clients) client.SendOut();
+        foreach (var client in clients)
+            client.Receive();
+        foreach (var client in clients)
+            client.SendOut();
     }
 
     public void Until(Func<bool> condition, double seconds, string what)
     {
         for (var watch = Stopwatch.StartNew(); !condition(); Thread.Sleep(2))
         {
-            if (watch.Elapsed.TotalSeconds > seconds) throw new TimeoutException($"{what}: not within {seconds} s");
+            if (watch.Elapsed.TotalSeconds > seconds)
+                throw new TimeoutException($"{what}: not within {seconds} s");
             Step();
         }
     }
 
     public void Dismiss()
     {
-        foreach (var client in clients) client.Shutdown();
+        foreach (var client in clients)
+            client.Shutdown();
         Until(() => clients.TrueForAll(c => !c.IsListening), 20, "leaving");
         clients.Clear();
     }

@@ -25,6 +25,7 @@ static class NetBenchmarks
     static int Client(string[] a) => NetClientProcess.Run(int.Parse(a[0]), a[1]);
 
     static bool IsSecure(string[] arguments) => arguments.FirstOrDefault() == "secure";
+
     public static int Number(string[] arguments, int place, int otherwise) =>
         arguments.Length > place ? int.Parse(arguments[place]) : otherwise;
 }

@@ -16,7 +16,8 @@ static class NetChat
     {
         using var server = Spawned.Server("plain", out var port);
         using var crew = new Crew();
-        for (var i = 0; i < count; i++) crew.Send(port, "plain");
+        for (var i = 0; i < count; i++)
+            crew.Send(port, "plain");
         crew.Until(() => crew.Clients.All(c => c.IsConnected), 60, "joining");
         var (lines, bytes) = (0L, 0L);
         foreach (var client in crew.Clients)
@@ -26,15 +27,22 @@ static class NetChat
                 bytes += m.Bytes + m.Name.Length;
             });
         // The first lines make the server compile what it needs.
-        for (var i = 0; i < 40; i++) crew.Clients[i % count].Messages.ToServer(ChatService.Channel, Line);
+        for (var i = 0; i < 40; i++)
+            crew.Clients[i % count].Messages.ToServer(ChatService.Channel, Line);
         Pass(crew, 4, static _ => { });
         (lines, bytes) = (0, 0);
         var silent = Pass(crew, Seconds, static _ => { }, server);
         var said = 0;
-        var talking = Pass(crew, Seconds, now =>
-        {
-            for (; said < now / Every * count; said++) crew.Clients[said % count].Messages.ToServer(ChatService.Channel, Line);
-        }, server);
+        var talking = Pass(
+            crew,
+            Seconds,
+            now =>
+            {
+                for (; said < now / Every * count; said++)
+                    crew.Clients[said % count].Messages.ToServer(ChatService.Channel, Line);
+            },
+            server
+        );
         Console.WriteLine($"the server's use of one core: silent {silent:F1} %, talking {talking:F1} %");
         Console.WriteLine($"{said} lines said, {lines} messages read, {bytes / 1024.0 / count / Seconds:F1} KB/s a client");
         return 0;
@@ -48,7 +56,8 @@ static class NetChat
         {
             crew.Step();
             meanwhile(watch.Elapsed.TotalSeconds);
-            if (server != null) figures.Add(server.Last("figures"));
+            if (server != null)
+                figures.Add(server.Last("figures"));
         }
         return figures.Select(static line => line.Split("cpu=")[1].Split('%')[0]).Select(double.Parse).DefaultIfEmpty().Average();
     }
@@ -59,9 +68,15 @@ static class NetChat
     public static void Answer(NetSession session, NetMessage message)
     {
         var text = ChatService.Filter(ChatService.Clean(Json.Read<ChatService.Send>(message.Text)!.text));
-        var line = new ChatService.Line { from = "Anna Bonny-0001", text = text, t = ChatService.Now };
+        var line = new ChatService.Line
+        {
+            from = "Anna Bonny-0001",
+            text = text,
+            t = ChatService.Now,
+        };
         waiting.Add(line);
-        if (waiting.Count < ChatService.MostTogether) return;
+        if (waiting.Count < ChatService.MostTogether)
+            return;
         session.Messages.ToAll(ChatService.Channel, Json.Write(new ChatService.Batch { lines = [.. waiting] }));
         waiting.Clear();
     }

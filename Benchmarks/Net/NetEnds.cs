@@ -30,8 +30,10 @@ static class NetEnds
         watch.Restart();
         captain.Messages.ToServer("quit", "");
         crew.Until(() => quitting.HasEnded && reader.HasEnded, 10, "quitting");
-        Console.WriteLine($"server quits right after sending 100,000 letters: the client {reader.Wait("read")} of them,"
-            + $" then \"{reader.Wait("left")}\", and both are gone after {watch.Elapsed.TotalSeconds:F1} s");
+        Console.WriteLine(
+            $"server quits right after sending 100,000 letters: the client {reader.Wait("read")} of them,"
+                + $" then \"{reader.Wait("left")}\", and both are gone after {watch.Elapsed.TotalSeconds:F1} s"
+        );
         return 0;
     }
 }

@@ -6,17 +6,18 @@ namespace Harrowdeep.Benchmarks;
 static class NetJoins
 {
     const int Together = 20;
-    const int ForgetSeconds = 14;       // lines are forgotten 12 s after their last datagram
+    const int ForgetSeconds = 14; // lines are forgotten 12 s after their last datagram
 
     public static int Run(int count)
     {
         var pem = Spawned.Certificate();
         using var server = Spawned.Server(pem, out var port);
         using var crew = new Crew();
-        Round(crew, port, pem);         // warm-up
+        Round(crew, port, pem); // warm-up
         Settle(server, "before");
         var watch = Stopwatch.StartNew();
-        for (var done = 0; done < count; done += Together) Round(crew, port, pem);
+        for (var done = 0; done < count; done += Together)
+            Round(crew, port, pem);
         Console.WriteLine($"{count} joins and leaves in {watch.Elapsed.TotalSeconds:F1} s");
         Console.WriteLine($"at once: {server.Last("figures")}");
         Settle(server, "after");
@@ -25,7 +26,8 @@ static class NetJoins
 
     static void Round(Crew crew, int port, string pem)
     {
-        for (var i = 0; i < Together; i++) crew.Send(port, pem);
+        for (var i = 0; i < Together; i++)
+            crew.Send(port, pem);
         crew.Until(() => crew.Clients.All(c => c.IsConnected), 20, "joining");
         crew.Dismiss();
     }

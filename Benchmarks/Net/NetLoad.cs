@@ -16,7 +16,10 @@ static class NetLoad
         for (var i = 0; i < count; i++)
             crew.Send(port, pem).Received += (_, road, packet) =>
             {
-                if (road == Road.Newest) newest++; else ordered++;
+                if (road == Road.Newest)
+                    newest++;
+                else
+                    ordered++;
                 down += packet.Length;
             };
         crew.Until(() => crew.Clients.All(c => c.IsConnected), 30, "joining");
@@ -32,14 +35,16 @@ static class NetLoad
         Console.WriteLine($"{count} clients connected");
         (newest, ordered, down) = (0, 0, 0);
         var watch = Stopwatch.StartNew();
-        for (var next = 0.0; watch.Elapsed.TotalSeconds < Seconds;)
+        for (var next = 0.0; watch.Elapsed.TotalSeconds < Seconds; )
         {
             crew.Step();
             Thread.Sleep(4);
-            if (watch.Elapsed.TotalSeconds < next) continue;
+            if (watch.Elapsed.TotalSeconds < next)
+                continue;
             next += 0.1;
             var now = $"{BitConverter.DoubleToInt64Bits(Clock.Real)}";
-            foreach (var client in crew.Clients) client.Messages.ToServer("echo", now);
+            foreach (var client in crew.Clients)
+                client.Messages.ToServer("echo", now);
             asked += count;
         }
         var ticks = watch.Elapsed.TotalSeconds * 30 * count;

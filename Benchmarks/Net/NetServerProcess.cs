@@ -10,7 +10,8 @@ static class NetServerProcess
     public static int Run(int port, string pem)
     {
         var session = NetSession.Current;
-        if (pem != "plain") session.Identity = new ServerIdentity(File.ReadAllText(pem + ".crt"), File.ReadAllText(pem + ".key"));
+        if (pem != "plain")
+            session.Identity = new ServerIdentity(File.ReadAllText(pem + ".crt"), File.ReadAllText(pem + ".key"));
         return App.Run(() =>
         {
             session.Messages.HandleOnServer("echo", any, m => session.Messages.ToClient(m.From, "echo", m.Text));
@@ -25,23 +26,31 @@ static class NetServerProcess
             var lines = new HashSet<ulong>();
             session.Traffic += (line, _) => lines.Add(line);
             session.TrafficEnded += line => lines.Remove(line);
-            if (!session.StartServer(port, "127.0.0.1")) { App.Quit(1); return; }
+            if (!session.StartServer(port, "127.0.0.1"))
+            {
+                App.Quit(1);
+                return;
+            }
             Console.WriteLine($"port {session.Port}");
             var isLoaded = CommandLine.Has("--load");
-            if (isLoaded) Loop.On(Phase.End, new Load(session).Step, 500);
+            if (isLoaded)
+                Loop.On(Phase.End, new Load(session).Step, 500);
             var process = Process.GetCurrentProcess();
             var (next, frames, cpu, at, made) = (0.0, 0L, 0.0, 0.0, 0L);
             Loop.On(Phase.Update, () =>
             {
-                if (Clock.Real < next) return;
+                if (Clock.Real < next)
+                    return;
                 next = Clock.Real + 1;
                 process.Refresh();
                 var used = process.TotalProcessorTime.TotalSeconds;
-                Console.WriteLine($"figures clients={session.Clients.Count} lines={lines.Count} dropped={session.Dropped}"
-                    + $" fps={(Clock.Frame - frames) / (Clock.Real - at):F0} cpu={(used - cpu) / (Clock.Real - at) * 100:F0}%"
-                    + $" garbage={(GC.GetTotalAllocatedBytes() - made) / (Clock.Real - at) / 1024:F0}K/s"
-                    + $" heap={GC.GetTotalMemory(!isLoaded) / 1024}K resident={process.WorkingSet64 >> 20}M threads={process.Threads.Count}"
-                    + $" files={OpenFiles()}");
+                Console.WriteLine(
+                    $"figures clients={session.Clients.Count} lines={lines.Count} dropped={session.Dropped}"
+                        + $" fps={(Clock.Frame - frames) / (Clock.Real - at):F0} cpu={(used - cpu) / (Clock.Real - at) * 100:F0}%"
+                        + $" garbage={(GC.GetTotalAllocatedBytes() - made) / (Clock.Real - at) / 1024:F0}K/s"
+                        + $" heap={GC.GetTotalMemory(!isLoaded) / 1024}K resident={process.WorkingSet64 >> 20}M threads={process.Threads.Count}"
+                        + $" files={OpenFiles()}"
+                );
                 (frames, cpu, at, made) = (Clock.Frame, used, Clock.Real, GC.GetTotalAllocatedBytes());
             });
         });
@@ -57,7 +66,8 @@ static class NetServerProcess
 
         public void Step()
         {
-            if (Clock.Unscaled < next) return;
+            if (Clock.Unscaled < next)
+                return;
             next = Math.Max(next + Tick, Clock.Unscaled);
             for (var i = 0; i < session.Clients.Count; i++)
             {
@@ -73,13 +83,19 @@ static class NetServerProcess
 /// A client as a process of its own, to be killed.
 static class NetClientProcess
 {
-    public static int Run(int port, string pem) => App.Run(() =>
-    {
-        var session = NetSession.Current;
-        if (pem != "plain") session.Trusted = new TrustedServer(File.ReadAllText(pem + ".crt"), "harrowdeep-sea");
-        session.Messages.HandleOnClient("last", m => Console.WriteLine($"read {m.Text.Length}"));
-        session.Connected += id => Console.WriteLine($"joined {id}");
-        session.Disconnected += _ => { Console.WriteLine($"left: {session.DisconnectReason}"); App.Quit(); };
-        session.StartClient("127.0.0.1", port);
-    });
+    public static int Run(int port, string pem) =>
+        App.Run(() =>
+        {
+            var session = NetSession.Current;
+            if (pem != "plain")
+                session.Trusted = new TrustedServer(File.ReadAllText(pem + ".crt"), "harrowdeep-sea");
+            session.Messages.HandleOnClient("last", m => Console.WriteLine($"read {m.Text.Length}"));
+            session.Connected += id => Console.WriteLine($"joined {id}");
+            session.Disconnected += _ =>
+            {
+                Console.WriteLine($"left: {session.DisconnectReason}");
+                App.Quit();
+            };
+            session.StartClient("127.0.0.1", port);
+        });
 }

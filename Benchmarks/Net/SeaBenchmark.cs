@@ -8,7 +8,8 @@ namespace Harrowdeep.Benchmarks;
 static class SeaBenchmark
 {
     const int Clients = 64;
-    const double WarmUp = 8, Measured = 20;
+    const double WarmUp = 8,
+        Measured = 20;
     const string Name = "bench-sea";
 
     [Benchmark("net-sea", "64 clients and 400 ships over encrypted sockets: the server's use of one core, bytes, delay")]
@@ -19,7 +20,8 @@ static class SeaBenchmark
         var (certificatePem, keyPem) = Certificate();
         session.Identity = new ServerIdentity(certificatePem, keyPem);
         App.Install();
-        if (!session.StartServer(0, "127.0.0.1")) return 1;
+        if (!session.StartServer(0, "127.0.0.1"))
+            return 1;
         var sea = new BenchSea();
         Loop.On(Phase.Update, sea.Sail);
         using var clients = Process.Start(Spawned.Itself("net-sea-clients", session.Port.ToString(), certificatePem))!;
@@ -29,8 +31,10 @@ static class SeaBenchmark
         var (cpu, garbage, frames, start) = (Cpu(), GC.GetTotalAllocatedBytes(), Clock.Frame, Clock.Real);
         Wait(Measured);
         var seconds = Clock.Real - start;
-        Console.WriteLine($"server   {(Cpu() - cpu) / seconds:P1} of a core at {(Clock.Frame - frames) / seconds:F0} frames/s, "
-            + $"{session.Clients.Count} clients");
+        Console.WriteLine(
+            $"server   {(Cpu() - cpu) / seconds:P1} of a core at {(Clock.Frame - frames) / seconds:F0} frames/s, "
+                + $"{session.Clients.Count} clients"
+        );
         Console.WriteLine($"garbage  {(GC.GetTotalAllocatedBytes() - garbage) / seconds / 1000:F0} KB/s, the packet library's included");
         clients.WaitForExit();
         return 0;
@@ -44,8 +48,20 @@ static class SeaBenchmark
         var (port, trusted) = (int.Parse(arguments[0]), new TrustedServer(arguments[1], Name));
         var sessions = new List<NetSession>();
         var received = 0L;
-        Loop.On(Phase.Receive, () => { foreach (var session in sessions) session.Receive(); });
-        Loop.On(Phase.End, () => { foreach (var session in sessions) session.SendOut(); }, 800);
+        Loop.On(Phase.Receive, () =>
+        {
+            foreach (var session in sessions)
+                session.Receive();
+        });
+        Loop.On(
+            Phase.End,
+            () =>
+            {
+                foreach (var session in sessions)
+                    session.SendOut();
+            },
+            800
+        );
         for (var i = 0; i < Clients; i++)
         {
             var session = new NetSession { Trusted = trusted };
@@ -63,16 +79,20 @@ static class SeaBenchmark
         BenchShip.Delays.Sort();
         Console.WriteLine($"down     {(received - bytes) / seconds / Clients / 1000:F1} KB/s a client, without the 28 bytes of IP and UDP");
         Console.WriteLine($"seen     {Live.All<BenchShip>().Length / (double)Clients:F1} ships a client");
-        Console.WriteLine($"delay    median {BenchShip.Delays[BenchShip.Delays.Count / 2] * 1000:F0} ms, "
-            + $"99 of 100 under {BenchShip.Delays[BenchShip.Delays.Count * 99 / 100] * 1000:F0} ms");
+        Console.WriteLine(
+            $"delay    median {BenchShip.Delays[BenchShip.Delays.Count / 2] * 1000:F0} ms, "
+                + $"99 of 100 under {BenchShip.Delays[BenchShip.Delays.Count * 99 / 100] * 1000:F0} ms"
+        );
         return 0;
     }
 
     static (string Certificate, string Key) Certificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        using var certificate = new CertificateRequest($"CN={Name}", key, HashAlgorithmName.SHA256)
-            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var certificate = new CertificateRequest($"CN={Name}", key, HashAlgorithmName.SHA256).CreateSelfSigned(
+            DateTimeOffset.UtcNow.AddDays(-1),
+            DateTimeOffset.UtcNow.AddDays(1)
+        );
         return (certificate.ExportCertificatePem(), key.ExportPkcs8PrivateKeyPem());
     }
 
@@ -91,7 +111,8 @@ static class SeaBenchmark
         {
             Loop.Frame();
             next = Math.Max(next + 1 / 60.0, Clock.Real);
-            while (Clock.Real < next) Thread.Sleep(1);
+            while (Clock.Real < next)
+                Thread.Sleep(1);
         }
     }
 }

@@ -15,7 +15,12 @@ sealed class Spawned : IDisposable
         var start = Itself([.. arguments, "--headless"]);
         start.RedirectStandardOutput = true;
         process = Process.Start(start)!;
-        process.OutputDataReceived += (_, e) => { lock (lines) if (e.Data != null) lines.Add(e.Data); };
+        process.OutputDataReceived += (_, e) =>
+        {
+            lock (lines)
+                if (e.Data != null)
+                    lines.Add(e.Data);
+        };
         process.BeginOutputReadLine();
     }
 
@@ -39,8 +44,10 @@ sealed class Spawned : IDisposable
     public static string Certificate()
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        using var certificate = new CertificateRequest("CN=harrowdeep-sea", key, HashAlgorithmName.SHA256)
-            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var certificate = new CertificateRequest("CN=harrowdeep-sea", key, HashAlgorithmName.SHA256).CreateSelfSigned(
+            DateTimeOffset.UtcNow.AddDays(-1),
+            DateTimeOffset.UtcNow.AddDays(1)
+        );
         var path = Path.Combine(Directory.CreateTempSubdirectory("harrowdeep").FullName, "sea");
         File.WriteAllText(path + ".crt", certificate.ExportCertificatePem());
         File.WriteAllText(path + ".key", key.ExportPkcs8PrivateKeyPem());
@@ -52,13 +59,15 @@ sealed class Spawned : IDisposable
     /// The last line that begins so, or an empty text.
     public string Last(string beginning)
     {
-        lock (lines) return lines.FindLast(l => l.StartsWith(beginning, StringComparison.Ordinal)) ?? "";
+        lock (lines)
+            return lines.FindLast(l => l.StartsWith(beginning, StringComparison.Ordinal)) ?? "";
     }
 
     public string Wait(string beginning, double seconds = 20)
     {
         for (var watch = Stopwatch.StartNew(); watch.Elapsed.TotalSeconds < seconds; Thread.Sleep(5))
-            if (Last(beginning) is { Length: > 0 } line) return line;
+            if (Last(beginning) is { Length: > 0 } line)
+                return line;
         throw new TimeoutException($"No line \"{beginning}\" within {seconds} s");
     }
 
@@ -66,7 +75,8 @@ sealed class Spawned : IDisposable
 
     public void Dispose()
     {
-        if (!process.HasExited) process.Kill();
+        if (!process.HasExited)
+            process.Kill();
         process.Dispose();
     }
 }

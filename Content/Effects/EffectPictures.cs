@@ -28,24 +28,30 @@ static class EffectPictures
     ];
 
     [Step("effects")]
-    static void Make(Output output) => Parallel.ForEach(pictures, picture =>
-        output.Add("Fx/" + picture.Name, "texture", new Texture(picture.Name, Size, Size, Draw(picture.Tiles, picture.Paint)) { HasMips = true }.Write()));
+    static void Make(Output output) =>
+        Parallel.ForEach(pictures, picture =>
+            output.Add(
+                "Fx/" + picture.Name,
+                "texture",
+                new Texture(picture.Name, Size, Size, Draw(picture.Tiles, picture.Paint)) { HasMips = true }.Write()
+            )
+        );
 
     internal static byte[] Draw(int tiles, Painter paint)
     {
         var pixels = new byte[Size * Size * 4];
         var side = Size / tiles;
         for (var v = 0; v < Size; v++)
-            for (var u = 0; u < Size; u++)
-            {
-                var (x, y) = ((u % side + 0.5f) / side * 2 - 1, (v % side + 0.5f) / side * 2 - 1);
-                var (alpha, light) = paint(x, y, v / side * tiles + u / side);
-                // Nothing may touch the tile's edge, or its neighbour would show.
-                alpha *= Noise.Step(1, 0.93f, Math.Max(Math.Abs(x), Math.Abs(y)));
-                var at = (v * Size + u) * 4;
-                pixels[at] = pixels[at + 1] = pixels[at + 2] = Byte(light);
-                pixels[at + 3] = Byte(alpha);
-            }
+        for (var u = 0; u < Size; u++)
+        {
+            var (x, y) = ((u % side + 0.5f) / side * 2 - 1, (v % side + 0.5f) / side * 2 - 1);
+            var (alpha, light) = paint(x, y, v / side * tiles + u / side);
+            // Nothing may touch the tile's edge, or its neighbour would show.
+            alpha *= Noise.Step(1, 0.93f, Math.Max(Math.Abs(x), Math.Abs(y)));
+            var at = (v * Size + u) * 4;
+            pixels[at] = pixels[at + 1] = pixels[at + 2] = Byte(light);
+            pixels[at + 3] = Byte(alpha);
+        }
         return pixels;
     }
 
@@ -97,7 +103,8 @@ static class EffectPictures
     static (float, float) Spark(float x, float y, int variant)
     {
         var r = MathF.Sqrt(x * x + y * y);
-        var cross = MathF.Exp(-Math.Abs(x) * 26) * MathF.Exp(-Math.Abs(y) * 4.5f) + MathF.Exp(-Math.Abs(y) * 26) * MathF.Exp(-Math.Abs(x) * 4.5f);
+        var cross =
+            MathF.Exp(-Math.Abs(x) * 26) * MathF.Exp(-Math.Abs(y) * 4.5f) + MathF.Exp(-Math.Abs(y) * 26) * MathF.Exp(-Math.Abs(x) * 4.5f);
         return (Math.Min(1, MathF.Exp(-r * r * 30) + (variant % 2 == 0 ? cross * 0.8f : 0)), 1);
     }
 
@@ -111,7 +118,8 @@ static class EffectPictures
             var size = 0.05f + 0.12f * Noise.Chance(i, variant, 63) * (1 - far * 0.6f);
             var (dx, dy) = ((x - cos * far) / size, (y - sin * far) / size);
             var r = MathF.Sqrt(dx * dx + dy * dy);
-            if (Noise.Step(1, 0.75f, r) is not (> 0 and var drop)) continue;
+            if (Noise.Step(1, 0.75f, r) is not (> 0 and var drop))
+                continue;
             alpha = Math.Max(alpha, drop);
             light = 0.7f + 0.3f * Noise.Step(0.6f, 0.1f, MathF.Sqrt((dx + 0.3f) * (dx + 0.3f) + (dy + 0.35f) * (dy + 0.35f)));
         }
@@ -146,9 +154,14 @@ static class EffectPictures
     {
         var (sin, cos) = MathF.SinCos(0.5f + variant * 1.1f);
         var (along, across) = (x * cos + y * sin, y * cos - x * sin);
-        var broad = (0.10f + 0.10f * Noise.Chance(variant, 3)) * (1 - 0.75f * Math.Abs(along)) + 0.05f * (Noise.Layers(along * 7 + 9, variant, 2, 111) - 0.5f);
+        var broad =
+            (0.10f + 0.10f * Noise.Chance(variant, 3)) * (1 - 0.75f * Math.Abs(along))
+            + 0.05f * (Noise.Layers(along * 7 + 9, variant, 2, 111) - 0.5f);
         var grain = Noise.At(along * 2 + 5, across * 42 + 50, 113 + variant);
-        return (Noise.Step(broad, broad - 0.025f, Math.Abs(across)) * Noise.Step(0.78f, 0.74f, Math.Abs(along)), 0.55f + 0.4f * grain - 0.25f * (across / Math.Max(0.02f, broad)));
+        return (
+            Noise.Step(broad, broad - 0.025f, Math.Abs(across)) * Noise.Step(0.78f, 0.74f, Math.Abs(along)),
+            0.55f + 0.4f * grain - 0.25f * (across / Math.Max(0.02f, broad))
+        );
     }
 
     static (float, float) Glow(float x, float y, int variant)
@@ -176,8 +189,12 @@ static class EffectPictures
     {
         x += (variant - 1.5f) * 0.16f * (y * y - 0.3f);
         var up = (0.85f - y) / 1.7f;
-        var broad = 0.62f * MathF.Sqrt(Math.Clamp(up * 1.25f, 0, 1)) * Noise.Step(1.04f, 0.72f, up + 0.10f * Noise.Step(0.14f, 0, Math.Abs(x)));
-        return (Noise.Step(broad, broad - 0.06f, Math.Abs(x)) * Noise.Step(0, 0.04f, up), 0.82f + 0.18f * Noise.Step(0, 0.5f, Math.Abs(x)) - 0.15f * (1 - up));
+        var broad =
+            0.62f * MathF.Sqrt(Math.Clamp(up * 1.25f, 0, 1)) * Noise.Step(1.04f, 0.72f, up + 0.10f * Noise.Step(0.14f, 0, Math.Abs(x)));
+        return (
+            Noise.Step(broad, broad - 0.06f, Math.Abs(x)) * Noise.Step(0, 0.04f, up),
+            0.82f + 0.18f * Noise.Step(0, 0.5f, Math.Abs(x)) - 0.15f * (1 - up)
+        );
     }
 
     static byte Byte(float share) => (byte)Math.Clamp(MathF.Round(share * 255), 0, 255);

@@ -24,8 +24,17 @@ static class ItemPictures
     ];
 
     [Step("item effects")]
-    static void Make(Output output) => Parallel.ForEach(pictures, picture => output.Add("Fx/Items/fx_" + picture.Name, "texture",
-        new Texture(picture.Name, EffectPictures.Size, EffectPictures.Size, EffectPictures.Draw(1, picture.Paint)) { HasMips = true }.Write()));
+    static void Make(Output output) =>
+        Parallel.ForEach(pictures, picture =>
+            output.Add(
+                "Fx/Items/fx_" + picture.Name,
+                "texture",
+                new Texture(picture.Name, EffectPictures.Size, EffectPictures.Size, EffectPictures.Draw(1, picture.Paint))
+                {
+                    HasMips = true,
+                }.Write()
+            )
+        );
 
     [Step("item models")]
     static void MakeModels(Output output)
@@ -54,7 +63,8 @@ static class ItemPictures
         made.Bar(new(0, 0, -3.2f), new(0, 0, -0.9f), 0.09f, 0.07f, 8, ash);
         made.Bar(new(0, 0, -1), new(0, 0, -0.4f), 0.1f, 0.05f, 8, iron);
         made.Bar(new(0, 0, -0.45f), Vector3.Zero, 0.16f, 0.01f, 4, iron);
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) made.Bar(new(0, 0, -0.25f), new(side * 0.28f, 0, -0.7f), 0.05f, 0.02f, 4, iron);
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            made.Bar(new(0, 0, -0.25f), new(side * 0.28f, 0, -0.7f), 0.05f, 0.02f, 4, iron);
         return Of("Harpoon", made);
     }
 
@@ -90,7 +100,11 @@ static class ItemPictures
 
     static (float, float) Lit(float strength) => (Math.Min(1, strength), 0.8f + 0.2f * Math.Min(1, strength));
 
-    static (float, float) Ring(float x, float y, int _) => Lit(Stroke(FromRing(x, y, 0.82f), 0.025f) + 0.12f * Step(0.4f, 0.8f, MathF.Sqrt(x * x + y * y)) * Step(0.86f, 0.8f, MathF.Sqrt(x * x + y * y)));
+    static (float, float) Ring(float x, float y, int _) =>
+        Lit(
+            Stroke(FromRing(x, y, 0.82f), 0.025f)
+                + 0.12f * Step(0.4f, 0.8f, MathF.Sqrt(x * x + y * y)) * Step(0.86f, 0.8f, MathF.Sqrt(x * x + y * y))
+        );
 
     /// Three arms of sand that run into the middle.
     static (float, float) Sand(float x, float y, int _)
@@ -98,7 +112,10 @@ static class ItemPictures
         var r = MathF.Sqrt(x * x + y * y);
         var arm = 0.5f + 0.5f * MathF.Cos(3 * (MathF.Atan2(y, x) + 3.2f * r));
         var grains = Layers(x * 24 + 40, y * 24 + 40, 2, 211);
-        return Lit(Step(0.55f, 0.95f, arm) * Step(0.95f, 0.7f, r) * Step(0, 0.15f, r) * (0.35f + 1.1f * grains) + Stroke(FromRing(x, y, 0.88f), 0.014f));
+        return Lit(
+            Step(0.55f, 0.95f, arm) * Step(0.95f, 0.7f, r) * Step(0, 0.15f, r) * (0.35f + 1.1f * grains)
+                + Stroke(FromRing(x, y, 0.88f), 0.014f)
+        );
     }
 
     static (float, float) Ice(float x, float y, int _)
@@ -147,7 +164,9 @@ static class ItemPictures
     {
         var all = Stroke(Math.Abs(Math.Abs(x) + Math.Abs(y) - 0.84f) * 0.7f, 0.03f) + Stroke(FromLine(x, y, 0, -0.5f, 0, 0.55f), 0.035f);
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
-            all += Stroke(FromLine(x, y, 0, 0, side * 0.26f, -0.12f), 0.03f) + Stroke(FromLine(x, y, side * 0.26f, -0.12f, side * 0.26f, -0.4f), 0.03f);
+            all +=
+                Stroke(FromLine(x, y, 0, 0, side * 0.26f, -0.12f), 0.03f)
+                + Stroke(FromLine(x, y, side * 0.26f, -0.12f, side * 0.26f, -0.4f), 0.03f);
         return Lit(all);
     }
 
@@ -166,7 +185,8 @@ static class ItemPictures
             var toX = 0.45f * (Chance(i, 17) - 0.5f);
             var (fromY, toY) = (-0.92f + i * 0.262f, -0.92f + (i + 1) * 0.262f);
             all += Stroke(FromLine(x, y, fromX, fromY, toX, toY), 0.022f);
-            if (i % 2 == 1) all += 0.7f * Stroke(FromLine(x, y, toX, toY, toX + (i == 3 ? -0.4f : 0.38f), toY + 0.3f), 0.012f);
+            if (i % 2 == 1)
+                all += 0.7f * Stroke(FromLine(x, y, toX, toY, toX + (i == 3 ? -0.4f : 0.38f), toY + 0.3f), 0.012f);
             fromX = toX;
         }
         return Lit(all);

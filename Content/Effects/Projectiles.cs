@@ -4,9 +4,11 @@ namespace Harrowdeep.Content;
 /// the game gives each a colour of its own.
 static class Projectiles
 {
-    const string Body = "body", Trim = "trim";
+    const string Body = "body",
+        Trim = "trim";
 
-    static readonly Skin plain = new(0xffffff), shaded = new(0xffffff, Shade: 0.7f);
+    static readonly Skin plain = new(0xffffff),
+        shaded = new(0xffffff, Shade: 0.7f);
 
     static readonly Vector3[] axes = [Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ];
 
@@ -40,9 +42,11 @@ static class Projectiles
         }
     }
 
-    static void Ball(MeshMaker made, float radius, Vector3 at = default) => made.Blob(at, new(radius), 12, 8, _ => plain, roundNormals: true);
+    static void Ball(MeshMaker made, float radius, Vector3 at = default) =>
+        made.Blob(at, new(radius), 12, 8, _ => plain, roundNormals: true);
 
-    static void Lump(MeshMaker made, float radius, float lumps, Vector3 at = default) => made.Blob(at, new(radius), 9, 7, _ => plain, lumps, 5);
+    static void Lump(MeshMaker made, float radius, float lumps, Vector3 at = default) =>
+        made.Blob(at, new(radius), 9, 7, _ => plain, lumps, 5);
 
     static void Band(MeshMaker made, Vector3 axis, float radius, float half)
     {
@@ -63,7 +67,8 @@ static class Projectiles
     {
         Ball(made, core);
         made.Part(Trim);
-        for (var i = 0; i < count; i++) made.Bar(Direction(i, count) * core * 0.7f, Direction(i, count) * reach, 0.13f, 0.01f, 4, plain);
+        for (var i = 0; i < count; i++)
+            made.Bar(Direction(i, count) * core * 0.7f, Direction(i, count) * reach, 0.13f, 0.01f, 4, plain);
     }
 
     static void Crystals(MeshMaker made, float core)
@@ -83,12 +88,14 @@ static class Projectiles
         made.Blob(new(0, 0.08f, 0), new(0.42f, 0.4f, 0.46f), 12, 8, _ => plain, roundNormals: true);
         made.Box(new(0, -0.3f, 0.2f), new(0.2f, 0.14f, 0.17f), shaded);
         made.Part(Trim);
-        foreach (var side in (ReadOnlySpan<int>)[-1, 1]) Ball(made, 0.13f, new(side * 0.17f, 0.04f, 0.38f));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            Ball(made, 0.13f, new(side * 0.17f, 0.04f, 0.38f));
     }
 
     static void Grape(MeshMaker made)
     {
-        for (var i = 0; i < 9; i++) Ball(made, 0.24f, Direction(i, 9) * 0.34f);
+        for (var i = 0; i < 9; i++)
+            Ball(made, 0.24f, Direction(i, 9) * 0.34f);
         Band(made, Vector3.UnitY, 0.3f, 0.06f);
     }
 
@@ -117,7 +124,8 @@ static class Projectiles
     static void Spots(MeshMaker made, int count, float radius)
     {
         made.Part(Trim);
-        for (var i = 0; i < count; i++) Ball(made, 0.1f, Direction(i, count) * radius);
+        for (var i = 0; i < count; i++)
+            Ball(made, 0.1f, Direction(i, count) * radius);
     }
 
     static void Splinters(MeshMaker made)
@@ -130,7 +138,8 @@ static class Projectiles
             made.Bar(at with { Z = 0.4f }, at with { Z = 0.62f + 0.05f * (i % 2) }, 0.1f, 0.01f, 5, plain);
         }
         made.Part(Trim);
-        foreach (var z in (ReadOnlySpan<float>)[-0.3f, 0.2f]) made.Bar(new(0, 0, z - 0.05f), new(0, 0, z + 0.05f), 0.32f, 0.32f, 10, plain);
+        foreach (var z in (ReadOnlySpan<float>)[-0.3f, 0.2f])
+            made.Bar(new(0, 0, z - 0.05f), new(0, 0, z + 0.05f), 0.32f, 0.32f, 10, plain);
     }
 
     static void Bomb(MeshMaker made)

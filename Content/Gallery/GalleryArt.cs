@@ -24,11 +24,20 @@ static class GalleryArt
         }
         var land = new Land(islands);
         output.Add("gallery/islands", "model", IslandPacker.Pack(land).Write());
-        output.Add("gallery/sea floor", "texture",
-            Texture.FromNumbers("Sea floor", 1536, 1536, SeaFloor.Measure(land, -1100, -900, 2200, 1536)).Write());
-        output.Add("fx/noise", "texture",
-            new Texture("Noise", NoisePicture.Size, NoisePicture.Size, NoisePicture.Make(), TextureFormat.Raw) { Repeats = true,
-            HasMips = true }.Write());
+        output.Add(
+            "gallery/sea floor",
+            "texture",
+            Texture.FromNumbers("Sea floor", 1536, 1536, SeaFloor.Measure(land, -1100, -900, 2200, 1536)).Write()
+        );
+        output.Add(
+            "fx/noise",
+            "texture",
+            new Texture("Noise", NoisePicture.Size, NoisePicture.Size, NoisePicture.Make(), TextureFormat.Raw)
+            {
+                Repeats = true,
+                HasMips = true,
+            }.Write()
+        );
         output.Add("fx/emblems", "texture", Emblems.Paint().Write());
     }
 }

@@ -24,8 +24,11 @@ static class GalleryIcons
         using var file = JsonDocument.Parse(File.ReadAllBytes(Path.Combine(Repository.Package(Package), "icons.json")));
         var icons = file.RootElement.GetProperty("icons");
         foreach (var name in names)
-            output.Add("Gallery/Icons/" + name, "icon",
-                Encoding.UTF8.GetBytes(Outline(icons.GetProperty(name).GetProperty("body").GetString()!)));
+            output.Add(
+                "Gallery/Icons/" + name,
+                "icon",
+                Encoding.UTF8.GetBytes(Outline(icons.GetProperty(name).GetProperty("body").GetString()!))
+            );
     }
 
     /// The path's own data: the body is one SVG path.

@@ -19,4 +19,12 @@ record IslandRecipe(string Name, float X, float Z, float Radius, float Height, i
 }
 
 /// A bay, a ring round a lagoon, a long ridge, two halves on a neck of sand, a fire mountain.
-enum Coast { Round, Bay, Ring, Ridge, Neck, Crater }
+enum Coast
+{
+    Round,
+    Bay,
+    Ring,
+    Ridge,
+    Neck,
+    Crater,
+}

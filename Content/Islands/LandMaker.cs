@@ -4,7 +4,8 @@ namespace Harrowdeep.Content;
 /// Cells on a shore, a small cliff or a path are cut finer still: there every corner shows.
 static class LandMaker
 {
-    const float PieceSize = 128, Lowest = -1.2f;
+    const float PieceSize = 128,
+        Lowest = -1.2f;
     const int Fine = 3;
 
     static readonly Skin ground = new(0, Surface.Land, 0.04f);
@@ -16,8 +17,10 @@ static class LandMaker
         var made = new (Mesh, Mesh)?[pieces * pieces];
         Parallel.For(0, made.Length, i =>
         {
-            float x = island.X - reach + i % pieces * PieceSize, z = island.Z - reach + i / pieces * PieceSize;
-            if (Piece(land, $"{island.Name} {i}", x, z, 42) is { } near) made[i] = (near, Piece(land, $"{island.Name} {i} far", x, z, 16) ?? near);
+            float x = island.X - reach + i % pieces * PieceSize,
+                z = island.Z - reach + i / pieces * PieceSize;
+            if (Piece(land, $"{island.Name} {i}", x, z, 42) is { } near)
+                made[i] = (near, Piece(land, $"{island.Name} {i} far", x, z, 16) ?? near);
         });
         return made.OfType<(Mesh, Mesh)>();
     }
@@ -27,62 +30,86 @@ static class LandMaker
         var step = PieceSize / cells;
         var width = cells + 3;
         var heights = new float[width * width];
-        for (var i = 0; i < heights.Length; i++) heights[i] = land.Height(left + (i % width - 1) * step, low + (i / width - 1) * step);
-        if (heights.Max() < Lowest) return null;
+        for (var i = 0; i < heights.Length; i++)
+            heights[i] = land.Height(left + (i % width - 1) * step, low + (i / width - 1) * step);
+        if (heights.Max() < Lowest)
+            return null;
 
         var made = new MeshMaker();
         var (corners, normals, skins) = (new int[width * width], new Vector3[width * width], new Skin[width * width]);
         for (var j = 0; j < width; j++)
-            for (var i = 0; i < width; i++)
-            {
-                // The outermost rows hang down behind the rim, so that no gap shows between fine and coarse neighbours.
-                var isSkirt = i == 0 || j == 0 || i == width - 1 || j == width - 1;
-                int a = Math.Clamp(i, 1, width - 2), b = Math.Clamp(j, 1, width - 2);
-                float Height(int di, int dj) => heights[(b + dj) * width + a + di];
-                var normal = Vector3.Normalize(new(Height(-1, 0) - Height(1, 0), 2 * step, Height(0, -1) - Height(0, 1)));
-                var at = new Vector3(left + (a - 1) * step, Height(0, 0), low + (b - 1) * step);
-                var here = j * width + i;
-                (normals[here], skins[here]) = (normal, Colour(land, at, normal));
-                corners[here] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, skins[here], new Vector2(at.X, at.Z));
-            }
+        for (var i = 0; i < width; i++)
+        {
+            // The outermost rows hang down behind the rim, so that no gap shows between fine and coarse neighbours.
+            var isSkirt = i == 0 || j == 0 || i == width - 1 || j == width - 1;
+            int a = Math.Clamp(i, 1, width - 2),
+                b = Math.Clamp(j, 1, width - 2);
+            float Height(int di, int dj) => heights[(b + dj) * width + a + di];
+            var normal = Vector3.Normalize(new(Height(-1, 0) - Height(1, 0), 2 * step, Height(0, -1) - Height(0, 1)));
+            var at = new Vector3(left + (a - 1) * step, Height(0, 0), low + (b - 1) * step);
+            var here = j * width + i;
+            (normals[here], skins[here]) = (normal, Colour(land, at, normal));
+            corners[here] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, skins[here], new Vector2(at.X, at.Z));
+        }
         var between = new Dictionary<(int, int), int>();
         for (var j = 0; j < width - 1; j++)
-            for (var i = 0; i < width - 1; i++)
+        for (var i = 0; i < width - 1; i++)
+        {
+            if (Reach(i, j).Highest < Lowest)
+                continue;
+            var isSkirt = i == 0 || j == 0 || i == width - 2 || j == width - 2;
+            var pieces = !isSkirt && IsFine(i, j) ? Fine : 1;
+            for (var part = 0; part < pieces * pieces; part++)
             {
-                if (Reach(i, j).Highest < Lowest) continue;
-                var isSkirt = i == 0 || j == 0 || i == width - 2 || j == width - 2;
-                var pieces = !isSkirt && IsFine(i, j) ? Fine : 1;
-                for (var part = 0; part < pieces * pieces; part++)
+                var (u, v, size) = (i * Fine + part % pieces, j * Fine + part / pieces, Fine / pieces);
+                var (a, b, c, d) = (Corner(u, v), Corner(u + size, v), Corner(u + size, v + size), Corner(u, v + size));
+                if ((u + v) % 2 == 0)
                 {
-                    var (u, v, size) = (i * Fine + part % pieces, j * Fine + part / pieces, Fine / pieces);
-                    var (a, b, c, d) = (Corner(u, v), Corner(u + size, v), Corner(u + size, v + size), Corner(u, v + size));
-                    if ((u + v) % 2 == 0) { made.Triangle(a, b, c); made.Triangle(a, c, d); }
-                    else { made.Triangle(a, b, d); made.Triangle(b, c, d); }
+                    made.Triangle(a, b, c);
+                    made.Triangle(a, c, d);
+                }
+                else
+                {
+                    made.Triangle(a, b, d);
+                    made.Triangle(b, c, d);
                 }
             }
+        }
         return made.Finish(name);
 
         (float Lowest, float Highest) Reach(int i, int j)
         {
-            var (a, b, c, d) = (heights[j * width + i], heights[j * width + i + 1], heights[(j + 1) * width + i], heights[(j + 1) * width + i + 1]);
+            var (a, b, c, d) = (
+                heights[j * width + i],
+                heights[j * width + i + 1],
+                heights[(j + 1) * width + i],
+                heights[(j + 1) * width + i + 1]
+            );
             return (MathF.Min(MathF.Min(a, b), MathF.Min(c, d)), MathF.Max(MathF.Max(a, b), MathF.Max(c, d)));
         }
 
         bool IsFine(int i, int j)
         {
             var (lowest, highest) = Reach(i, j);
-            if (highest < -0.8f) return false;
-            return lowest < 0.6f || highest - lowest > (lowest < 5 ? 0.8f : 1.7f) * step || land.Path(left + (i - 0.5f) * step, low + (j - 0.5f) * step, step) > 0;
+            if (highest < -0.8f)
+                return false;
+            return lowest < 0.6f
+                || highest - lowest > (lowest < 5 ? 0.8f : 1.7f) * step
+                || land.Path(left + (i - 0.5f) * step, low + (j - 0.5f) * step, step) > 0;
         }
 
         // By its place on the fine grid.
         int Corner(int u, int v)
         {
             var (i, j, right, up) = (u / Fine, v / Fine, u % Fine, v % Fine);
-            if (right == 0 && up == 0) return corners[j * width + i];
-            if (between.TryGetValue((u, v), out var known)) return known;
-            if (right == 0 && !(IsFine(i - 1, j) && IsFine(i, j))) return between[(u, v)] = OnEdge(j * width + i, (j + 1) * width + i, up / (float)Fine);
-            if (up == 0 && !(IsFine(i, j - 1) && IsFine(i, j))) return between[(u, v)] = OnEdge(j * width + i, j * width + i + 1, right / (float)Fine);
+            if (right == 0 && up == 0)
+                return corners[j * width + i];
+            if (between.TryGetValue((u, v), out var known))
+                return known;
+            if (right == 0 && !(IsFine(i - 1, j) && IsFine(i, j)))
+                return between[(u, v)] = OnEdge(j * width + i, (j + 1) * width + i, up / (float)Fine);
+            if (up == 0 && !(IsFine(i, j - 1) && IsFine(i, j)))
+                return between[(u, v)] = OnEdge(j * width + i, j * width + i + 1, right / (float)Fine);
             var (x, z) = (left + (u / (float)Fine - 1) * step, low + (v / (float)Fine - 1) * step);
             var (at, normal) = (new Vector3(x, land.Height(x, z), z), land.Normal(x, z, step));
             return between[(u, v)] = made.Corner(at, normal, Colour(land, at, normal), new Vector2(x, z));
@@ -92,7 +119,11 @@ static class LandMaker
         int OnEdge(int from, int to, float share)
         {
             var at = Vector3.Lerp(made.At(corners[from]), made.At(corners[to]), share);
-            var skin = skins[from] with { Rgb = Skin.Mix(skins[from].Rgb, skins[to].Rgb, share), Glow = Noise.Lerp(skins[from].Glow, skins[to].Glow, share) };
+            var skin = skins[from] with
+            {
+                Rgb = Skin.Mix(skins[from].Rgb, skins[to].Rgb, share),
+                Glow = Noise.Lerp(skins[from].Glow, skins[to].Glow, share),
+            };
             return made.Corner(at, Vector3.Lerp(normals[from], normals[to], share), skin, new Vector2(at.X, at.Z));
         }
     }
@@ -103,17 +134,36 @@ static class LandMaker
         var biome = land.Biome;
         var t = Noise.Layers(at.X * 0.04f + 70, 70 - at.Z * 0.04f, 3, 5);
         var rgb = Skin.Mix(biome.Sand, biome.DarkSand, t);
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)), Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2));
+        rgb = Skin.Mix(
+            rgb,
+            Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)),
+            Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2)
+        );
         rgb = Skin.Mix(rgb, biome.Forest, Noise.Step(14, 34, at.Y));
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.Heath, biome.DarkHeath, t), biome.HeathShare * Noise.Step(0.47f, 0.60f, Noise.Layers(at.X * 0.026f + 30, 30 - at.Z * 0.026f, 3, 19)) * Noise.Step(1.8f, 4, at.Y));
+        rgb = Skin.Mix(
+            rgb,
+            Skin.Mix(biome.Heath, biome.DarkHeath, t),
+            biome.HeathShare
+                * Noise.Step(0.47f, 0.60f, Noise.Layers(at.X * 0.026f + 30, 30 - at.Z * 0.026f, 3, 19))
+                * Noise.Step(1.8f, 4, at.Y)
+        );
         var rock = Noise.Step(0.71f, 0.57f, normal.Y + (t - 0.5f) * 0.14f);
-        if (biome.SkerryHeight > 2) rock = MathF.Max(rock, 0.85f * Noise.Step(-1.2f, 0.4f, land.Skerries(at.X, at.Z) - MathF.Max(0, at.Y)));
+        if (biome.SkerryHeight > 2)
+            rock = MathF.Max(rock, 0.85f * Noise.Step(-1.2f, 0.4f, land.Skerries(at.X, at.Z) - MathF.Max(0, at.Y)));
         var band = Noise.At(at.Y * 0.42f + t * 3, at.X * 0.01f, 91);
         rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
         rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
         rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9) * (1 - 0.7f * rock));
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t), Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f);
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, biome.DarkSand, t), 0.85f * land.Path(at.X, at.Z) * Noise.Step(0.6f, 1.6f, at.Y) * (1 - 0.6f * rock));
+        rgb = Skin.Mix(
+            rgb,
+            Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t),
+            Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f
+        );
+        rgb = Skin.Mix(
+            rgb,
+            Skin.Mix(biome.Paving, biome.DarkSand, t),
+            0.85f * land.Path(at.X, at.Z) * Noise.Step(0.6f, 1.6f, at.Y) * (1 - 0.6f * rock)
+        );
         // What the waves reach is wet: sand darkens softly, rock has a dark foot.
         var wet = Noise.Step(0.75f + 0.9f * rock, 0.1f + 0.4f * rock, at.Y + (t - 0.5f) * 0.8f);
         rgb = Skin.Mix(rgb, Skin.Mix(biome.WetSand, Skin.Mix(biome.DarkRock, 0x1c2226, 0.5f), rock), 0.72f * wet);

@@ -17,8 +17,18 @@ static class LagoonArt
         IslandPacker.AddIsland(nodes, 0, land, isle);
         nodes.AddRange(Corals.Nodes());
         output.Add(Key, "model", new Model([.. nodes]).Write());
-        output.Add(Key + "/shore", "texture", Texture.FromNumbers("Lagoon shore", ShorePixels, ShorePixels,
-            SeaFloor.Measure(land, -ShoreSize / 2, -ShoreSize / 2, ShoreSize, ShorePixels)).Write());
+        output.Add(
+            Key + "/shore",
+            "texture",
+            Texture
+                .FromNumbers(
+                    "Lagoon shore",
+                    ShorePixels,
+                    ShorePixels,
+                    SeaFloor.Measure(land, -ShoreSize / 2, -ShoreSize / 2, ShoreSize, ShorePixels)
+                )
+                .Write()
+        );
         Creatures.Make(output, Key);
         output.Add(Key + "/caustics", "texture", Caustics.Make().Write());
     }

@@ -24,7 +24,8 @@ sealed class MeshMaker
     /// Everything from now on belongs to this part of the mesh; parts lie in the order of their names.
     public void Part(string name)
     {
-        if (!parts.TryGetValue(name, out triangles!)) parts[name] = triangles = [];
+        if (!parts.TryGetValue(name, out triangles!))
+            parts[name] = triangles = [];
     }
 
     /// All of it, or only some parts with the corners that they need.
@@ -36,7 +37,8 @@ sealed class MeshMaker
         var (corners, places) = (new List<Vertex>(), new Dictionary<int, int>());
         int Place(int corner)
         {
-            if (places.TryGetValue(corner, out var place)) return place;
+            if (places.TryGetValue(corner, out var place))
+                return place;
             corners.Add(vertices[corner]);
             return places[corner] = corners.Count - 1;
         }
@@ -60,18 +62,23 @@ sealed class MeshMaker
     /// Flex says how far a point moves in the wind (0 to 1); ripple is its second coordinate there.
     public int Corner(Vector3 at, Vector3 normal, Skin skin, Vector2 uv, float flex = 0, float ripple = 0)
     {
-        vertices.Add(new Vertex
-        {
-            Position = Rounded(Vector3.Transform(at, Frame), 1024),
-            Normal = Rounded(Vector3.Normalize(Vector3.TransformNormal(normal, Frame)), 128),
-            Colour = skin.Colour, Paint = skin.Paint(Flex?.Invoke(at) ?? flex), Uv = new(Rounded(uv.X, 1024), Rounded(uv.Y, 1024)),
-            Uv2 = new Vector2(ripple, Mast.Number > 0 ? Mast.Number * 32 + Math.Clamp(Mast.Foot, 0, 31) : 0),
-        });
+        vertices.Add(
+            new Vertex
+            {
+                Position = Rounded(Vector3.Transform(at, Frame), 1024),
+                Normal = Rounded(Vector3.Normalize(Vector3.TransformNormal(normal, Frame)), 128),
+                Colour = skin.Colour,
+                Paint = skin.Paint(Flex?.Invoke(at) ?? flex),
+                Uv = new(Rounded(uv.X, 1024), Rounded(uv.Y, 1024)),
+                Uv2 = new Vector2(ripple, Mast.Number > 0 ? Mast.Number * 32 + Math.Clamp(Mast.Foot, 0, 31) : 0),
+            }
+        );
         return vertices.Count - 1;
     }
 
     /// Numbers with few digits: nobody sees the difference, and the packed content is a quarter smaller.
     static float Rounded(float number, float steps) => MathF.Round(number * steps) / steps;
+
     static Vector3 Rounded(Vector3 v, float steps) => new(Rounded(v.X, steps), Rounded(v.Y, steps), Rounded(v.Z, steps));
 
     public Vector3 At(int corner) => vertices[corner].Position;
@@ -87,11 +94,15 @@ sealed class MeshMaker
     public void Quad(Vector3 a, Vector3 b, Vector3 c, Vector3 d, Skin skin, bool wholeUv = false)
     {
         var normal = Vector3.Cross(d - a, b - a);
-        if (normal.LengthSquared() < 1e-12f) normal = Vector3.Cross(d - b, c - b);
-        if (normal.LengthSquared() < 1e-12f) return;
+        if (normal.LengthSquared() < 1e-12f)
+            normal = Vector3.Cross(d - b, c - b);
+        if (normal.LengthSquared() < 1e-12f)
+            return;
         var (u, v) = wholeUv ? (1, 1) : (Vector3.Distance(a, b), Vector3.Distance(a, d));
-        int i = Corner(a, normal, skin, Vector2.Zero), j = Corner(b, normal, skin, new(u, 0));
-        int k = Corner(c, normal, skin, new(u, v)), l = Corner(d, normal, skin, new(0, v));
+        int i = Corner(a, normal, skin, Vector2.Zero),
+            j = Corner(b, normal, skin, new(u, 0));
+        int k = Corner(c, normal, skin, new(u, v)),
+            l = Corner(d, normal, skin, new(0, v));
         Triangle(i, j, k);
         Triangle(i, k, l);
     }
@@ -99,32 +110,43 @@ sealed class MeshMaker
     public void Triangle(Vector3 a, Vector3 b, Vector3 c, Skin skin)
     {
         var normal = Vector3.Cross(c - a, b - a);
-        if (normal.LengthSquared() < 1e-12f) return;
-        Triangle(Corner(a, normal, skin, Vector2.Zero), Corner(b, normal, skin, new(Vector3.Distance(a, b), 0)),
-            Corner(c, normal, skin, new(0, Vector3.Distance(a, c))));
+        if (normal.LengthSquared() < 1e-12f)
+            return;
+        Triangle(
+            Corner(a, normal, skin, Vector2.Zero),
+            Corner(b, normal, skin, new(Vector3.Distance(a, b), 0)),
+            Corner(c, normal, skin, new(0, Vector3.Distance(a, c)))
+        );
     }
 
     /// A bent sheet: a point, its skin, its uv and its flex for every (u, v) from 0 to 1.
-    public void Sheet(int columns, int rows, Func<float, float, Vector3> point, Func<float, float, Skin> skin,
-        Func<float, float, Vector2>? uv = null, Func<float, float, (float Flex, float Ripple)>? flex = null)
+    public void Sheet(
+        int columns,
+        int rows,
+        Func<float, float, Vector3> point,
+        Func<float, float, Skin> skin,
+        Func<float, float, Vector2>? uv = null,
+        Func<float, float, (float Flex, float Ripple)>? flex = null
+    )
     {
         var first = vertices.Count;
         for (var j = 0; j <= rows; j++)
-            for (var i = 0; i <= columns; i++)
-            {
-                float u = i / (float)columns, v = j / (float)rows;
-                var at = point(u, v);
-                var (bend, ripple) = flex?.Invoke(u, v) ?? default;
-                Corner(at, NormalOf(point, u, v), skin(u, v), uv?.Invoke(u, v) ?? new Vector2(at.Z, at.Y), bend, ripple);
-            }
+        for (var i = 0; i <= columns; i++)
+        {
+            float u = i / (float)columns,
+                v = j / (float)rows;
+            var at = point(u, v);
+            var (bend, ripple) = flex?.Invoke(u, v) ?? default;
+            Corner(at, NormalOf(point, u, v), skin(u, v), uv?.Invoke(u, v) ?? new Vector2(at.Z, at.Y), bend, ripple);
+        }
         var width = columns + 1;
         for (var j = 0; j < rows; j++)
-            for (var i = 0; i < columns; i++)
-            {
-                var a = first + j * width + i;
-                Triangle(a, a + 1, a + width + 1);
-                Triangle(a, a + width + 1, a + width);
-            }
+        for (var i = 0; i < columns; i++)
+        {
+            var a = first + j * width + i;
+            Triangle(a, a + 1, a + width + 1);
+            Triangle(a, a + width + 1, a + width);
+        }
     }
 
     public void Sheet(int columns, int rows, Func<float, float, Vector3> point, Skin skin) => Sheet(columns, rows, point, (_, _) => skin);
@@ -150,16 +172,20 @@ sealed class MeshMaker
             Triangle(i, i + 1, i + 3);
             Triangle(i, i + 3, i + 2);
         }
-        if (!hasEnds) return;
+        if (!hasEnds)
+            return;
         Disc(a, radiusA, -along);
         Disc(b, radiusB, along);
 
         void Disc(Vector3 centre, float radius, Vector3 facing)
         {
-            if (radius <= 0.02f) return;
+            if (radius <= 0.02f)
+                return;
             var middle = Corner(centre, facing, skin, Vector2.Zero);
-            for (var i = 0; i <= sides; i++) Corner(centre + Out(i) * radius, facing, skin, Vector2.Zero);
-            for (var i = 0; i < sides; i++) Triangle(middle, middle + 1 + i, middle + 2 + i);
+            for (var i = 0; i <= sides; i++)
+                Corner(centre + Out(i) * radius, facing, skin, Vector2.Zero);
+            for (var i = 0; i < sides; i++)
+                Triangle(middle, middle + 1 + i, middle + 2 + i);
         }
     }
 
@@ -169,15 +195,23 @@ sealed class MeshMaker
         pieces = Math.Max(2, (int)(pieces * Fineness));
         for (var i = 0; i < pieces; i++)
         {
-            float from = i / (float)pieces, to = (i + 1f) / pieces;
+            float from = i / (float)pieces,
+                to = (i + 1f) / pieces;
             Bar(path(from), path(to), radius(from), radius(to), sides, skin, i == 0 || i == pieces - 1);
         }
     }
 
     /// A limb: one smooth skin along a path that bends across `side`. The skin knows how far along it is, and how far up: 0 below, 1 on its back.
     /// The back is up where the path runs forward. Its uv count scales of the given size, alike on both sides of the back.
-    public void Limb(Func<float, Vector3> path, Func<float, float> radius, Vector3 side, int pieces, int sides,
-        Func<float, float, Skin> skin, float scale = 0.6f)
+    public void Limb(
+        Func<float, Vector3> path,
+        Func<float, float> radius,
+        Vector3 side,
+        int pieces,
+        int sides,
+        Func<float, float, Skin> skin,
+        float scale = 0.6f
+    )
     {
         const float Ends = 0.001f;
         var (length, thickest) = (0f, 0f);
@@ -187,14 +221,19 @@ sealed class MeshMaker
             thickest = MathF.Max(thickest, radius(i / 10f));
         }
         var round = MathF.Max(3, MathF.Round(thickest * MathF.PI / scale));
-        Sheet(Math.Max(5, (int)(sides * Fineness)), Math.Max(3, (int)(pieces * Fineness)), (u, v) =>
-        {
-            v = Math.Clamp(v, 0, 1);
-            var along = Vector3.Normalize(path(Math.Min(1, v + Ends)) - path(Math.Max(0, v - Ends)));
-            var (sin, cos) = MathF.SinCos(u * MathF.Tau);
-            return path(v) + radius(v) * (side * sin + Vector3.Normalize(Vector3.Cross(along, side)) * cos);
-        }, (u, v) => skin(v, 0.5f + 0.5f * MathF.Cos(u * MathF.Tau)),
-            (u, v) => new((1 - MathF.Abs(1 - 2 * u)) * round, v * length / scale));
+        Sheet(
+            Math.Max(5, (int)(sides * Fineness)),
+            Math.Max(3, (int)(pieces * Fineness)),
+            (u, v) =>
+            {
+                v = Math.Clamp(v, 0, 1);
+                var along = Vector3.Normalize(path(Math.Min(1, v + Ends)) - path(Math.Max(0, v - Ends)));
+                var (sin, cos) = MathF.SinCos(u * MathF.Tau);
+                return path(v) + radius(v) * (side * sin + Vector3.Normalize(Vector3.Cross(along, side)) * cos);
+            },
+            (u, v) => skin(v, 0.5f + 0.5f * MathF.Cos(u * MathF.Tau)),
+            (u, v) => new((1 - MathF.Abs(1 - 2 * u)) * round, v * length / scale)
+        );
     }
 
     /// A box round its centre; half is half its size.
@@ -207,22 +246,39 @@ sealed class MeshMaker
             Quad(At(1, -1, 1), At(-1, -1, 1), At(-1, 1, 1), At(1, 1, 1), skin);
             Quad(At(-1, -1, -1), At(1, -1, -1), At(1, 1, -1), At(-1, 1, -1), skin);
             Quad(At(1, 1, -1), At(1, 1, 1), At(-1, 1, 1), At(-1, 1, -1), skin);
-            if (half.Y > 0.25f) Quad(At(1, -1, 1), At(1, -1, -1), At(-1, -1, -1), At(-1, -1, 1), skin);
+            if (half.Y > 0.25f)
+                Quad(At(1, -1, 1), At(1, -1, -1), At(-1, -1, -1), At(-1, -1, 1), skin);
         });
 
     /// A lumpy ball; the skin may change from its foot (0) to its top (1). Round normals hide its corners.
-    public void Blob(Vector3 centre, Vector3 radius, int columns, int rows, Func<float, Skin> skin, float lumps = 0, int seed = 0,
-        bool roundNormals = false, float flex = 0)
+    public void Blob(
+        Vector3 centre,
+        Vector3 radius,
+        int columns,
+        int rows,
+        Func<float, Skin> skin,
+        float lumps = 0,
+        int seed = 0,
+        bool roundNormals = false,
+        float flex = 0
+    )
     {
         (columns, rows) = (Math.Max(4, (int)(columns * Fineness)), Math.Max(3, (int)(rows * Fineness)));
         var first = vertices.Count;
-        Sheet(columns, rows, (u, v) =>
-        {
-            var out3 = Out(u, v);
-            var lump = 1 + lumps * (Noise.At(out3.X * 2.3f + out3.Y * 1.7f + 9, out3.Z * 2.3f - out3.Y + 9, seed) * 2 - 1);
-            return centre + out3 * radius * lump;
-        }, (_, v) => skin(1 - v), flex: (_, v) => (flex * (1 - v * 0.5f), 0));
-        if (!roundNormals) return;
+        Sheet(
+            columns,
+            rows,
+            (u, v) =>
+            {
+                var out3 = Out(u, v);
+                var lump = 1 + lumps * (Noise.At(out3.X * 2.3f + out3.Y * 1.7f + 9, out3.Z * 2.3f - out3.Y + 9, seed) * 2 - 1);
+                return centre + out3 * radius * lump;
+            },
+            (_, v) => skin(1 - v),
+            flex: (_, v) => (flex * (1 - v * 0.5f), 0)
+        );
+        if (!roundNormals)
+            return;
         for (var i = first; i < vertices.Count; i++)
         {
             var (u, v) = ((i - first) % (columns + 1) / (float)columns, (i - first) / (columns + 1) / (float)rows);
@@ -231,8 +287,11 @@ sealed class MeshMaker
         }
 
         static Vector3 Out(float u, float v) =>
-            new(MathF.Sin(v * MathF.PI) * MathF.Sin(u * MathF.Tau), MathF.Cos(v * MathF.PI),
-            MathF.Sin(v * MathF.PI) * MathF.Cos(u * MathF.Tau));
+            new(
+                MathF.Sin(v * MathF.PI) * MathF.Sin(u * MathF.Tau),
+                MathF.Cos(v * MathF.PI),
+                MathF.Sin(v * MathF.PI) * MathF.Cos(u * MathF.Tau)
+            );
     }
 
     /// A rope: the shader spreads it to a thin band that always faces the eye.
@@ -240,8 +299,10 @@ sealed class MeshMaker
     {
         var skin = new Skin(rgb, Surface.Rope);
         var along = b - a;
-        int i = Corner(a, along, skin, new(-1, radius)), j = Corner(a, along, skin, new(1, radius));
-        int k = Corner(b, along, skin, new(1, radius)), l = Corner(b, along, skin, new(-1, radius));
+        int i = Corner(a, along, skin, new(-1, radius)),
+            j = Corner(a, along, skin, new(1, radius));
+        int k = Corner(b, along, skin, new(1, radius)),
+            l = Corner(b, along, skin, new(-1, radius));
         Triangle(i, j, k);
         Triangle(i, k, l);
     }

@@ -14,8 +14,10 @@ static class Noise
     /// Smooth hills between 0 and 1, one a unit. With a wrap it repeats after so many units.
     public static float At(float x, float y, int seed = 0, int wrap = 0)
     {
-        int left = (int)MathF.Floor(x), low = (int)MathF.Floor(y);
-        float u = Ease(x - left), v = Ease(y - low);
+        int left = (int)MathF.Floor(x),
+            low = (int)MathF.Floor(y);
+        float u = Ease(x - left),
+            v = Ease(y - low);
         int Wrap(int a) => wrap > 0 ? (a % wrap + wrap) % wrap : a;
         float Corner(int i, int j) => Chance(Wrap(left + i), Wrap(low + j), seed);
         return Lerp(Lerp(Corner(0, 0), Corner(1, 0), u), Lerp(Corner(0, 1), Corner(1, 1), u), v);
@@ -24,7 +26,9 @@ static class Noise
     /// Hills upon hills, each set half as large and half as high.
     public static float Layers(float x, float y, int layers, int seed = 0, int wrap = 0)
     {
-        float share = 0.5f, sum = 0, whole = 0;
+        float share = 0.5f,
+            sum = 0,
+            whole = 0;
         for (var i = 0; i < layers; i++, share /= 2, x *= 2, y *= 2, wrap *= 2)
         {
             sum += share * At(x, y, seed + i * 17, wrap);

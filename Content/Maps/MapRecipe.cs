@@ -20,36 +20,57 @@ sealed class MapRecipe
     /// A way into the next map, named after the side where it lies.
     public sealed class Gate
     {
-        public string id = "", targetMap = "";
+        public string id = "",
+            targetMap = "";
     }
 
     /// Something built or left there: see Landmarks.
     public sealed class Mark
     {
         public string kind = "";
-        public float x, z, yaw, size = 1;
+        public float x,
+            z,
+            yaw,
+            size = 1;
     }
 
-    public string id = "", biome = "green", contentKey = "";
+    public string id = "",
+        biome = "green",
+        contentKey = "";
     public Isle[] islands = [];
     public Gate[] gates = [];
 
-    public Land Land() => new([.. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
-    {
-        Cliffs = i.cliffs, Harbour = i.quay is [var x, var z, var sea] ? new Quay(x, z, sea) : null,
-        Coast = Enum.Parse<Coast>(i.coast, ignoreCase: true), Opens = i.opens,
-    })])
-    {
-        Biome = Biome.Of(biome),
-        Clearings = [.. islands.SelectMany(i => i.marks).Select(Landmarks.RoomOf)],
-        Basins = [.. islands.SelectMany(i => i.marks).Where(Landmarks.IsHarbour).Select(static m => new Clearing(new(m.x, m.z), Landmarks.MoleReach * m.size, false))],
-        Trails = [.. islands.SelectMany(TrailsOf)],
-    };
+    public Land Land() =>
+        new([
+            .. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
+            {
+                Cliffs = i.cliffs,
+                Harbour = i.quay is [var x, var z, var sea] ? new Quay(x, z, sea) : null,
+                Coast = Enum.Parse<Coast>(i.coast, ignoreCase: true),
+                Opens = i.opens,
+            }),
+        ])
+        {
+            Biome = Biome.Of(biome),
+            Clearings = [.. islands.SelectMany(i => i.marks).Select(Landmarks.RoomOf)],
+            Basins =
+            [
+                .. islands
+                    .SelectMany(i => i.marks)
+                    .Where(Landmarks.IsHarbour)
+                    .Select(static m => new Clearing(new(m.x, m.z), Landmarks.MoleReach * m.size, false)),
+            ],
+            Trails = [.. islands.SelectMany(TrailsOf)],
+        };
 
     /// From the quay, or the first thing that stands there, to all the others.
     static IEnumerable<Trail> TrailsOf(Isle isle)
     {
-        Vector2[] places = [.. isle.quay is [var x, var z, _] ? [new Vector2(x, z)] : Array.Empty<Vector2>(), .. isle.marks.Where(Landmarks.IsOnFoot).Select(static m => new Vector2(m.x, m.z))];
+        Vector2[] places =
+        [
+            .. isle.quay is [var x, var z, _] ? [new Vector2(x, z)] : Array.Empty<Vector2>(),
+            .. isle.marks.Where(Landmarks.IsOnFoot).Select(static m => new Vector2(m.x, m.z)),
+        ];
         return places.Skip(1).Select(to => new Trail(places[0], to));
     }
 }

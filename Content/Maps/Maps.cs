@@ -6,10 +6,19 @@ namespace Harrowdeep.Content;
 static class Maps
 {
     public const string Folder = "Content/Maps";
-    const float Side = 1200, Width = 1700, Calm = 40;         // as far beyond the map as one sees from its edge
-    const int FloorPixels = 1280, CalmPixels = 500;
+    const float Side = 1200,
+        Width = 1700,
+        Calm = 40; // as far beyond the map as one sees from its edge
+    const int FloorPixels = 1280,
+        CalmPixels = 500;
 
-    static readonly Dictionary<string, Vector2> sides = new() { ["north"] = new(0, 1), ["east"] = new(1, 0), ["south"] = new(0, -1), ["west"] = new(-1, 0) };
+    static readonly Dictionary<string, Vector2> sides = new()
+    {
+        ["north"] = new(0, 1),
+        ["east"] = new(1, 0),
+        ["south"] = new(0, -1),
+        ["west"] = new(-1, 0),
+    };
 
     [Step("maps", Folder)]
     static void Make(Output output)
@@ -21,7 +30,8 @@ static class Maps
         output.Add("Maps/MapCatalog", "text", Encoding.UTF8.GetBytes($"{head},\n\"maps\": [\n{string.Join(",\n", maps)}\n]}}"));
         var recipes = maps.Select(static map => Json.Read<MapRecipe>(map)!).ToDictionary(static map => map.id);
         var lands = recipes.ToDictionary(static map => map.Key, static map => map.Value.Land());
-        foreach (var recipe in recipes.Values) Make(output, recipe, lands);
+        foreach (var recipe in recipes.Values)
+            Make(output, recipe, lands);
     }
 
     static void Make(Output output, MapRecipe recipe, Dictionary<string, Land> lands)
@@ -30,19 +40,25 @@ static class Maps
         output.Add(recipe.contentKey, "model", MapPacker.Pack(recipe, land).Write());
         var heights = SeaFloor.Measure(land, -Width / 2, -Width / 2, Width, FloorPixels);
         // Shallows don't end where the next map begins.
-        foreach (var gate in recipe.gates) AddNeighbour(heights, lands[gate.targetMap], sides[gate.id] * Side);
+        foreach (var gate in recipe.gates)
+            AddNeighbour(heights, lands[gate.targetMap], sides[gate.id] * Side);
         output.Add(recipe.contentKey + " floor", "texture", Texture.FromNumbers("Sea floor", FloorPixels, FloorPixels, heights).Write());
-        output.Add(recipe.contentKey + " calm", "texture", new Texture("Shore calm", CalmPixels, CalmPixels, Calmness(heights), TextureFormat.One).Write());
+        output.Add(
+            recipe.contentKey + " calm",
+            "texture",
+            new Texture("Shore calm", CalmPixels, CalmPixels, Calmness(heights), TextureFormat.One).Write()
+        );
     }
 
     static void AddNeighbour(float[] heights, Land land, Vector2 centre) => Parallel.For(0, FloorPixels, j =>
-    {
-        for (var i = 0; i < FloorPixels; i++)
         {
-            var at = new Vector2(i + 0.5f, j + 0.5f) / FloorPixels * Width - new Vector2(Width / 2) - centre;
-            if (MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) < Side / 2 + 80) heights[j * FloorPixels + i] = MathF.Max(heights[j * FloorPixels + i], land.Height(at.X, at.Y));
-        }
-    });
+            for (var i = 0; i < FloorPixels; i++)
+            {
+                var at = new Vector2(i + 0.5f, j + 0.5f) / FloorPixels * Width - new Vector2(Width / 2) - centre;
+                if (MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) < Side / 2 + 80)
+                    heights[j * FloorPixels + i] = MathF.Max(heights[j * FloorPixels + i], land.Height(at.X, at.Y));
+            }
+        });
 
     /// How much of the waves is left: none at the beach, all of them forty metres out.
     static byte[] Calmness(float[] heights)
@@ -50,11 +66,14 @@ static class Maps
         const float cell = Width / CalmPixels;
         var away = new float[CalmPixels * CalmPixels];
         for (var z = 0; z < CalmPixels; z++)
-            for (var x = 0; x < CalmPixels; x++)
-                away[z * CalmPixels + x] = heights[z * FloorPixels / CalmPixels * FloorPixels + x * FloorPixels / CalmPixels] > -0.4f ? 0 : 1e9f;
+        for (var x = 0; x < CalmPixels; x++)
+            away[z * CalmPixels + x] =
+                heights[z * FloorPixels / CalmPixels * FloorPixels + x * FloorPixels / CalmPixels] > -0.4f ? 0 : 1e9f;
         // Two passes carry the distance to the beach over the whole sea.
-        for (var i = 0; i < away.Length; i++) Spread(away, i, -1);
-        for (var i = away.Length - 1; i >= 0; i--) Spread(away, i, 1);
+        for (var i = 0; i < away.Length; i++)
+            Spread(away, i, -1);
+        for (var i = away.Length - 1; i >= 0; i--)
+            Spread(away, i, 1);
         return [.. away.Select(d => (byte)MathF.Round(Noise.Step(0, Calm, d * cell) * 255))];
     }
 

@@ -3,10 +3,16 @@ namespace Harrowdeep.Content;
 /// A Lion Chest afloat. The game's camera looks down from far away: so it is as long as a boat, and the lion lies on its lid.
 static class LionChest
 {
-    const float Long = 2, Wide = 1.3f, Rim = 0.95f, Dome = 0.85f;
+    const float Long = 2,
+        Wide = 1.3f,
+        Rim = 0.95f,
+        Dome = 0.85f;
 
-    static readonly Skin wood = new(0x943322, Surface.Planks, 0.3f), gold = new(0xf6bf40, Gloss: 0.85f), mane = new(0xa8541a, Gloss: 0.4f);
-    static readonly Skin dark = new(0x2a1410), ember = new(0xffb43a, Surface.Glass, 0.4f, 1);
+    static readonly Skin wood = new(0x943322, Surface.Planks, 0.3f),
+        gold = new(0xf6bf40, Gloss: 0.85f),
+        mane = new(0xa8541a, Gloss: 0.4f);
+    static readonly Skin dark = new(0x2a1410),
+        ember = new(0xffb43a, Surface.Glass, 0.4f, 1);
 
     [Step("lion chest")]
     static void Make(Output output) => output.Add("Fx/LionChest", "model", Build().Write());
@@ -32,8 +38,10 @@ static class LionChest
         // Foam round the box itself would have its corners.
         var round = new MeshMaker { Frame = Matrix4x4.CreateScale(1.35f, 1, 1) };
         round.Bar(new(0, -1, 0), new(0, 1, 0), 1.6f, 1.6f, 24, default);
-        return new Model(new("Lion chest") { Levels = [(0, made.Finish("Lion chest"))], Materials = ["Harrowdeep/Building"] },
-            Waterline.Round("Lion chest", [(round.Finish("Foam"), Matrix4x4.Identity)])!);
+        return new Model(
+            new("Lion chest") { Levels = [(0, made.Finish("Lion chest"))], Materials = ["Harrowdeep/Building"] },
+            Waterline.Round("Lion chest", [(round.Finish("Foam"), Matrix4x4.Identity)])!
+        );
     }
 
     /// From the front rim over the lid to the back rim.
@@ -47,8 +55,12 @@ static class LionChest
         Lid(made, x - half, x + half, 0.07f, gold);
         made.Box(new(x, 0.1f, 0), new(half, Rim - 0.1f, Wide + 0.07f), gold);
         foreach (var side in new[] { -1, 1 })
-            made.Sheet(10, 1, (u, v) => new Vector3(x + side * half, Rim, 0) + Across(side > 0 ? 1 - u : u) * (1 + 0.07f * v),
-                gold.Tinted(0.8f));
+            made.Sheet(
+                10,
+                1,
+                (u, v) => new Vector3(x + side * half, Rim, 0) + Across(side > 0 ? 1 - u : u) * (1 + 0.07f * v),
+                gold.Tinted(0.8f)
+            );
     }
 
     /// It looks up. A full dark mane tells it from a sun, eyes and nose from a coin.
@@ -56,13 +68,20 @@ static class LionChest
     {
         const int tufts = 11;
         for (var row = 0; row < 2; row++)
-            for (var i = 0; i < tufts; i++)
-            {
-                var (sin, cos) = MathF.SinCos((i + row * 0.5f) * MathF.Tau / tufts);
-                var reach = 1.18f - 0.2f * row;
-                made.Bar(new(sin * 0.4f, 0.06f + 0.1f * row, cos * 0.4f), new(sin * reach, 0.02f + 0.1f * row, cos * reach), 0.34f, 0.1f, 5,
-                    mane.Tinted(row == 0 ? 0.8f : 1.1f), hasEnds: false);
-            }
+        for (var i = 0; i < tufts; i++)
+        {
+            var (sin, cos) = MathF.SinCos((i + row * 0.5f) * MathF.Tau / tufts);
+            var reach = 1.18f - 0.2f * row;
+            made.Bar(
+                new(sin * 0.4f, 0.06f + 0.1f * row, cos * 0.4f),
+                new(sin * reach, 0.02f + 0.1f * row, cos * reach),
+                0.34f,
+                0.1f,
+                5,
+                mane.Tinted(row == 0 ? 0.8f : 1.1f),
+                hasEnds: false
+            );
+        }
         made.Blob(new(0, 0.24f, 0), new(0.68f, 0.34f, 0.72f), 14, 8, _ => gold.Tinted(1.12f));
         made.Blob(new(0, 0.5f, -0.26f), new(0.34f, 0.2f, 0.3f), 10, 6, _ => gold.Tinted(1.25f));
         made.Blob(new(0, 0.66f, -0.2f), new(0.17f, 0.08f, 0.12f), 8, 5, _ => dark);

@@ -10,8 +10,10 @@ static class SeaFloor
         Parallel.For(0, pixels, j =>
         {
             for (var i = 0; i < pixels; i++)
-                heights[j * pixels + i] = i == 0 || j == 0 || i == pixels - 1 || j == pixels - 1 ? Land.Deepest
-                    : land.Height(left + (i + 0.5f) / pixels * size, low + (j + 0.5f) / pixels * size);
+                heights[j * pixels + i] =
+                    i == 0 || j == 0 || i == pixels - 1 || j == pixels - 1
+                        ? Land.Deepest
+                        : land.Height(left + (i + 0.5f) / pixels * size, low + (j + 0.5f) / pixels * size);
         });
         return heights;
     }

@@ -7,7 +7,8 @@ namespace Harrowdeep.Content;
 /// The signs on sails and flags in one picture: rows of eight, in the order of the enum `Emblem`.
 static partial class Emblems
 {
-    const int Size = 256, Columns = 8;
+    const int Size = 256,
+        Columns = 8;
 
     // csharpier-ignore
     static readonly (Emblem Pattern, Action<SKCanvas, SKPaint> Paint)[] patterns =
@@ -37,8 +38,10 @@ static partial class Emblems
             canvas.Save();
             canvas.Translate(i % Columns * Size, i / Columns * Size);
             canvas.ClipRect(new SKRect(0, 0, Size, Size));
-            if (Array.Find(patterns, p => p.Pattern == all[i]).Paint is { } paint) paint(canvas, white);
-            else Icon(canvas, white, outlines.GetProperty(NameOf(all[i])).GetProperty("body").GetString()!);
+            if (Array.Find(patterns, p => p.Pattern == all[i]).Paint is { } paint)
+                paint(canvas, white);
+            else
+                Icon(canvas, white, outlines.GetProperty(NameOf(all[i])).GetProperty("body").GetString()!);
             canvas.Restore();
         }
         canvas.Flush();
@@ -50,13 +53,21 @@ static partial class Emblems
         canvas.Translate(8, 8);
         canvas.Scale((Size - 16) / 512f);
         foreach (Match path in PathData().Matches(body))
-            using (var outline = SKPath.ParseSvgPathData(path.Groups[1].Value)) canvas.DrawPath(outline, ink);
+            using (var outline = SKPath.ParseSvgPathData(path.Groups[1].Value))
+                canvas.DrawPath(outline, ink);
     }
 
     /// CurledTentacle is the icon "curled-tentacle".
     static string NameOf(Emblem emblem) => Words().Replace(emblem.ToString(), "-$0").ToLowerInvariant();
 
-    static SKPaint Line(SKPaint ink, float width) => new() { IsAntialias = true, Color = ink.Color, Style = SKPaintStyle.Stroke, StrokeWidth = width };
+    static SKPaint Line(SKPaint ink, float width) =>
+        new()
+        {
+            IsAntialias = true,
+            Color = ink.Color,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+        };
 
     static SKPath Zigzag(float y) => SKPath.ParseSvgPathData($"M-20,{y} L{Size / 2},{y + 110} L{Size + 20},{y}");
 
@@ -79,7 +90,8 @@ static partial class Emblems
         {
             at.DrawLine(0, 0, 0, -118, line);
             foreach (var (from, length) in new[] { (44, 26), (78, 34) })
-                foreach (var side in new[] { 1, -1 }) at.DrawLine(0, -from, side * length, -from - length * 0.75f, line);
+            foreach (var side in new[] { 1, -1 })
+                at.DrawLine(0, -from, side * length, -from - length * 0.75f, line);
         }
     }
 
@@ -91,18 +103,19 @@ static partial class Emblems
             at.DrawLine(0, 0, cos * Size * 1.5f, sin * Size * 1.5f, line);
         }
         for (var ring = 1; ring < 7; ring++)
-            for (var i = 0; i < 6; i++)
-            {
-                var (from, to, radius) = (i * MathF.PI / 12, (i + 1) * MathF.PI / 12, ring * Size * 0.21f);
-                at.DrawLine(MathF.Cos(from) * radius, MathF.Sin(from) * radius, MathF.Cos(to) * radius, MathF.Sin(to) * radius, line);
-            }
+        for (var i = 0; i < 6; i++)
+        {
+            var (from, to, radius) = (i * MathF.PI / 12, (i + 1) * MathF.PI / 12, ring * Size * 0.21f);
+            at.DrawLine(MathF.Cos(from) * radius, MathF.Sin(from) * radius, MathF.Cos(to) * radius, MathF.Sin(to) * radius, line);
+        }
     }
 
     static void Scales(SKCanvas at, SKPaint line)
     {
         const float width = Size / 6f;
         for (var row = 0; row < 9; row++)
-            for (var i = -1; i < 7; i++) at.DrawArc(new SKRect(0, 0, width, width), 0, 180, i * width + row % 2 * width / 2, row * width * 0.7f - width / 2, line);
+        for (var i = -1; i < 7; i++)
+            at.DrawArc(new SKRect(0, 0, width, width), 0, 180, i * width + row % 2 * width / 2, row * width * 0.7f - width / 2, line);
     }
 
     static void DrawArc(this SKCanvas canvas, SKRect oval, float from, float sweep, float x, float y, SKPaint line)

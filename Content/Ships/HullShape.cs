@@ -23,7 +23,8 @@ sealed class HullShape(ShipRecipe ship)
     }
 
     /// Height of the bulwark's top, with its steps at the decks' ends.
-    public float Rail(float t) => Sheer(t)
+    public float Rail(float t) =>
+        Sheer(t)
         + ship.Quarterdeck * Noise.Step(ship.QuarterdeckTo + 0.012f, ship.QuarterdeckTo - 0.012f, t)
         + ship.Forecastle * Noise.Step(ship.ForecastleFrom - 0.012f, ship.ForecastleFrom + 0.012f, t)
         - (ship.IsBroken ? 1.3f * Noise.Step(0.52f, 0.6f, Noise.At(t * 13, 5)) * (0.6f + 0.4f * Noise.Chance((int)(t * 90))) : 0)
@@ -37,7 +38,14 @@ sealed class HullShape(ShipRecipe ship)
     {
         var high = 0f;
         for (var i = 1; i <= ship.Poops; i++)
-            high += PoopHeight * Scale * (step > 0 ? Noise.Step(PoopFrom(i) + step, PoopFrom(i) - step, t) : t < PoopFrom(i) ? 1 : 0);
+            high +=
+                PoopHeight
+                * Scale
+                * (
+                    step > 0 ? Noise.Step(PoopFrom(i) + step, PoopFrom(i) - step, t)
+                    : t < PoopFrom(i) ? 1
+                    : 0
+                );
         return high;
     }
 
@@ -50,11 +58,14 @@ sealed class HullShape(ShipRecipe ship)
     /// A point of the planking; side is 1 to starboard, -1 to port; out moves it away from the wood.
     public Vector3 At(float t, float h, float side, float @out = 0)
     {
-        float bow = Noise.Step(0.60f, 1, t), stern = Noise.Step(0.24f, 0, t);
-        var width = h < 0 ? MathF.Pow(MathF.Max(0, 1 - MathF.Pow(-h, 2.4f)), 0.55f) : 1 - (ship.IsIron ? 0.26f : 0.15f) * MathF.Pow(h, 1.3f);
+        float bow = Noise.Step(0.60f, 1, t),
+            stern = Noise.Step(0.24f, 0, t);
+        var width =
+            h < 0 ? MathF.Pow(MathF.Max(0, 1 - MathF.Pow(-h, 2.4f)), 0.55f) : 1 - (ship.IsIron ? 0.26f : 0.15f) * MathF.Pow(h, 1.3f);
         // A narrow foot and a flared top at the bow.
         width = Noise.Lerp(width, h < 0 ? 0.5f * (1 + h) : 0.5f + 0.5f * MathF.Min(h, 1.2f), bow * 0.85f);
-        if (h < 0.35f) width *= Noise.Lerp(1, 0.3f + 0.7f * Noise.Step(-1, 0.35f, h), stern);
+        if (h < 0.35f)
+            width *= Noise.Lerp(1, 0.3f + 0.7f * Noise.Step(-1, 0.35f, h), stern);
         var z = Z(t) + bow * bow * (h - 0.3f) * (ship.IsIron ? -2.2f : 1.5f) * Scale;
         z += stern * (MathF.Max(0, -h) * 2 - MathF.Max(h, 0) * 1.1f * Scale);
         return new Vector3(side * (MathF.Max(0, HalfBeam(t) * width) + @out), h >= 0 ? h * Sheer(t) : h * ship.Draught, z);
@@ -81,7 +92,8 @@ sealed class HullShape(ShipRecipe ship)
     float HalfBeam(float t)
     {
         var share = t < 0.4f ? Noise.Lerp(0.76f, 1, Noise.Step(0, 1, t / 0.4f)) : 1;
-        if (t > 0.56f) share = MathF.Pow(MathF.Max(0, 1 - MathF.Pow((t - 0.56f) / 0.44f, 2.5f)), 0.72f);
+        if (t > 0.56f)
+            share = MathF.Pow(MathF.Max(0, 1 - MathF.Pow((t - 0.56f) / 0.44f, 2.5f)), 0.72f);
         return ship.Beam / 2 * share;
     }
 }

@@ -1,10 +1,30 @@
 namespace Harrowdeep.Content;
 
 /// How a ship is rigged.
-enum Rig { Sloop, Lateen, Ketch, Brig, Xebec, Polacca, Ship, Clipper, FourMaster, Great, TwinGreat, Junk, Dragon }
+enum Rig
+{
+    Sloop,
+    Lateen,
+    Ketch,
+    Brig,
+    Xebec,
+    Polacca,
+    Ship,
+    Clipper,
+    FourMaster,
+    Great,
+    TwinGreat,
+    Junk,
+    Dragon,
+}
 
 /// How a mast's sails are cut: square on yards, a triangle on a slanted yard, or a fan with battens.
-enum Cut { Square, Lateen, Junk }
+enum Cut
+{
+    Square,
+    Lateen,
+    Junk,
+}
 
 /// One mast of a rig; its height and its yards' width are shares of the ship's tallest.
 readonly record struct MastPlan(float Station, float Height, Cut Cut, int Sails, float Width = 1, bool HasGaff = false)

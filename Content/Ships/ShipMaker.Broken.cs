@@ -8,7 +8,13 @@ sealed partial class ShipMaker
         uint Burnt(uint rgb) => Skin.Mix(rgb, 0x1a1512, 0.62f);
         return ship with
         {
-            Hull = Burnt(ship.Hull), Band = Burnt(ship.Band), Top = Burnt(ship.Top), Trim = Burnt(ship.Trim), Deck = Burnt(ship.Deck), Inside = Burnt(ship.Inside), WindowGlow = 0.1f,
+            Hull = Burnt(ship.Hull),
+            Band = Burnt(ship.Band),
+            Top = Burnt(ship.Top),
+            Trim = Burnt(ship.Trim),
+            Deck = Burnt(ship.Deck),
+            Inside = Burnt(ship.Inside),
+            WindowGlow = 0.1f,
         };
     }
 
@@ -45,7 +51,16 @@ sealed partial class ShipMaker
         for (var i = 0; i < corners; i++)
         {
             made.Triangle(middle, Edge(i), Edge(i + 1), dark);
-            if (i % 2 == 0) made.Bar(Edge(i), Vector3.Lerp(Edge(i), middle, 0.45f) + @out * 0.5f * scale, 0.16f * scale, 0.02f, 4, torn, hasEnds: false);
+            if (i % 2 == 0)
+                made.Bar(
+                    Edge(i),
+                    Vector3.Lerp(Edge(i), middle, 0.45f) + @out * 0.5f * scale,
+                    0.16f * scale,
+                    0.02f,
+                    4,
+                    torn,
+                    hasEnds: false
+                );
         }
     }
 }

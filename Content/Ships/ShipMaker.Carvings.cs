@@ -6,26 +6,54 @@ sealed partial class ShipMaker
     /// Where a body runs along the ship's middle line (up and ahead), and how wide and deep it is there.
     readonly record struct Ring(float Up, float Ahead, float Wide, float Deep);
 
-    static readonly Ring[] eagleBody = [new(-0.9f, -0.7f, 0.25f, 0.10f), new(-0.2f, 0, 0.50f, 0.44f), new(0.6f, 0.5f, 0.54f, 0.50f), new(1.2f, 0.75f, 0.32f, 0.34f)];
-    static readonly Ring[] eagleHead = [new(1.05f, 0.7f, 0.40f, 0.42f), new(1.55f, 0.95f, 0.33f, 0.34f), new(1.85f, 1.05f, 0.26f, 0.24f), new(1.95f, 1.1f, 0.02f, 0.02f)];
+    static readonly Ring[] eagleBody =
+    [
+        new(-0.9f, -0.7f, 0.25f, 0.10f),
+        new(-0.2f, 0, 0.50f, 0.44f),
+        new(0.6f, 0.5f, 0.54f, 0.50f),
+        new(1.2f, 0.75f, 0.32f, 0.34f),
+    ];
+    static readonly Ring[] eagleHead =
+    [
+        new(1.05f, 0.7f, 0.40f, 0.42f),
+        new(1.55f, 0.95f, 0.33f, 0.34f),
+        new(1.85f, 1.05f, 0.26f, 0.24f),
+        new(1.95f, 1.1f, 0.02f, 0.02f),
+    ];
 
     static readonly Ring[] angelRobe =
     [
-        new(-1.5f, -0.9f, 0.80f, 0.35f), new(-0.6f, -0.2f, 0.62f, 0.52f), new(0.35f, 0.3f, 0.32f, 0.30f),
-        new(0.85f, 0.62f, 0.46f, 0.42f), new(1.2f, 0.68f, 0.44f, 0.26f), new(1.36f, 0.72f, 0.12f, 0.12f),
+        new(-1.5f, -0.9f, 0.80f, 0.35f),
+        new(-0.6f, -0.2f, 0.62f, 0.52f),
+        new(0.35f, 0.3f, 0.32f, 0.30f),
+        new(0.85f, 0.62f, 0.46f, 0.42f),
+        new(1.2f, 0.68f, 0.44f, 0.26f),
+        new(1.36f, 0.72f, 0.12f, 0.12f),
     ];
     static readonly Ring[] angelBelt = [new(0.28f, 0.24f, 0.35f, 0.33f), new(0.46f, 0.36f, 0.36f, 0.34f)];
 
     static readonly Ring[] serpentBody =
     [
-        new(-1, -1, 0.50f, 0.62f), new(-0.4f, 0.3f, 0.48f, 0.52f), new(0.5f, 0.75f, 0.42f, 0.44f), new(1.3f, 0.35f, 0.36f, 0.38f),
-        new(1.9f, 0.4f, 0.36f, 0.36f), new(2.2f, 0.85f, 0.42f, 0.34f), new(2.05f, 1.5f, 0.28f, 0.20f), new(1.95f, 1.85f, 0.12f, 0.06f),
+        new(-1, -1, 0.50f, 0.62f),
+        new(-0.4f, 0.3f, 0.48f, 0.52f),
+        new(0.5f, 0.75f, 0.42f, 0.44f),
+        new(1.3f, 0.35f, 0.36f, 0.38f),
+        new(1.9f, 0.4f, 0.36f, 0.36f),
+        new(2.2f, 0.85f, 0.42f, 0.34f),
+        new(2.05f, 1.5f, 0.28f, 0.20f),
+        new(1.95f, 1.85f, 0.12f, 0.06f),
     ];
 
     static readonly Ring[] horseBody =
     [
-        new(-1, -0.9f, 0.50f, 0.70f), new(0, 0.1f, 0.48f, 0.66f), new(0.9f, 0.5f, 0.36f, 0.50f), new(1.7f, 0.65f, 0.27f, 0.38f),
-        new(2.2f, 0.95f, 0.28f, 0.30f), new(2, 1.45f, 0.23f, 0.27f), new(1.65f, 1.95f, 0.18f, 0.18f), new(1.5f, 2.1f, 0.08f, 0.06f),
+        new(-1, -0.9f, 0.50f, 0.70f),
+        new(0, 0.1f, 0.48f, 0.66f),
+        new(0.9f, 0.5f, 0.36f, 0.50f),
+        new(1.7f, 0.65f, 0.27f, 0.38f),
+        new(2.2f, 0.95f, 0.28f, 0.30f),
+        new(2, 1.45f, 0.23f, 0.27f),
+        new(1.65f, 1.95f, 0.18f, 0.18f),
+        new(1.5f, 2.1f, 0.08f, 0.06f),
     ];
 
     void Eagle(Vector3 at)
@@ -93,14 +121,16 @@ sealed partial class ShipMaker
         Vector3 By(float x, float y, float z) => at + new Vector3(x, y, z) * scale;
         var (face, mane, dark) = (Carved, Carved.Tinted(0.66f), new Skin(0x2a1a12));
         Mane(12, 1.55f, -0.7f, 0.48f, mane);
-        if (ship.Detail > 1) Mane(10, 1.2f, 0.15f, 0.34f, mane.Tinted(1.25f));
+        if (ship.Detail > 1)
+            Mane(10, 1.2f, 0.15f, 0.34f, mane.Tinted(1.25f));
         Ball(By(0, 0.05f, 0.5f), 0.78f, 0.86f, 0.72f, face);
         Ball(By(0, 0.42f, 0.92f), 0.52f, 0.16f, 0.26f, face.Tinted(1.1f));
         foreach (var side in sides)
         {
             Ball(By(side * 0.22f, -0.28f, 1.12f), 0.30f, 0.24f, 0.32f, face.Tinted(1.15f));
             Ball(By(side * 0.30f, 0.22f, 1.08f), 0.10f, 0.08f, 0.10f, dark);
-            if (ship.Detail > 1) Ball(By(side * 0.66f, 0.78f, 0.35f), 0.22f, 0.26f, 0.14f, face);
+            if (ship.Detail > 1)
+                Ball(By(side * 0.66f, 0.78f, 0.35f), 0.22f, 0.26f, 0.14f, face);
         }
         Ball(By(0, -0.06f, 1.34f), 0.17f, 0.10f, 0.12f, dark);
         Ball(By(0, -0.52f, 1.02f), 0.34f, 0.07f, 0.26f, dark);
@@ -121,7 +151,17 @@ sealed partial class ShipMaker
     void Body(Vector3 at, Ring[] rings, Skin skin)
     {
         var pieces = rings.Length - 1;
-        made.Sheet(ship.Detail switch { 2 => 10, 1 => 6, _ => 4 }, ship.Detail > 1 ? pieces * 2 : pieces, Point, skin);
+        made.Sheet(
+            ship.Detail switch
+            {
+                2 => 10,
+                1 => 6,
+                _ => 4,
+            },
+            ship.Detail > 1 ? pieces * 2 : pieces,
+            Point,
+            skin
+        );
 
         Vector3 Point(float u, float v)
         {
@@ -146,18 +186,30 @@ sealed partial class ShipMaker
     void Wings(Vector3 root, float span, Skin skin)
     {
         foreach (var side in sides)
-            foreach (var (length, away, feathers) in new[] { (1f, 0f, skin), (0.55f, 0.07f, gold) })
-                made.Sheet(ship.Detail switch { 2 => 12, 1 => 6, _ => 3 }, 2, (u, v) =>
+        foreach (var (length, away, feathers) in new[] { (1f, 0f, skin), (0.55f, 0.07f, gold) })
+            made.Sheet(
+                ship.Detail switch
+                {
+                    2 => 12,
+                    1 => 6,
+                    _ => 3,
+                },
+                2,
+                (u, v) =>
                 {
                     var drop = v * length * (1.9f - 1.1f * u) * (1 - 0.16f * MathF.Abs(MathF.Sin(u * 5 * MathF.PI)));
                     var (@out, up) = (0.25f + span * (u - 0.35f * u * u) + away, span * (0.45f * u - 0.12f * u * u) - drop);
                     return root + new Vector3(side * @out, up, -span * 0.6f * u * u - drop * 0.25f + away) * scale;
-                }, (u, _) => feathers.Tinted(0.88f + 0.2f * MathF.Abs(MathF.Cos(u * 5 * MathF.PI))));
+                },
+                (u, _) => feathers.Tinted(0.88f + 0.2f * MathF.Abs(MathF.Cos(u * 5 * MathF.PI)))
+            );
     }
 
     void Eyes(Vector3 between, float apart, float size)
     {
-        if (ship.Detail < 2) return;
-        foreach (var side in sides) Ball(between + new Vector3(side * apart * scale, 0, 0), size, size, size, new Skin(0x1a120c, Gloss: 0.6f));
+        if (ship.Detail < 2)
+            return;
+        foreach (var side in sides)
+            Ball(between + new Vector3(side * apart * scale, 0, 0), size, size, size, new Skin(0x1a120c, Gloss: 0.6f));
     }
 }

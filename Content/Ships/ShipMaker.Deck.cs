@@ -8,8 +8,10 @@ sealed partial class ShipMaker
     void FurnishDecks()
     {
         var waist = hull.Deck(0.5f) + 0.15f;
-        foreach (var t in new[] { 0.42f, 0.58f, 0.68f }) Hatch(new Vector3(0, waist, hull.Z(t)));
-        if (ship.Length > 30 && !ship.IsIron) Boat(new Vector3(1.9f, waist, hull.Z(0.635f)));
+        foreach (var t in new[] { 0.42f, 0.58f, 0.68f })
+            Hatch(new Vector3(0, waist, hull.Z(t)));
+        if (ship.Length > 30 && !ship.IsIron)
+            Boat(new Vector3(1.9f, waist, hull.Z(0.635f)));
         for (var i = 0; i < 7; i++)
         {
             var (z, side) = (hull.Z(Noise.Lerp(0.36f, 0.74f, Noise.Chance(i, 3))), Noise.Chance(i, 5) > 0.5f ? 1 : -1);
@@ -18,7 +20,9 @@ sealed partial class ShipMaker
         }
         Wheel(new Vector3(0, hull.Deck(0.2f) + 1.15f, hull.Z(0.235f)));
         QuarterdeckWindows();
-        if (!ship.IsTorn) for (var i = 0; i < (ship.Length > 34 ? 16 : 8) * ship.Detail / 2; i++) Sailor(i);
+        if (!ship.IsTorn)
+            for (var i = 0; i < (ship.Length > 34 ? 16 : 8) * ship.Detail / 2; i++)
+                Sailor(i);
     }
 
     void Hatch(Vector3 at)
@@ -29,18 +33,25 @@ sealed partial class ShipMaker
     }
 
     void Boat(Vector3 at) =>
-        made.Sheet(12, 5, (u, v) =>
-        {
-            var (along, round) = (2 * u - 1, (v - 0.5f) * MathF.PI);
-            var width = MathF.Pow(MathF.Max(0, 1 - along * along), 0.6f);
-            return at + new Vector3(MathF.Sin(round) * width, 1.35f - 0.85f * MathF.Cos(round) * width + 0.25f * along * along, along * 3.1f);
-        }, (_, v) => new Skin(MathF.Abs(v - 0.5f) > 0.36f ? ship.Trim : 0xe9e2d0, Surface.Planks, 0.18f));
+        made.Sheet(
+            12,
+            5,
+            (u, v) =>
+            {
+                var (along, round) = (2 * u - 1, (v - 0.5f) * MathF.PI);
+                var width = MathF.Pow(MathF.Max(0, 1 - along * along), 0.6f);
+                return at
+                    + new Vector3(MathF.Sin(round) * width, 1.35f - 0.85f * MathF.Cos(round) * width + 0.25f * along * along, along * 3.1f);
+            },
+            (_, v) => new Skin(MathF.Abs(v - 0.5f) > 0.36f ? ship.Trim : 0xe9e2d0, Surface.Planks, 0.18f)
+        );
 
     void Wheel(Vector3 at) => made.Bar(at - new Vector3(0, 0, 0.04f), at + new Vector3(0, 0, 0.04f), 0.62f, 0.62f, 10, gold.Tinted(0.8f));
 
     void QuarterdeckWindows()
     {
-        if (ship.IsIron) return;
+        if (ship.IsIron)
+            return;
         for (var t = 0.155f; t < ship.QuarterdeckTo - 0.02f; t += 0.032f)
             foreach (var side in sides)
             {

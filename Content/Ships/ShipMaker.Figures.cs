@@ -12,17 +12,37 @@ sealed partial class ShipMaker
         var carved = Carved;
         switch (ship.Figurehead)
         {
-            case Figurehead.Eagle: Eagle(at); break;
-            case Figurehead.Angel: Angel(at); break;
-            case Figurehead.Serpent: Serpent(at); break;
-            case Figurehead.Horse: Horse(at); break;
-            case Figurehead.Skull: Skull(By(0, 0.3f, 0.4f), 2.1f, 1); break;
-            case Figurehead.Dragon: DragonHead(at); break;
-            case Figurehead.Lion: LionHead(By(0, 0.9f, 0.2f)); break;
+            case Figurehead.Eagle:
+                Eagle(at);
+                break;
+            case Figurehead.Angel:
+                Angel(at);
+                break;
+            case Figurehead.Serpent:
+                Serpent(at);
+                break;
+            case Figurehead.Horse:
+                Horse(at);
+                break;
+            case Figurehead.Skull:
+                Skull(By(0, 0.3f, 0.4f), 2.1f, 1);
+                break;
+            case Figurehead.Dragon:
+                DragonHead(at);
+                break;
+            case Figurehead.Lion:
+                LionHead(By(0, 0.9f, 0.2f));
+                break;
             case Figurehead.Ram:
                 Ball(By(0, 0.6f, 0.6f), 0.8f, 0.9f, 1, carved);
                 foreach (var side in sides)
-                    made.Tube(q => By(side * (0.7f + 0.7f * MathF.Sin(q * 3.6f)), 0.9f + MathF.Cos(q * 5) * 0.7f, 0.6f - MathF.Sin(q * 5) * 0.8f), q => (0.42f - 0.32f * q) * scale, 8, 6, Bone);
+                    made.Tube(
+                        q => By(side * (0.7f + 0.7f * MathF.Sin(q * 3.6f)), 0.9f + MathF.Cos(q * 5) * 0.7f, 0.6f - MathF.Sin(q * 5) * 0.8f),
+                        q => (0.42f - 0.32f * q) * scale,
+                        8,
+                        6,
+                        Bone
+                    );
                 break;
             case Figurehead.Sun:
                 made.Bar(By(0, 0.9f, 0.5f), By(0, 1, 0.9f), 1.1f * scale, 1.1f * scale, 14, carved);
@@ -34,16 +54,37 @@ sealed partial class ShipMaker
                 break;
             case Figurehead.Sword:
                 var steel = new Skin(0xdfe6ea, Gloss: 0.75f);
-                made.Sheet(4, 4, (u, v) => By((2 * u - 1) * 0.85f * (1 - MathF.Pow(v, 4)), 0.75f + 0.18f * (1 - MathF.Abs(2 * u - 1)) + v * 0.9f, -1.4f + v * 7), steel);
+                made.Sheet(
+                    4,
+                    4,
+                    (u, v) =>
+                        By(
+                            (2 * u - 1) * 0.85f * (1 - MathF.Pow(v, 4)),
+                            0.75f + 0.18f * (1 - MathF.Abs(2 * u - 1)) + v * 0.9f,
+                            -1.4f + v * 7
+                        ),
+                    steel
+                );
                 made.Bar(By(-2.4f, 0.7f, -1.6f), By(2.4f, 0.7f, -1.6f), 0.34f * scale, 0.34f * scale, 6, carved);
                 made.Bar(By(0, 0.6f, -3.4f), By(0, 0.7f, -1.4f), 0.3f * scale, 0.3f * scale, 6, new Skin(ship.Flag));
                 break;
-            case Figurehead.Scythe: ScytheBlades(at); break;
-            case Figurehead.Pumpkin: Pumpkin(By(0, 1, 0.4f), 2.7f, 1); break;
-            case Figurehead.Cup: Cup(By(0, -0.4f, 0.2f), 2); break;
+            case Figurehead.Scythe:
+                ScytheBlades(at);
+                break;
+            case Figurehead.Pumpkin:
+                Pumpkin(By(0, 1, 0.4f), 2.7f, 1);
+                break;
+            case Figurehead.Cup:
+                Cup(By(0, -0.4f, 0.2f), 2);
+                break;
             case Figurehead.Ice:
                 for (var i = 0; i < 9; i++)
-                    Crystal(By((i % 3 - 1) * 0.8f, 0.1f + i / 3 * 0.5f, -2), new Vector3((i % 3 - 1) * 0.42f, 0.1f + i / 3 * 0.32f, 1), (i == 4 ? 8 : 4.2f) + 2 * Noise.Chance(i, 71), i);
+                    Crystal(
+                        By((i % 3 - 1) * 0.8f, 0.1f + i / 3 * 0.5f, -2),
+                        new Vector3((i % 3 - 1) * 0.42f, 0.1f + i / 3 * 0.32f, 1),
+                        (i == 4 ? 8 : 4.2f) + 2 * Noise.Chance(i, 71),
+                        i
+                    );
                 break;
         }
     }
@@ -69,21 +110,32 @@ sealed partial class ShipMaker
         Vector3 By(float x, float y, float z) => at + new Vector3(x * facing, y, z * facing) * unit;
         var (dark, rows) = (new Skin(0x17110f), boneFace.Length - 1);
         made.Blob(By(0, 0.66f, -0.06f), new Vector3(0.80f, 0.68f, 0.86f) * unit, 14, 9, v => Bone.Tinted(0.66f + 0.40f * v));
-        made.Sheet(ship.Detail switch { 2 => 12, 1 => 8, _ => 5 }, rows, (u, v) =>
-        {
-            var row = Math.Min((int)(v * rows), rows - 1);
-            var (a, b, share) = (boneFace[row], boneFace[row + 1], v * rows - row);
-            var (sin, cos) = MathF.SinCos((u - 0.5f) * 3.1f);
-            var ahead = 0.1f + (Noise.Lerp(a.Out, b.Out, share) - 0.1f) * MathF.Sqrt(MathF.Max(0, cos));
-            return By(sin * Noise.Lerp(a.Half, b.Half, share), Noise.Lerp(a.Y, b.Y, share), ahead);
-        }, (_, v) => Bone.Tinted(boneFace[(int)MathF.Round(v * rows)].Shade));
+        made.Sheet(
+            ship.Detail switch
+            {
+                2 => 12,
+                1 => 8,
+                _ => 5,
+            },
+            rows,
+            (u, v) =>
+            {
+                var row = Math.Min((int)(v * rows), rows - 1);
+                var (a, b, share) = (boneFace[row], boneFace[row + 1], v * rows - row);
+                var (sin, cos) = MathF.SinCos((u - 0.5f) * 3.1f);
+                var ahead = 0.1f + (Noise.Lerp(a.Out, b.Out, share) - 0.1f) * MathF.Sqrt(MathF.Max(0, cos));
+                return By(sin * Noise.Lerp(a.Half, b.Half, share), Noise.Lerp(a.Y, b.Y, share), ahead);
+            },
+            (_, v) => Bone.Tinted(boneFace[(int)MathF.Round(v * rows)].Shade)
+        );
         foreach (var side in sides)
         {
             made.Blob(By(side * 0.32f, 0.31f, 0.60f), new Vector3(0.22f, 0.20f, 0.14f) * unit, 9, 6, _ => dark);
             made.Blob(By(side * 0.32f, 0.30f, 0.72f), new Vector3(0.09f, 0.09f, 0.05f) * unit, 6, 4, _ => Lamp(1));
         }
         made.Bar(By(0, 0.03f, 0.76f), By(0, 0.06f, 0.80f), 0.13f * unit, 0.12f * unit, 5, dark);
-        if (ship.Detail == 0) return;
+        if (ship.Detail == 0)
+            return;
         for (var gap = -2; gap <= 2; gap++)
             made.Box(By(gap * 0.13f, -0.24f, 0.73f - 0.02f * gap * gap), new Vector3(0.018f, 0.09f, 0.03f) * unit, dark);
         made.Tube(Jaw, _ => 0.13f * unit, 9, 6, Bone.Tinted(0.92f));
@@ -114,7 +166,13 @@ sealed partial class ShipMaker
         foreach (var side in sides)
         {
             Ball(By(side * 0.72f, 5.45f, -0.9f), 0.28f, 0.3f, 0.42f, Lamp(1));
-            made.Tube(q => By(side * (0.6f + q * 1.5f), 5.6f + q * 1.5f - q * q * 0.4f, -2.3f - q * 2.6f), q => (0.34f - 0.3f * q) * scale, 5, 5, belly);
+            made.Tube(
+                q => By(side * (0.6f + q * 1.5f), 5.6f + q * 1.5f - q * q * 0.4f, -2.3f - q * 2.6f),
+                q => (0.34f - 0.3f * q) * scale,
+                5,
+                5,
+                belly
+            );
             made.Tube(q => By(side * (0.5f + q * 1.8f), 4.6f + MathF.Sin(q * 5) * 0.5f, 1.4f - q * 1.4f), q => 0.12f * scale, 6, 4, belly);
         }
     }
@@ -133,7 +191,14 @@ sealed partial class ShipMaker
                 return at + new Vector3(side * (2.2f + 0.42f * reach * cos), 1.2f + reach * cos, reach * sin - 1.4f) * scale;
             }
             made.Sheet(ship.Detail > 0 ? 12 : 6, 3, Point, (_, v) => v < 0.4f ? edge : steel);
-            made.Bar(at + new Vector3(side * 1.6f, -0.6f, -6) * scale, Point(0, 0.5f) + new Vector3(0, 0.5f, 0.1f) * scale, 0.34f * scale, 0.3f * scale, 6, wood);
+            made.Bar(
+                at + new Vector3(side * 1.6f, -0.6f, -6) * scale,
+                Point(0, 0.5f) + new Vector3(0, 0.5f, 0.1f) * scale,
+                0.34f * scale,
+                0.3f * scale,
+                6,
+                wood
+            );
         }
         Skull(at + new Vector3(0, 1.1f, -0.2f) * scale, 1.8f, 1);
     }
@@ -141,14 +206,39 @@ sealed partial class ShipMaker
     void Pumpkin(Vector3 at, float size, int facing)
     {
         var (skin, radius) = (new Skin(0xe0701a, Gloss: 0.3f), size * scale);
-        made.Sheet(ship.Detail switch { 2 => 24, 1 => 16, _ => 8 }, ship.Detail switch { 2 => 8, 1 => 6, _ => 4 }, (u, v) =>
-        {
-            var (turn, rise) = (u * MathF.Tau, v * MathF.PI);
-            var rib = 1 - 0.12f * MathF.Abs(MathF.Sin(turn * 4));
-            return at + new Vector3(MathF.Sin(rise) * MathF.Sin(turn) * rib, MathF.Cos(rise) * 0.82f, MathF.Sin(rise) * MathF.Cos(turn) * rib) * radius;
-        }, (_, v) => skin.Tinted(0.75f + 0.35f * (1 - v)));
-        made.Bar(at + new Vector3(0, 0.7f, 0) * radius, at + new Vector3(0.15f, 1.2f, 0.1f) * radius, 0.16f * radius, 0.1f * radius, 5, new Skin(0x4c6b2a));
-        foreach (var side in sides) Ball(at + new Vector3(side * 0.38f, 0.2f, 0.84f * facing) * radius, size * 0.2f, size * 0.18f, size * 0.14f, Lamp(1));
+        made.Sheet(
+            ship.Detail switch
+            {
+                2 => 24,
+                1 => 16,
+                _ => 8,
+            },
+            ship.Detail switch
+            {
+                2 => 8,
+                1 => 6,
+                _ => 4,
+            },
+            (u, v) =>
+            {
+                var (turn, rise) = (u * MathF.Tau, v * MathF.PI);
+                var rib = 1 - 0.12f * MathF.Abs(MathF.Sin(turn * 4));
+                return at
+                    + new Vector3(MathF.Sin(rise) * MathF.Sin(turn) * rib, MathF.Cos(rise) * 0.82f, MathF.Sin(rise) * MathF.Cos(turn) * rib)
+                        * radius;
+            },
+            (_, v) => skin.Tinted(0.75f + 0.35f * (1 - v))
+        );
+        made.Bar(
+            at + new Vector3(0, 0.7f, 0) * radius,
+            at + new Vector3(0.15f, 1.2f, 0.1f) * radius,
+            0.16f * radius,
+            0.1f * radius,
+            5,
+            new Skin(0x4c6b2a)
+        );
+        foreach (var side in sides)
+            Ball(at + new Vector3(side * 0.38f, 0.2f, 0.84f * facing) * radius, size * 0.2f, size * 0.18f, size * 0.14f, Lamp(1));
         made.Box(at + new Vector3(0, -0.28f, 0.9f * facing) * radius, new Vector3(0.46f, 0.12f, 0.08f) * radius, Lamp(1));
     }
 
@@ -161,6 +251,12 @@ sealed partial class ShipMaker
         made.Bar(Up(1), Up(1.5f), 0.3f * unit, 1 * unit, 12, cup);
         made.Bar(Up(1.5f), Up(2.7f), 1 * unit, 1.15f * unit, 12, cup);
         foreach (var side in sides)
-            made.Tube(q => Up(1.5f + q) + new Vector3(side * (1 + 0.7f * MathF.Sin(q * MathF.PI)), 0, 0) * unit, _ => 0.14f * unit, 6, 5, cup);
+            made.Tube(
+                q => Up(1.5f + q) + new Vector3(side * (1 + 0.7f * MathF.Sin(q * MathF.PI)), 0, 0) * unit,
+                _ => 0.14f * unit,
+                6,
+                5,
+                cup
+            );
     }
 }

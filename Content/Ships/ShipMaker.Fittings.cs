@@ -14,7 +14,9 @@ sealed partial class ShipMaker
             (Fittings.Tail,      CurlTail),       (Fittings.Pagoda,  RaisePagoda),  (Fittings.Awning, SpreadAwning), (Fittings.Lanterns, HangLanterns),
             (Fittings.Shields,   HangShields),    (Fittings.DeckSign, PaintDeck),   (Fittings.Cargo, StowCargo),
         ];
-        foreach (var (fitting, mount) in all) if (ship.Has(fitting)) mount();
+        foreach (var (fitting, mount) in all)
+            if (ship.Has(fitting))
+                mount();
         made.Part("Hull");
     }
 
@@ -33,7 +35,14 @@ sealed partial class ShipMaker
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(Noise.Lerp(0.05f, 0.92f, i / (count - 1f)), side);
-                made.Bar(at - new Vector3(0, 0.5f * scale, 0), at + (@out * 3.5f + new Vector3(0, 2, 0.4f)) * scale, 0.55f * scale, 0.03f, 5, iron);
+                made.Bar(
+                    at - new Vector3(0, 0.5f * scale, 0),
+                    at + (@out * 3.5f + new Vector3(0, 2, 0.4f)) * scale,
+                    0.55f * scale,
+                    0.03f,
+                    5,
+                    iron
+                );
             }
     }
 
@@ -48,7 +57,10 @@ sealed partial class ShipMaker
         Vector3 Round(int i) => side * MathF.Cos(i * MathF.Tau / 5 + seed) + other * MathF.Sin(i * MathF.Tau / 5 + seed);
         for (var i = 0; i < 5; i++)
         {
-            var ice = (i + seed) % 3 == 0 ? new Skin(0x86e0ff, Surface.Glass, 0.6f, 0.5f) : new Skin((i + seed) % 2 == 0 ? 0xe4f6ffu : 0x9fd2ecu, Gloss: 0.6f);
+            var ice =
+                (i + seed) % 3 == 0
+                    ? new Skin(0x86e0ff, Surface.Glass, 0.6f, 0.5f)
+                    : new Skin((i + seed) % 2 == 0 ? 0xe4f6ffu : 0x9fd2ecu, Gloss: 0.6f);
             made.Quad(foot + Round(i) * 0.8f, foot + Round(i + 1) * 0.8f, neck + Round(i + 1), neck + Round(i), ice);
             made.Triangle(neck + Round(i), neck + Round(i + 1), tip, ice);
         }
@@ -61,10 +73,20 @@ sealed partial class ShipMaker
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(Noise.Lerp(0.03f, 0.93f, i / (count - 1f)), side);
-                Crystal(at - new Vector3(0, 0.9f * scale, 0), @out * (0.6f + Noise.Chance(i, 73)) + new Vector3(0, 1, (Noise.Chance(i, 74) - 0.5f) * 0.9f), i % 3 == 0 ? 5.2f : 2.2f + 2 * Noise.Chance(i, side + 75), i);
+                Crystal(
+                    at - new Vector3(0, 0.9f * scale, 0),
+                    @out * (0.6f + Noise.Chance(i, 73)) + new Vector3(0, 1, (Noise.Chance(i, 74) - 0.5f) * 0.9f),
+                    i % 3 == 0 ? 5.2f : 2.2f + 2 * Noise.Chance(i, side + 75),
+                    i
+                );
             }
         for (var i = 0; i < 7; i++)
-            Crystal(hull.Transom(hull.Rail(0) - 0.4f, (i - 3) / 3.5f), new Vector3((i - 3) * 0.25f, 1, -0.3f), 6.2f - MathF.Abs(i - 3) * 1.1f, i * 2);
+            Crystal(
+                hull.Transom(hull.Rail(0) - 0.4f, (i - 3) / 3.5f),
+                new Vector3((i - 3) * 0.25f, 1, -0.3f),
+                6.2f - MathF.Abs(i - 3) * 1.1f,
+                i * 2
+            );
     }
 
     /// Arms that reach out of the sea and over the rail.
@@ -86,11 +108,19 @@ sealed partial class ShipMaker
                 }
                 made.Tube(Arm, q => Noise.Lerp(0.95f, 0.12f, q) * scale, 12, 7, skin.Tinted(0.85f + 0.3f * Noise.Chance(seed, 76)));
                 if (ship.Detail > 1)
-                    for (var q = 0.3f; q < 0.9f; q += 0.1f) Ball(Arm(q) - @out * Noise.Lerp(0.5f, 0.15f, q) * scale, 0.22f, 0.22f, 0.22f, sucker);
+                    for (var q = 0.3f; q < 0.9f; q += 0.1f)
+                        Ball(Arm(q) - @out * Noise.Lerp(0.5f, 0.15f, q) * scale, 0.22f, 0.22f, 0.22f, sucker);
             }
         foreach (var side in sides)
-            made.Tube(q => hull.Transom(1, side * 0.5f) + new Vector3(side * MathF.Sin(q * 3.4f) * 2.4f, q * 12 - q * q * 2, -1.6f - MathF.Sin(q * 4.4f) * 2) * scale,
-                q => Noise.Lerp(1.2f, 0.12f, q) * scale, 12, 7, skin);
+            made.Tube(
+                q =>
+                    hull.Transom(1, side * 0.5f)
+                    + new Vector3(side * MathF.Sin(q * 3.4f) * 2.4f, q * 12 - q * q * 2, -1.6f - MathF.Sin(q * 4.4f) * 2) * scale,
+                q => Noise.Lerp(1.2f, 0.12f, q) * scale,
+                12,
+                7,
+                skin
+            );
     }
 
     /// A cage of ribs over the deck's edges.
@@ -100,19 +130,33 @@ sealed partial class ShipMaker
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(0.12f + i * 0.105f, side);
-                made.Tube(q => new Vector3(at.X, Noise.Lerp(at.Y * 0.35f, at.Y + 3.6f * scale, q), at.Z) + @out * (0.6f + 1.3f * MathF.Sin(q * 2.6f) - 2.6f * q * q) * scale,
-                    q => (0.42f - 0.28f * q) * scale, 7, 6, Bone);
+                made.Tube(
+                    q =>
+                        new Vector3(at.X, Noise.Lerp(at.Y * 0.35f, at.Y + 3.6f * scale, q), at.Z)
+                        + @out * (0.6f + 1.3f * MathF.Sin(q * 2.6f) - 2.6f * q * q) * scale,
+                    q => (0.42f - 0.28f * q) * scale,
+                    7,
+                    6,
+                    Bone
+                );
             }
     }
 
     void SetPumpkins()
     {
         foreach (var (t, size) in new[] { (0.07f, 1.35f), (0.42f, 1), (0.70f, 1.1f) })
-            foreach (var side in sides) Pumpkin(RailAt(t, side).At + new Vector3(-side * 0.6f, 0.6f * size, 0) * scale, size, -1);
+        foreach (var side in sides)
+            Pumpkin(RailAt(t, side).At + new Vector3(-side * 0.6f, 0.6f * size, 0) * scale, size, -1);
         Pumpkin(new Vector3(0, hull.Deck(0.15f) + 1.7f * scale, hull.Z(0.16f)), 2.9f, -1);
         var vine = new Skin(0x46702c);
         foreach (var side in sides)
-            made.Tube(q => RailAt(Noise.Lerp(0.03f, 0.95f, q), side).At + new Vector3(0, 0.25f + 0.4f * MathF.Sin(q * 40), 0) * scale, _ => 0.2f * scale, 22, 4, vine);
+            made.Tube(
+                q => RailAt(Noise.Lerp(0.03f, 0.95f, q), side).At + new Vector3(0, 0.25f + 0.4f * MathF.Sin(q * 40), 0) * scale,
+                _ => 0.2f * scale,
+                22,
+                4,
+                vine
+            );
     }
 
     void SetGems()
@@ -121,7 +165,15 @@ sealed partial class ShipMaker
             foreach (var side in sides)
             {
                 var (at, @out) = RailAt(0.07f + i * 0.105f, side);
-                made.Bar(at - new Vector3(0, 0.2f * scale, 0), at + (@out * 0.9f + new Vector3(0, 0.5f, 0)) * scale, 0.8f * scale, 0.03f, 6, Lamp(0.9f), hasEnds: false);
+                made.Bar(
+                    at - new Vector3(0, 0.2f * scale, 0),
+                    at + (@out * 0.9f + new Vector3(0, 0.5f, 0)) * scale,
+                    0.8f * scale,
+                    0.03f,
+                    6,
+                    Lamp(0.9f),
+                    hasEnds: false
+                );
             }
     }
 
@@ -132,20 +184,35 @@ sealed partial class ShipMaker
         foreach (var side in sides)
         {
             var (root, _) = RailAt(0.66f, side);
-            Vector3 Tip(float u, float reach) => root + new Vector3(side * reach * (8.4f - 2.6f * u), reach * (10.5f - 6.5f * u), 1.5f - u * 13 * MathF.Sqrt(reach)) * scale;
-            made.Sheet(ship.Detail > 0 ? 16 : 8, 3, (u, v) => Tip(u, v * (1 - 0.2f * MathF.Abs(MathF.Sin(u * 4 * MathF.PI)))), (u, _) => leather.Tinted(0.8f + 0.25f * MathF.Abs(MathF.Cos(u * 4 * MathF.PI))));
-            for (var i = 0; i <= 4; i++) made.Tube(q => Tip(i / 4f, q) + new Vector3(0, 0.15f, 0), q => (0.42f - 0.3f * q) * scale, 5, 5, finger);
+            Vector3 Tip(float u, float reach) =>
+                root + new Vector3(side * reach * (8.4f - 2.6f * u), reach * (10.5f - 6.5f * u), 1.5f - u * 13 * MathF.Sqrt(reach)) * scale;
+            made.Sheet(
+                ship.Detail > 0 ? 16 : 8,
+                3,
+                (u, v) => Tip(u, v * (1 - 0.2f * MathF.Abs(MathF.Sin(u * 4 * MathF.PI)))),
+                (u, _) => leather.Tinted(0.8f + 0.25f * MathF.Abs(MathF.Cos(u * 4 * MathF.PI)))
+            );
+            for (var i = 0; i <= 4; i++)
+                made.Tube(q => Tip(i / 4f, q) + new Vector3(0, 0.15f, 0), q => (0.42f - 0.3f * q) * scale, 5, 5, finger);
         }
     }
 
     void CurlTail()
     {
         var (skin, fin) = (Carved, new Skin(ship.Trim, Gloss: 0.7f));
-        Vector3 Path(float q) => hull.Transom(hull.Sheer(0) * 0.7f, 0) + new Vector3(MathF.Sin(q * 4.5f) * 1.3f * q, q * 7.5f - 2.5f * q * q, -MathF.Sin(q * 2.5f) * 3.6f) * scale;
+        Vector3 Path(float q) =>
+            hull.Transom(hull.Sheer(0) * 0.7f, 0)
+            + new Vector3(MathF.Sin(q * 4.5f) * 1.3f * q, q * 7.5f - 2.5f * q * q, -MathF.Sin(q * 2.5f) * 3.6f) * scale;
         made.Tube(Path, q => Noise.Lerp(1.3f, 0.25f, q) * scale, 12, 8, skin);
-        for (var q = 0.12f; q < 0.95f; q += 0.11f) made.Bar(Path(q), Path(q) + new Vector3(0, 0.6f, -1.7f * (1.2f - q)) * scale, 0.34f * scale, 0.02f, 4, fin);
+        for (var q = 0.12f; q < 0.95f; q += 0.11f)
+            made.Bar(Path(q), Path(q) + new Vector3(0, 0.6f, -1.7f * (1.2f - q)) * scale, 0.34f * scale, 0.02f, 4, fin);
         foreach (var side in sides)
-            made.Triangle(Path(1) + new Vector3(side * 1.5f, 0.4f, 0) * scale, Path(1) + new Vector3(0, 2.4f, 0.5f) * scale, Path(0.93f), fin);
+            made.Triangle(
+                Path(1) + new Vector3(side * 1.5f, 0.4f, 0) * scale,
+                Path(1) + new Vector3(0, 2.4f, 0.5f) * scale,
+                Path(0.93f),
+                fin
+            );
     }
 
     /// Two roofs with raised corners over the quarterdeck.
@@ -156,13 +223,23 @@ sealed partial class ShipMaker
         made.Box(deck + new Vector3(0, 1.5f, 0) * scale, new Vector3(half * 0.72f, 1.5f * scale, half * 0.72f), new Skin(ship.Inside));
         foreach (var (y, size) in new[] { (3f, 1.25f), (4.7f, 0.85f) })
         {
-            made.Sheet(8, 3, (u, v) =>
-            {
-                var (x, z) = Square(u);
-                var corner = MathF.Abs(x * z);
-                var share = Noise.Lerp(1, 0.3f, v);
-                return deck + new Vector3(x * half * size * share, (y + (1 - MathF.Pow(1 - v, 1.7f)) * 1.3f + corner * (1 - v) * 0.7f) * scale, z * half * size * share);
-            }, (_, v) => roof.Tinted(0.85f + 0.3f * v));
+            made.Sheet(
+                8,
+                3,
+                (u, v) =>
+                {
+                    var (x, z) = Square(u);
+                    var corner = MathF.Abs(x * z);
+                    var share = Noise.Lerp(1, 0.3f, v);
+                    return deck
+                        + new Vector3(
+                            x * half * size * share,
+                            (y + (1 - MathF.Pow(1 - v, 1.7f)) * 1.3f + corner * (1 - v) * 0.7f) * scale,
+                            z * half * size * share
+                        );
+                },
+                (_, v) => roof.Tinted(0.85f + 0.3f * v)
+            );
             made.Box(deck + new Vector3(0, y + 1.3f, 0) * scale, new Vector3(half * size * 0.34f, 0.5f * scale, half * size * 0.34f), gold);
         }
         made.Bar(deck + new Vector3(0, 6, 0) * scale, deck + new Vector3(0, 8, 0) * scale, 0.4f * scale, 0.04f, 6, gold);
@@ -171,7 +248,8 @@ sealed partial class ShipMaker
         static (float, float) Square(float u)
         {
             var i = (int)MathF.Round(u * 8) % 8;
-            ReadOnlySpan<float> x = [1, 1, 0, -1, -1, -1, 0, 1], z = [0, 1, 1, 1, 0, -1, -1, -1];
+            ReadOnlySpan<float> x = [1, 1, 0, -1, -1, -1, 0, 1],
+                z = [0, 1, 1, 1, 0, -1, -1, -1];
             return (x[i], z[i]);
         }
     }
@@ -189,8 +267,13 @@ sealed partial class ShipMaker
         }
         made.Sheet(20, 3, (u, v) => OnDeck(v * MathF.Sin(u * MathF.Tau), v * MathF.Cos(u * MathF.Tau), 0), new Skin(ship.Flag));
         made.Part("Sails");
-        made.Sheet(4, 4, (u, v) => OnDeck((u - 0.5f) * 1.5f, (0.5f - v) * 1.5f, 0.05f),
-            (_, _) => new Skin(ship.FlagInk, Surface.Emblem, ship.InkGlow, CellOf(ship.Emblem)), (u, v) => new Vector2(u, v));
+        made.Sheet(
+            4,
+            4,
+            (u, v) => OnDeck((u - 0.5f) * 1.5f, (0.5f - v) * 1.5f, 0.05f),
+            (_, _) => new Skin(ship.FlagInk, Surface.Emblem, ship.InkGlow, CellOf(ship.Emblem)),
+            (u, v) => new Vector2(u, v)
+        );
         made.Part("Rig");
     }
 
@@ -201,10 +284,21 @@ sealed partial class ShipMaker
         var (from, to) = (hull.Z(0.02f), hull.Z(ship.QuarterdeckTo - 0.05f));
         for (var i = 0; i < stripes; i++)
         {
-            float low = Noise.Lerp(from, to, i / (float)stripes), high = Noise.Lerp(from, to, (i + 1f) / stripes);
+            float low = Noise.Lerp(from, to, i / (float)stripes),
+                high = Noise.Lerp(from, to, (i + 1f) / stripes);
             var skin = new Skin(i % 2 == 0 ? ship.Flag : ship.Sail, Gloss: 0.05f);
             var cover = hull.Rail(Noise.Lerp(0.02f, ship.QuarterdeckTo - 0.05f, (i + 0.5f) / stripes));
-            made.Sheet(ship.Detail > 0 ? 4 : 2, 1, (u, v) => new Vector3((2 * u - 1) * ship.Beam * 0.40f, cover + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale, Noise.Lerp(low, high, v)), skin);
+            made.Sheet(
+                ship.Detail > 0 ? 4 : 2,
+                1,
+                (u, v) =>
+                    new Vector3(
+                        (2 * u - 1) * ship.Beam * 0.40f,
+                        cover + (1.5f + 1.2f * MathF.Cos((2 * u - 1) * 1.4f)) * scale,
+                        Noise.Lerp(low, high, v)
+                    ),
+                skin
+            );
         }
     }
 
@@ -216,7 +310,8 @@ sealed partial class ShipMaker
             {
                 var (at, @out) = RailAt(0.05f + i * 0.11f, side);
                 var lamp = at + (@out * 0.35f + new Vector3(0, 0.9f, 0)) * scale;
-                if (ship.Detail > 1) made.Bar(at, lamp, 0.08f * scale, 0.08f * scale, 4, gold, hasEnds: false);
+                if (ship.Detail > 1)
+                    made.Bar(at, lamp, 0.08f * scale, 0.08f * scale, 4, gold, hasEnds: false);
                 made.Bar(lamp, lamp + new Vector3(0, 0.9f * scale, 0), 0.3f * scale, 0.5f * scale, 6, Lamp(1), hasEnds: false);
             }
     }
@@ -230,7 +325,8 @@ sealed partial class ShipMaker
                 var (at, @out) = RailAt(0.14f + i * 0.062f, side);
                 var middle = at + (@out * 0.3f - new Vector3(0, 0.2f, 0)) * scale;
                 made.Bar(middle, middle + @out * 0.22f * scale, 1.1f * scale, 1 * scale, 10, new Skin(colours[i % 3], Gloss: 0.4f));
-                if (ship.Detail > 1) made.Bar(middle, middle + @out * 0.5f * scale, 0.36f * scale, 0.2f * scale, 6, gold);
+                if (ship.Detail > 1)
+                    made.Bar(middle, middle + @out * 0.5f * scale, 0.36f * scale, 0.2f * scale, 6, gold);
             }
     }
 
@@ -241,10 +337,16 @@ sealed partial class ShipMaker
         for (var i = 0; i < 16; i++)
         {
             var (t, half) = (0.37f + i / 2 * 0.045f, (0.75f + 0.35f * Noise.Chance(i, 91)) * scale);
-            var at = new Vector3((i % 2 * 2 - 1) * ship.Beam * (0.20f + 0.08f * Noise.Chance(i, 92)), hull.Deck(t) + half + 0.1f, hull.Z(t));
+            var at = new Vector3(
+                (i % 2 * 2 - 1) * ship.Beam * (0.20f + 0.08f * Noise.Chance(i, 92)),
+                hull.Deck(t) + half + 0.1f,
+                hull.Z(t)
+            );
             var skin = new Skin(bales[i % bales.Length], i % 3 == 0 ? Surface.Plain : Surface.Planks);
-            if (i % 5 == 4) made.Bar(at - new Vector3(0, half, 0), at + new Vector3(0, half * 1.2f, 0), half * 0.8f, half * 0.8f, 8, skin);
-            else made.Box(at, new Vector3(half, half * (i % 4 == 1 ? 1.6f : 1), half * 1.1f), skin, 0.2f * Noise.Chance(i, 93));
+            if (i % 5 == 4)
+                made.Bar(at - new Vector3(0, half, 0), at + new Vector3(0, half * 1.2f, 0), half * 0.8f, half * 0.8f, 8, skin);
+            else
+                made.Box(at, new Vector3(half, half * (i % 4 == 1 ? 1.6f : 1), half * 1.1f), skin, 0.2f * Noise.Chance(i, 93));
         }
     }
 
@@ -252,8 +354,13 @@ sealed partial class ShipMaker
     void DressMasthead(in Mast mast)
     {
         var top = mast.At(1.03f);
-        if (ship.Has(Fittings.MastSkull)) { Skull(top, 1.7f, -1); top += new Vector3(0, 2 * scale, 0); }
-        if (!ship.Has(Fittings.Crown)) return;
+        if (ship.Has(Fittings.MastSkull))
+        {
+            Skull(top, 1.7f, -1);
+            top += new Vector3(0, 2 * scale, 0);
+        }
+        if (!ship.Has(Fittings.Crown))
+            return;
         var crown = new Skin(0xf0c04a, Gloss: 0.85f);
         made.Bar(top, top + new Vector3(0, 0.8f * scale, 0), 1.35f * scale, 1.5f * scale, 12, crown);
         for (var i = 0; i < 8; i += ship.Detail > 0 ? 1 : 2)

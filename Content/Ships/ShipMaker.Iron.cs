@@ -23,7 +23,8 @@ sealed partial class ShipMaker
         var deck = hull.Deck(0.86f) + 0.2f;
         for (var i = 0; i < ship.BowGuns; i++)
             model.BowGuns.Add(new Vector3(ship.BowGuns == 1 ? 0 : (i * 2 - 1) * 1.35f * scale, deck, hull.Z(0.83f)));
-        if (ship.BowGuns == 0) return;
+        if (ship.BowGuns == 0)
+            return;
         var gun = new MeshMaker("Gun") { Fineness = made.Fineness };
         var (iron, ring) = (new Skin(Skin.Mix(ship.Trim, 0x33363c, 0.55f), Gloss: 0.7f), gold);
         Vector3 By(float y, float z) => new Vector3(0, y, z) * scale;

@@ -9,7 +9,11 @@ sealed partial class ShipMaker
     readonly HullShape hull;
     readonly MeshMaker made;
     readonly ShipModel model = new();
-    readonly Skin gold, wood, wale, oak, planking;
+    readonly Skin gold,
+        wood,
+        wale,
+        oak,
+        planking;
     readonly float scale;
 
     ShipMaker(ShipRecipe recipe)
@@ -17,8 +21,17 @@ sealed partial class ShipMaker
         ship = recipe;
         hull = new HullShape(recipe);
         scale = hull.Scale;
-        if (ship.IsBroken) ship = Charred(ship);
-        made = new MeshMaker("Hull") { Fineness = ship.Detail switch { 2 => 1, 1 => 0.6f, _ => 0.4f } };
+        if (ship.IsBroken)
+            ship = Charred(ship);
+        made = new MeshMaker("Hull")
+        {
+            Fineness = ship.Detail switch
+            {
+                2 => 1,
+                1 => 0.6f,
+                _ => 0.4f,
+            },
+        };
         gold = new Skin(ship.Trim, Gloss: 0.75f);
         wood = new Skin(ship.Wood);
         wale = new Skin(ship.Wale);
@@ -38,8 +51,10 @@ sealed partial class ShipMaker
         maker.BuildOars();
         maker.BuildStern();
         maker.BuildBow();
-        if (recipe.Detail > 0) maker.FurnishDecks();
-        if (recipe.IsBroken) maker.Breach();
+        if (recipe.Detail > 0)
+            maker.FurnishDecks();
+        if (recipe.IsBroken)
+            maker.Breach();
         maker.MountFittings();
         maker.MountBowGuns();
         maker.BuildRig();

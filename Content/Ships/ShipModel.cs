@@ -3,9 +3,14 @@ namespace Harrowdeep.Content;
 /// A finished ship: its meshes, and the places that effects ask for.
 sealed class ShipModel
 {
-    public Mesh Hull = null!, Rig = null!, Sails = null!;
+    public Mesh Hull = null!,
+        Rig = null!,
+        Sails = null!;
     public Mesh? BowGun;
-    public readonly List<Vector3> PortMuzzles = [], StarboardMuzzles = [], Lamps = [], BowGuns = [];
+    public readonly List<Vector3> PortMuzzles = [],
+        StarboardMuzzles = [],
+        Lamps = [],
+        BowGuns = [];
     public float Height;
 
     public int Triangles => (Hull.Triangles.Length + Rig.Triangles.Length + Sails.Triangles.Length) / 3;

@@ -23,19 +23,29 @@ static class BattleSounds
         var (calibre, powder, body, smoke) = guns[gun];
         tape.Add(0, Blast(0.0026f * calibre), 1.7f * MathF.Sqrt(powder));
         tape.Add(0, synth.Hiss(0.08f, 900, 9000, Synth.Fade(0.006f)), 0.9f * powder);
-        tape.Add(body, Synth.Tone(0.9f, t => (41 + 95 * MathF.Exp(-t / 0.035f)) / calibre, Synth.Struck(900, 0.12f * calibre)),
-            0.70f * calibre);
+        tape.Add(
+            body,
+            Synth.Tone(0.9f, t => (41 + 95 * MathF.Exp(-t / 0.035f)) / calibre, Synth.Struck(900, 0.12f * calibre)),
+            0.70f * calibre
+        );
         // Small speakers hear the gun here.
         tape.Add(body, Synth.Tone(0.5f, t => (118 + 150 * MathF.Exp(-t / 0.025f)) / calibre, Synth.Struck(900, 0.075f)), 0.60f);
-        float[] Roar() => synth.Hiss(0.9f, _ => 90 / calibre, t => (420 + 4600 * powder * MathF.Exp(-t / (0.6f * smoke))) / calibre,
-            synth.Torn(smoke));
+        float[] Roar() =>
+            synth.Hiss(0.9f, _ => 90 / calibre, t => (420 + 4600 * powder * MathF.Exp(-t / (0.6f * smoke))) / calibre, synth.Torn(smoke));
         tape.Add(body, Roar(), 4.2f);
         tape.AddWide(body, Roar, 2.2f);
         foreach (var (at, dull, loud) in new[] { (0.013f, 3200f, 1), (0.031f, 2100f, 0.84f), (0.058f, 1300f, 0.68f) })
-            tape.Add(body + at * synth.Between(0.6f, 1.6f), synth.Hiss(0.12f, 140, dull / calibre, Synth.Fade(0.022f)), loud,
-                synth.Between(-0.8f, 0.8f));
-        tape.AddWide(body + 0.06f, () => synth.Hiss(1.2f, _ => 70, t => (190 + 750 * powder * MathF.Exp(-t / 0.3f)) / calibre,
-            synth.Torn(1.8f * smoke)), 1.5f);
+            tape.Add(
+                body + at * synth.Between(0.6f, 1.6f),
+                synth.Hiss(0.12f, 140, dull / calibre, Synth.Fade(0.022f)),
+                loud,
+                synth.Between(-0.8f, 0.8f)
+            );
+        tape.AddWide(
+            body + 0.06f,
+            () => synth.Hiss(1.2f, _ => 70, t => (190 + 750 * powder * MathF.Exp(-t / 0.3f)) / calibre, synth.Torn(1.8f * smoke)),
+            1.5f
+        );
         tape.Change(x => MathF.Tanh(x * 0.9f));
         tape.FadeOut(0.5f);
         return tape;
@@ -52,8 +62,15 @@ static class BattleSounds
         tape.Add(0, Blast(0.0016f * size), 0.8f);
         (float Hz, float Seconds, float Loud)[] body =
         [
-            (84, 0.10f, 0.9f), (143, 0.075f, 1), (211, 0.055f, 1), (322, 0.038f, 1), (468, 0.026f, 0.9f),
-            (735, 0.018f, 0.9f), (1130, 0.012f, 0.8f), (1720, 0.008f, 0.7f), (2650, 0.005f, 0.5f),
+            (84, 0.10f, 0.9f),
+            (143, 0.075f, 1),
+            (211, 0.055f, 1),
+            (322, 0.038f, 1),
+            (468, 0.026f, 0.9f),
+            (735, 0.018f, 0.9f),
+            (1130, 0.012f, 0.8f),
+            (1720, 0.008f, 0.7f),
+            (2650, 0.005f, 0.5f),
         ];
         tape.Add(0, Synth.Ring(Array.ConvertAll(body, b => (b.Hz * size * synth.Between(0.93f, 1.07f), b.Seconds, b.Loud))), 0.42f);
         // The plank tears along its grain.
@@ -77,7 +94,14 @@ static class BattleSounds
         var (synth, tape) = (new Synth(400 + place), new Tape(1.9f));
         var size = synth.Between(0.86f, 1.16f);
         (float Hz, float Seconds, float Loud)[] drum =
-            [(52, 0.13f, 0.8f), (76, 0.13f, 0.9f), (109, 0.12f, 1), (158, 0.10f, 0.9f), (229, 0.07f, 0.8f), (347, 0.045f, 0.7f)];
+        [
+            (52, 0.13f, 0.8f),
+            (76, 0.13f, 0.9f),
+            (109, 0.12f, 1),
+            (158, 0.10f, 0.9f),
+            (229, 0.07f, 0.8f),
+            (347, 0.045f, 0.7f),
+        ];
         tape.Add(0, Blast(0.0021f), 1.1f);
         tape.Add(0, Synth.Ring(Array.ConvertAll(drum, d => (d.Hz * size * synth.Between(0.94f, 1.06f), d.Seconds, d.Loud))), 0.62f);
         // Fibres go one after the other, each with a report of its own.
@@ -90,8 +114,12 @@ static class BattleSounds
         for (var i = 0; i < 9; i++)
         {
             var (at, hz) = (0.28f + 1.1f * synth.Between(0, 1) * synth.Between(0.3f, 1), synth.Pitch(170, 620));
-            tape.Add(at, Synth.Ring((hz, 0.028f, 1), (hz * 1.71f, 0.016f, 0.7f), (hz * 3.1f, 0.006f, 0.5f)), synth.Between(0.08f, 0.3f),
-                synth.Between(-0.9f, 0.9f));
+            tape.Add(
+                at,
+                Synth.Ring((hz, 0.028f, 1), (hz * 1.71f, 0.016f, 0.7f), (hz * 3.1f, 0.006f, 0.5f)),
+                synth.Between(0.08f, 0.3f),
+                synth.Between(-0.9f, 0.9f)
+            );
         }
         tape.Add(0.22f, synth.Creak(1.2f, synth.Between(26, 40), synth.Between(44, 70), size), 0.10f, synth.Between(-0.5f, 0.5f));
         tape.Change(x => MathF.Tanh(x * 1.1f));
@@ -137,7 +165,11 @@ static class BattleSounds
     {
         var (synth, tape) = (new Synth(3 + 50 * ship), new Tape(7.5f));
         (float At, float Seconds, float From, float To, float Pan)[] groans =
-            [(0, 1.6f, 34, 62, -0.3f), (1.1f, 2.1f, 58, 27, 0.35f), (2.7f, 1.9f, 30, 49, -0.1f)];
+        [
+            (0, 1.6f, 34, 62, -0.3f),
+            (1.1f, 2.1f, 58, 27, 0.35f),
+            (2.7f, 1.9f, 30, 49, -0.1f),
+        ];
         foreach (var (at, seconds, from, to, pan) in groans)
             tape.Add(at, synth.Creak(seconds, from, to), 0.55f, pan);
         foreach (var (at, loud) in new[] { (0.05f, 0.9f), (1.25f, 0.5f), (1.42f, 0.8f), (2.9f, 0.6f) })
@@ -170,7 +202,12 @@ static class BattleSounds
         var (synth, tape) = (new Synth(11), new Tape(7));
         foreach (var (at, loud) in new[] { (0, 1), (0.42f, 0.6f), (0.95f, 0.8f), (1.5f, 0.9f), (1.82f, 1) })
         {
-            tape.Add(at, synth.Hiss(0.16f, _ => 500, t => 1200 + 5200 * MathF.Exp(-t / 0.015f), Synth.Fade(0.02f)), loud * 1.5f, synth.Between(-0.5f, 0.5f));
+            tape.Add(
+                at,
+                synth.Hiss(0.16f, _ => 500, t => 1200 + 5200 * MathF.Exp(-t / 0.015f), Synth.Fade(0.02f)),
+                loud * 1.5f,
+                synth.Between(-0.5f, 0.5f)
+            );
             tape.Add(at, Synth.Ring((72, 0.14f, 1), (131, 0.08f, 0.8f), (263, 0.03f, 0.6f)), loud * 0.5f);
         }
         tape.AddWide(0.3f, () => synth.Hiss(2.2f, _ => 60, t => 180 + 260 * t, Synth.Swell(2.2f, 0.85f)), 1.1f);
@@ -185,7 +222,8 @@ static class BattleSounds
             var stone = Synth.Ring((hz, 0.030f, 1), (hz * 1.71f, 0.016f, 0.8f), (hz * 2.93f, 0.007f, 0.6f));
             tape.Add(Breaks + after, stone, 0.5f * MathF.Exp(-after / 1.3f) * synth.Between(0.3f, 1), synth.Between(-0.8f, 0.8f));
         }
-        foreach (var at in new[] { 3.1f, 3.5f, 4.2f }) tape.AddWide(at, () => synth.Hiss(1.3f, t => 400 + 700 * t, _ => 4200, Synth.Struck(9, 0.26f)), 0.5f);
+        foreach (var at in new[] { 3.1f, 3.5f, 4.2f })
+            tape.AddWide(at, () => synth.Hiss(1.3f, t => 400 + 700 * t, _ => 4200, Synth.Struck(9, 0.26f)), 0.5f);
         tape.Change(x => MathF.Tanh(x * 0.9f));
         tape.FadeOut(1.2f);
         return tape;
@@ -206,8 +244,12 @@ static class BattleSounds
         for (var i = 0; i < 330; i++)
         {
             var crack = synth.Between(0, 1);
-            tape.Add(synth.Between(0, loop), synth.Hiss(0.05f, 900 + 1400 * crack, 7000, Synth.Fade(0.004f + 0.008f * crack)),
-                0.1f + 0.7f * crack * crack * crack, synth.Between(-0.6f, 0.6f));
+            tape.Add(
+                synth.Between(0, loop),
+                synth.Hiss(0.05f, 900 + 1400 * crack, 7000, Synth.Fade(0.004f + 0.008f * crack)),
+                0.1f + 0.7f * crack * crack * crack,
+                synth.Between(-0.6f, 0.6f)
+            );
         }
         return tape;
     }

@@ -3,9 +3,11 @@ namespace Harrowdeep.Content;
 /// Lets some pitches through. Its corner may move with every sample without a click.
 struct Filter
 {
-    float first, second;
+    float first,
+        second;
 
     public float Low(float x, float hz, float sharp = 0.7f) => Run(x, hz, sharp).Low;
+
     public float High(float x, float hz, float sharp = 0.7f) => Run(x, hz, sharp).High;
 
     /// As loud at its pitch as what came in, however sharp.

@@ -3,14 +3,17 @@ namespace Harrowdeep.Content;
 /// How loud people find a sound, in decibels below full scale, after ITU-R BS.1770.
 static class Loudness
 {
-    const int Rate = Tape.Rate, Step = Rate / 10;
-    const float Silence = -70, Quiet = -10;
+    const int Rate = Tape.Rate,
+        Step = Rate / 10;
+    const float Silence = -70,
+        Quiet = -10;
 
     /// The whole of a long sound without its pauses; of a short one its loudest moment.
     public static float Of(Tape tape)
     {
         var blocks = Blocks(tape);
-        if (tape.Frames < Rate * 10) return blocks.Max(InDecibels);
+        if (tape.Frames < Rate * 10)
+            return blocks.Max(InDecibels);
         var heard = blocks.Where(p => InDecibels(p) > Silence).ToList();
         var gate = InDecibels(heard.Average()) + Quiet;
         return InDecibels(heard.Where(p => InDecibels(p) > gate).Average());
@@ -33,7 +36,10 @@ static class Loudness
         foreach (var side in new[] { tape.Left, tape.Right })
         {
             // The head's lift above 1.5 kHz, then the ear's deafness below 60 Hz.
-            double a1 = 0, a2 = 0, b1 = 0, b2 = 0;
+            double a1 = 0,
+                a2 = 0,
+                b1 = 0,
+                b2 = 0;
             for (var i = 0; i < side.Length; i++)
             {
                 var a = side[i] + 1.69065929318241 * a1 - 0.73248077421585 * a2;

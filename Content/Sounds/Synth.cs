@@ -21,30 +21,34 @@ sealed class Synth(int seed)
         var (next, rag, smooth) = (0f, 1f, 1f);
         return t =>
         {
-            if (t >= next) (next, rag) = (t + Between(0.004f, 0.022f), Between(0.35f, 1.5f));
+            if (t >= next)
+                (next, rag) = (t + Between(0.004f, 0.022f), Between(0.35f, 1.5f));
             smooth += (rag - smooth) * 0.012f;
             return smooth * MathF.Exp(-t / seconds);
         };
     }
 
     /// Swells until `top`, a share of the whole, and ebbs away.
-    public static Func<float, float> Swell(float seconds, float top) => t =>
-    {
-        var way = t / seconds;
-        return way < top ? Noise.Step(0, top, way) : MathF.Pow(Noise.Step(1, top, way), 1.6f);
-    };
+    public static Func<float, float> Swell(float seconds, float top) =>
+        t =>
+        {
+            var way = t / seconds;
+            return way < top ? Noise.Step(0, top, way) : MathF.Pow(Noise.Step(1, top, way), 1.6f);
+        };
 
     public static float[] Make(float seconds, Func<float, float> sound)
     {
         var made = new float[(int)(seconds * Tape.Rate)];
-        for (var i = 0; i < made.Length; i++) made[i] = sound(i / (float)Tape.Rate);
+        for (var i = 0; i < made.Length; i++)
+            made[i] = sound(i / (float)Tape.Rate);
         return made;
     }
 
     /// Noise between two pitches: wind, water, powder.
     public float[] Hiss(float seconds, Func<float, float> from, Func<float, float> to, Func<float, float> loud)
     {
-        Filter low = default, high = default;
+        Filter low = default,
+            high = default;
         return Make(seconds, t => low.Low(high.High(Between(-1, 1), from(t)), to(t)) * loud(t));
     }
 
@@ -87,7 +91,10 @@ sealed class Synth(int seed)
     /// Timber under strain: it slips in little jerks, and the ship's body answers.
     public float[] Creak(float seconds, float from, float to, float size = 1)
     {
-        Filter belly = default, plank = default, edge = default, air = default;
+        Filter belly = default,
+            plank = default,
+            edge = default,
+            air = default;
         var (next, swell) = (0f, Swell(seconds, 0.4f));
         return Make(seconds, t =>
         {
@@ -98,8 +105,8 @@ sealed class Synth(int seed)
                 next += Between(0.75f, 1.25f) / (Noise.Lerp(from, to, way) * (1 + 0.3f * MathF.Sin(way * 9)));
                 jerk = Between(60, 140);
             }
-            return air.Low(belly.Band(jerk, 230 / size, 9) + plank.Band(jerk, 540 / size, 12) + edge.Band(jerk, 1130 / size, 8),
-                2200) * swell(t);
+            return air.Low(belly.Band(jerk, 230 / size, 9) + plank.Band(jerk, 540 / size, 12) + edge.Band(jerk, 1130 / size, 8), 2200)
+                * swell(t);
         });
     }
 }

@@ -5,7 +5,8 @@ sealed class Tape(float seconds, bool isLoop = false)
 {
     public const int Rate = PackedSound.Rate;
 
-    public readonly float[] Left = new float[(int)(seconds * Rate)], Right = new float[(int)(seconds * Rate)];
+    public readonly float[] Left = new float[(int)(seconds * Rate)],
+        Right = new float[(int)(seconds * Rate)];
 
     public int Frames => Left.Length;
     public bool IsLoop => isLoop;
@@ -22,7 +23,8 @@ sealed class Tape(float seconds, bool isLoop = false)
         var to = (int)(at * Rate);
         for (var i = 0; i < left.Length; i++, to++)
         {
-            if (to >= Frames && !isLoop) return;
+            if (to >= Frames && !isLoop)
+                return;
             var place = (to % Frames + Frames) % Frames;
             Left[place] += left[i] * loudLeft;
             Right[place] += right[i] * loudRight;
@@ -34,10 +36,12 @@ sealed class Tape(float seconds, bool isLoop = false)
 
     public void Change(Func<float, float> change)
     {
-        for (var i = 0; i < Frames; i++) (Left[i], Right[i]) = (change(Left[i]), change(Right[i]));
+        for (var i = 0; i < Frames; i++)
+            (Left[i], Right[i]) = (change(Left[i]), change(Right[i]));
     }
 
     public void FadeIn(float seconds) => Fade(seconds, 0, 1);
+
     public void FadeOut(float seconds) => Fade(seconds, Frames - 1, -1);
 
     /// Silent at one end, as it was after so many seconds from there.
@@ -55,7 +59,8 @@ sealed class Tape(float seconds, bool isLoop = false)
     public byte[] Pack(int bitrate)
     {
         var both = new float[Frames * 2];
-        for (var i = 0; i < Frames; i++) (both[i * 2], both[i * 2 + 1]) = (Left[i], Right[i]);
+        for (var i = 0; i < Frames; i++)
+            (both[i * 2], both[i * 2 + 1]) = (Left[i], Right[i]);
         return PackedSound.Pack(both, 2, bitrate, isLoop);
     }
 }

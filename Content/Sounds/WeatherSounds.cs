@@ -88,8 +88,14 @@ static class WeatherSounds
         }
         foreach (var (at, loud) in new[] { (5f, 0.8f), (7.3f, 0.5f), (18.5f, 1f), (29.4f, 0.7f), (31.2f, 0.4f) })
             for (var echo = 0; echo < 4; echo++)
-                tape.Add(at + echo * 0.31f, Synth.Ring((311, 2.2f, 0.6f), (622, 1.6f, 1), (746, 1.1f, 0.6f), (933, 0.8f, 0.4f), (1290, 0.4f, 0.25f)), loud * 0.05f * MathF.Pow(0.5f, echo), echo % 2 * 0.8f - 0.3f);
-        for (var i = 0; i < 90; i++) tape.Add(synth.Between(0, loop), synth.Bubble(synth.Pitch(220, 900)), synth.Between(0.01f, 0.05f), synth.Between(-0.8f, 0.8f));
+                tape.Add(
+                    at + echo * 0.31f,
+                    Synth.Ring((311, 2.2f, 0.6f), (622, 1.6f, 1), (746, 1.1f, 0.6f), (933, 0.8f, 0.4f), (1290, 0.4f, 0.25f)),
+                    loud * 0.05f * MathF.Pow(0.5f, echo),
+                    echo % 2 * 0.8f - 0.3f
+                );
+        for (var i = 0; i < 90; i++)
+            tape.Add(synth.Between(0, loop), synth.Bubble(synth.Pitch(220, 900)), synth.Between(0.01f, 0.05f), synth.Between(-0.8f, 0.8f));
         return tape;
     }
 
@@ -104,7 +110,9 @@ static class WeatherSounds
         {
             // It climbs, then runs along below the cloud and away.
             var drift = place.Y < 900 ? new Vector3(0, 0.10f, 0) : new Vector3(0.10f, -0.04f, 0);
-            heading = Vector3.Normalize(heading + drift + new Vector3(synth.Between(-0.5f, 0.5f), synth.Between(-0.5f, 0.5f), synth.Between(-0.5f, 0.5f)));
+            heading = Vector3.Normalize(
+                heading + drift + new Vector3(synth.Between(-0.5f, 0.5f), synth.Between(-0.5f, 0.5f), synth.Between(-0.5f, 0.5f))
+            );
             place += heading * piece;
             var strength = 1 - i / (float)pieces;
             Crack(tape.Left, place - new Vector3(0, 0, 12), heading, away, strength);

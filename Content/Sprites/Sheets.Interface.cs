@@ -5,19 +5,21 @@ namespace Harrowdeep.Content;
 /// The frames at their size on the screen, with things in them.
 static partial class Sheets
 {
-    static readonly Colour gold = Colour.Hex(0xf6dfa4), cream = Colour.Hex(0xece3cd), dim = Colour.Hex(0x9da6b4);
+    static readonly Colour gold = Colour.Hex(0xf6dfa4),
+        cream = Colour.Hex(0xece3cd),
+        dim = Colour.Hex(0x9da6b4);
     static readonly Lazy<SKTypeface> title = new(() => Face("@expo-google-fonts/cinzel", "700Bold/Cinzel_700Bold.ttf"));
     static readonly Lazy<SKTypeface> body = new(() => Face("@expo-google-fonts/eb-garamond", "500Medium/EBGaramond_500Medium.ttf"));
 
     static SKBitmap Interface() => Sheet(1640, 1000, canvas =>
-    {
-        CommandPanel(canvas, 20, 760);
-        TopBar(canvas, 20, 20);
-        Window(canvas, 20, 130);
-        LoginPanel(canvas, 800, 20);
-        Chart(canvas, 1290, 20);
-        Plates(canvas, 790, 560);
-    });
+        {
+            CommandPanel(canvas, 20, 760);
+            TopBar(canvas, 20, 20);
+            Window(canvas, 20, 130);
+            LoginPanel(canvas, 800, 20);
+            Chart(canvas, 1290, 20);
+            Plates(canvas, 790, 560);
+        });
 
     static void CommandPanel(SKCanvas canvas, float x, float y)
     {
@@ -30,13 +32,13 @@ static partial class Sheets
             ["attack", "cancel", "board", "harpoon", "items", "maps", "buffs", "materials", "repair"],
         ];
         for (var row = 0; row < 2; row++)
-            for (var i = 0; i < slots[row].Length; i++)
-            {
-                var (left, top) = (x + 62 + i * 62, y + 44 + row * 66);
-                Stretch(canvas, "HudV3/hud3_slot", 8, left, top, 58, 58);
-                Draw(canvas, $"HudV2/Bar/{(row == 0 ? "ammo" : "bar")}_{slots[row][i]}", left + 7, top + 7, 44, 44);
-                Text(canvas, $"{(i + 1) % 10}", left + 8, top + 18, 13, gold, title.Value);
-            }
+        for (var i = 0; i < slots[row].Length; i++)
+        {
+            var (left, top) = (x + 62 + i * 62, y + 44 + row * 66);
+            Stretch(canvas, "HudV3/hud3_slot", 8, left, top, 58, 58);
+            Draw(canvas, $"HudV2/Bar/{(row == 0 ? "ammo" : "bar")}_{slots[row][i]}", left + 7, top + 7, 44, 44);
+            Text(canvas, $"{(i + 1) % 10}", left + 8, top + 18, 13, gold, title.Value);
+        }
         Draw(canvas, "HudV3/hud3_arrow", x + 20, y + 56, 34, 34);
     }
 
@@ -95,7 +97,11 @@ static partial class Sheets
         Draw(canvas, "Login/T_LoginCrest", x + 176, y + 142, 108, 108);
         Draw(canvas, "Login/T_LoginDivider", x + 60, y + 254, 340, 16);
         (string Plate, string Icon, string Text)[] fields =
-            [("Focus", "User", "Anna_Bonny"), ("", "Lock", "Password"), ("Error", "Lock", "Confirm password")];
+        [
+            ("Focus", "User", "Anna_Bonny"),
+            ("", "Lock", "Password"),
+            ("Error", "Lock", "Confirm password"),
+        ];
         for (var i = 0; i < fields.Length; i++)
         {
             Stretch(canvas, "Login/T_LoginField" + fields[i].Plate, 1.5f, x + 50, y + 282 + i * 62, 360, 54);
@@ -104,7 +110,8 @@ static partial class Sheets
             Text(canvas, fields[i].Text, x + 106, y + 317 + i * 62, 22, i == 0 ? cream : dim);
         }
         string[] languages = ["en", "pt", "es", "tr", "el"];
-        for (var i = 0; i < languages.Length; i++) Draw(canvas, "HudV3/flag_" + languages[i], x + 130 + i * 42, y + 466, 34, 34);
+        for (var i = 0; i < languages.Length; i++)
+            Draw(canvas, "HudV3/flag_" + languages[i], x + 130 + i * 42, y + 466, 34, 34);
     }
 
     static void Chart(SKCanvas canvas, float x, float y)
@@ -130,7 +137,8 @@ static partial class Sheets
         Draw(canvas, "HudV3/cauldron_aruba", x + 540, y + 60, 300, 300);
         Stretch(canvas, "HudV3/ledger_window", 1, x + 540, y + 350, 290, 84);
         string[] marks = ["check_off", "check_on", "radio_off", "radio_on"];
-        for (var i = 0; i < marks.Length; i++) Draw(canvas, "HudV3/set_" + marks[i], x + 566 + i * 40, y + 378, 26, 26);
+        for (var i = 0; i < marks.Length; i++)
+            Draw(canvas, "HudV3/set_" + marks[i], x + 566 + i * 40, y + 378, 26, 26);
         Draw(canvas, "HudV3/set_slider_knob", x + 760, y + 376, 30, 30);
     }
 
@@ -139,8 +147,11 @@ static partial class Sheets
         Stretch(canvas, "UI/T_BarFrameRound", 64 / height, x, y, width, height);
         using var tint = SKColorFilter.CreateBlendMode(Colour.Hex(colour).Sk(), SKBlendMode.Modulate);
         canvas.Save();
-        canvas.ClipRoundRect(new SKRoundRect(SKRect.Create(x + 4, y + 4, (width - 8) * share, height - 8), height / 2 - 4),
-            SKClipOperation.Intersect, true);
+        canvas.ClipRoundRect(
+            new SKRoundRect(SKRect.Create(x + 4, y + 4, (width - 8) * share, height - 8), height / 2 - 4),
+            SKClipOperation.Intersect,
+            true
+        );
         Draw(canvas, "HudV2/T_HudBarFill", x + 4, y + 4, width - 8, height - 8, tint);
         canvas.Restore();
         Text(canvas, text, x + width / 2 - text.Length * 3.6f, y + height - 4, 14, cream, title.Value);
@@ -149,8 +160,14 @@ static partial class Sheets
     static void Text(SKCanvas canvas, string text, float x, float y, float size, Colour colour, SKTypeface? face = null)
     {
         using var font = new SKFont(face ?? body.Value, size) { Subpixel = true };
-        using var paint = new SKPaint { IsAntialias = true, Color = new(4, 8, 16, 230), Style = SKPaintStyle.Stroke,
-            StrokeWidth = 2.4f, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Color = new(4, 8, 16, 230),
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = 2.4f,
+            StrokeJoin = SKStrokeJoin.Round,
+        };
         canvas.DrawText(text, x, y, SKTextAlign.Left, font, paint);
         paint.Style = SKPaintStyle.Fill;
         paint.Color = colour.Sk();

@@ -14,12 +14,14 @@ static partial class Sheets
         Parallel.ForEach(Sprites.Read().Where(row => row.IsPainted), row =>
         {
             using var painting = row.Paint();
-            lock (pictures) pictures[row.Key] = (painting.Image(), row);
+            lock (pictures)
+                pictures[row.Key] = (painting.Image(), row);
         });
         Parallel.ForEach(Sprites.Read().Where(row => row.IsModel), row =>
         {
             var image = ShipPictures.Take(row);
-            lock (pictures) pictures[row.Key] = (image, row);
+            lock (pictures)
+                pictures[row.Key] = (image, row);
         });
         Save(folder, "items", Icons("AmmunitionIcons", "ItemIcons", "BuffIcons", "CommandIcons"));
         Save(folder, "fittings", Icons("GunIcons", "FittingIcons", "MenuIcons"));
@@ -34,7 +36,9 @@ static partial class Sheets
     /// Each icon on the action bar's slot, 80 and 40 pixels wide.
     static SKBitmap Icons(params string[] makers)
     {
-        const int columns = 12, width = 150, height = 112;
+        const int columns = 12,
+            width = 150,
+            height = 112;
         var rows = Of(makers);
         return Sheet(columns * width, (rows.Length + columns - 1) / columns * height, canvas =>
         {
@@ -72,8 +76,12 @@ static partial class Sheets
         var sheet = new SKBitmap(width, height);
         using var canvas = new SKCanvas(sheet);
         using var sea = new SKPaint();
-        sea.Shader = SKShader.CreateLinearGradient(new(0, 0), new(width, height),
-            [new(0x0c, 0x3c, 0x5c), new(0x1c, 0x72, 0x86), new(0x0a, 0x35, 0x52)], SKShaderTileMode.Clamp);
+        sea.Shader = SKShader.CreateLinearGradient(
+            new(0, 0),
+            new(width, height),
+            [new(0x0c, 0x3c, 0x5c), new(0x1c, 0x72, 0x86), new(0x0a, 0x35, 0x52)],
+            SKShaderTileMode.Clamp
+        );
         canvas.DrawRect(0, 0, width, height, sea);
         draw(canvas);
         return sheet;
@@ -90,13 +98,19 @@ static partial class Sheets
     {
         var (image, row) = pictures[key];
         var edge = Math.Min(row.Border / multiplier, Math.Min(width, height) / 2);
-        float[] fromX = [0, row.Border, row.Width - row.Border, row.Width], fromY = [0, row.Border, row.Height - row.Border, row.Height];
-        float[] toX = [x, x + edge, x + width - edge, x + width], toY = [y, y + edge, y + height - edge, y + height];
+        float[] fromX = [0, row.Border, row.Width - row.Border, row.Width],
+            fromY = [0, row.Border, row.Height - row.Border, row.Height];
+        float[] toX = [x, x + edge, x + width - edge, x + width],
+            toY = [y, y + edge, y + height - edge, y + height];
         for (var i = 0; i < 3; i++)
-            for (var j = 0; j < 3; j++)
-                if (filled || i != 1 || j != 1)
-                    canvas.DrawImage(image, new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]),
-                        new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]), smooth);
+        for (var j = 0; j < 3; j++)
+            if (filled || i != 1 || j != 1)
+                canvas.DrawImage(
+                    image,
+                    new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]),
+                    new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]),
+                    smooth
+                );
     }
 
     static void Save(string folder, string name, SKBitmap sheet)

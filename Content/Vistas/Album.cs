@@ -7,7 +7,8 @@ sealed class Album(int width, int height, params (string Key, Func<int, int, Vis
 {
     public void Make(Output output, SKEncodedImageFormat format)
     {
-        foreach (var (key, compose) in scenes) output.Add(key, "texture", Encode(compose(width, height).Paint(key), format));
+        foreach (var (key, compose) in scenes)
+            output.Add(key, "texture", Encode(compose(width, height).Paint(key), format));
     }
 
     /// Into a folder, to be looked at while they are composed.
@@ -15,7 +16,8 @@ sealed class Album(int width, int height, params (string Key, Func<int, int, Vis
     {
         foreach (var (key, compose) in scenes)
         {
-            if (!key.Contains(only, StringComparison.Ordinal)) continue;
+            if (!key.Contains(only, StringComparison.Ordinal))
+                continue;
             var picture = compose(width / shrink, height / shrink).Paint(key);
             File.WriteAllBytes(Path.Combine(folder, Path.GetFileName(key) + ".png"), Encode(picture, SKEncodedImageFormat.Png));
         }

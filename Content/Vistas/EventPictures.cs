@@ -22,16 +22,41 @@ static class EventPictures
     /// The Commodore leads her raiders away from what they have set on fire.
     static Vista RaiderArmada(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Weather.Toward(-3, 3.2f),
+                Sun = new(3.0f, 1.00f, 0.30f),
+                DiscSize = 0.034f,
+                Zenith = new(0.016f, 0.008f, 0.020f),
+                Horizon = new(0.42f, 0.085f, 0.025f),
+                Ground = new(0.06f, 0.03f, 0.03f),
+                Halo = new(2.0f, 0.62f, 0.11f),
+                HaloWidth = 6,
+                Haze = 0.0006f,
+                CloudLight = new(0.85f, 0.17f, 0.05f),
+                CloudShade = new(0.030f, 0.010f, 0.018f),
+                CloudAir = new(0.16f, 0.035f, 0.018f),
+                Cloudiness = 0.95f,
+                CloudTurn = 1.5f,
+                Deep = new(0.006f, 0.012f, 0.022f),
+                Shallow = new(0.05f, 0.03f, 0.03f),
+                Roughness = 0.12f,
+                Horses = 0.3f,
+            },
+            new(0, 4.5f, -50),
+            new(0, 9.5f, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Weather.Toward(-3, 3.2f), Sun = new(3.0f, 1.00f, 0.30f), DiscSize = 0.034f,
-            Zenith = new(0.016f, 0.008f, 0.020f), Horizon = new(0.42f, 0.085f, 0.025f), Ground = new(0.06f, 0.03f, 0.03f),
-            Halo = new(2.0f, 0.62f, 0.11f), HaloWidth = 6, Haze = 0.0006f, CloudLight = new(0.85f, 0.17f, 0.05f),
-            CloudShade = new(0.030f, 0.010f, 0.018f), CloudAir = new(0.16f, 0.035f, 0.018f),
-            Cloudiness = 0.95f, CloudTurn = 1.5f, Deep = new(0.006f, 0.012f, 0.022f), Shallow = new(0.05f, 0.03f, 0.03f),
-            Roughness = 0.12f, Horses = 0.3f,
-        }, new(0, 4.5f, -50), new(0, 9.5f, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), LampStrength = 3, Exposure = 0.90f, Lamps = (new(0.7f, 0.28f, 0.08f), 7) };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            LampStrength = 3,
+            Exposure = 0.90f,
+            Lamps = (new(0.7f, 0.28f, 0.08f), 7),
+        };
         var wind = new Vector3(5, 1, 0);
         vista.Island("corsair", "Cinder", new(-190, 0, 400), 0);
         vista.Burn(new(-190, 44, 400), 13, wind * 3);
@@ -52,15 +77,36 @@ static class EventPictures
     /// A swarm in yellow and black falls upon a trader under the lighthouse.
     static Vista WaspSwarm(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Vector3.Normalize(new(-0.75f, 0.48f, -0.40f)),
+                Sun = new(2.6f, 2.05f, 1.40f),
+                Zenith = new(0.022f, 0.13f, 0.48f),
+                Horizon = new(0.30f, 0.52f, 0.76f),
+                Ground = new(0.04f, 0.10f, 0.14f),
+                Haze = 0.0004f,
+                CloudLight = new(1.30f, 1.18f, 1.02f),
+                CloudShade = new(0.36f, 0.45f, 0.64f),
+                Cloudiness = 0.45f,
+                CloudTurn = 1.9f,
+                Deep = new(0.003f, 0.050f, 0.115f),
+                Shallow = new(0.01f, 0.15f, 0.21f),
+                Shoal = new(0.06f, 0.50f, 0.46f),
+                Roughness = 0.13f,
+                Horses = 0.5f,
+            },
+            new(0, 5, -50),
+            new(0, 9, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Vector3.Normalize(new(-0.75f, 0.48f, -0.40f)), Sun = new(2.6f, 2.05f, 1.40f),
-            Zenith = new(0.022f, 0.13f, 0.48f), Horizon = new(0.30f, 0.52f, 0.76f), Ground = new(0.04f, 0.10f, 0.14f),
-            Haze = 0.0004f, CloudLight = new(1.30f, 1.18f, 1.02f), CloudShade = new(0.36f, 0.45f, 0.64f),
-            Cloudiness = 0.45f, CloudTurn = 1.9f, Deep = new(0.003f, 0.050f, 0.115f), Shallow = new(0.01f, 0.15f, 0.21f),
-            Shoal = new(0.06f, 0.50f, 0.46f), Roughness = 0.13f, Horses = 0.5f,
-        }, new(0, 5, -50), new(0, 9, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), Exposure = 0.86f };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            Exposure = 0.86f,
+        };
         vista.Island("emerald", "Lighthouse", new(-66, 0, 190), 262);
         Sail(vista, "salt_trader", -19, 24, 218, -6);
         var first = Sail(vista, "wasp_fluyt", 7, 2, 218, 9);
@@ -79,15 +125,37 @@ static class EventPictures
     /// More gold than one ship can carry, between palms and white sand.
     static Vista GildedConvoy(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Weather.Toward(-124, 30),
+                Sun = new(3.1f, 2.15f, 1.15f),
+                Halo = new(0.9f, 0.5f, 0.16f),
+                HaloWidth = 2.5f,
+                Zenith = new(0.008f, 0.13f, 0.36f),
+                Horizon = new(0.10f, 0.42f, 0.56f),
+                Ground = new(0.05f, 0.12f, 0.12f),
+                Haze = 0.0005f,
+                CloudLight = new(1.45f, 1.02f, 0.62f),
+                CloudShade = new(0.26f, 0.33f, 0.45f),
+                Cloudiness = -1,
+                CloudTurn = 2.6f,
+                Deep = new(0.001f, 0.085f, 0.125f),
+                Shallow = new(0.01f, 0.30f, 0.29f),
+                Shoal = new(0.10f, 0.80f, 0.64f),
+                Roughness = 0.09f,
+            },
+            new(0, 24, -66),
+            new(0, 5, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Weather.Toward(-124, 30), Sun = new(3.1f, 2.15f, 1.15f), Halo = new(0.9f, 0.5f, 0.16f), HaloWidth = 2.5f,
-            Zenith = new(0.008f, 0.13f, 0.36f), Horizon = new(0.10f, 0.42f, 0.56f), Ground = new(0.05f, 0.12f, 0.12f),
-            Haze = 0.0005f, CloudLight = new(1.45f, 1.02f, 0.62f), CloudShade = new(0.26f, 0.33f, 0.45f),
-            Cloudiness = -1, CloudTurn = 2.6f, Deep = new(0.001f, 0.085f, 0.125f), Shallow = new(0.01f, 0.30f, 0.29f),
-            Shoal = new(0.10f, 0.80f, 0.64f), Roughness = 0.09f,
-        }, new(0, 24, -66), new(0, 5, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), Exposure = 0.82f };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            Exposure = 0.82f,
+        };
         vista.Island("palmshade", "Coral", new(70, 0, 170), 0);
         Sail(vista, "gilded_behemoth", -11, 8, 146, 3);
         Sail(vista, "gilded_galleon", 22, 34, 146, 3);
@@ -101,16 +169,43 @@ static class EventPictures
     /// They come with the mist, and their lights are green.
     static Vista DrownedVigil(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Weather.Toward(-6.5f, 9),
+                Sun = new(0.42f, 0.75f, 0.62f),
+                IsMoon = true,
+                DiscSize = 0.056f,
+                Stars = 0.8f,
+                Zenith = new(0.002f, 0.008f, 0.018f),
+                Horizon = new(0.010f, 0.055f, 0.055f),
+                Ground = new(0.006f, 0.020f, 0.020f),
+                Halo = new(0.12f, 0.36f, 0.28f),
+                HaloWidth = 9,
+                Haze = 0.0014f,
+                CloudLight = new(0.06f, 0.19f, 0.17f),
+                CloudShade = new(0.005f, 0.016f, 0.024f),
+                CloudAir = new(0.008f, 0.034f, 0.040f),
+                Cloudiness = 0.25f,
+                CloudTurn = 4.3f,
+                Deep = new(0.001f, 0.008f, 0.011f),
+                Shallow = new(0.003f, 0.030f, 0.028f),
+                Shoal = new(0.01f, 0.07f, 0.06f),
+                Roughness = 0.07f,
+            },
+            new(0, 4.5f, -50),
+            new(0, 9.5f, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Weather.Toward(-6.5f, 9), Sun = new(0.42f, 0.75f, 0.62f), IsMoon = true, DiscSize = 0.056f, Stars = 0.8f,
-            Zenith = new(0.002f, 0.008f, 0.018f), Horizon = new(0.010f, 0.055f, 0.055f), Ground = new(0.006f, 0.020f, 0.020f),
-            Halo = new(0.12f, 0.36f, 0.28f), HaloWidth = 9, Haze = 0.0014f, CloudLight = new(0.06f, 0.19f, 0.17f),
-            CloudShade = new(0.005f, 0.016f, 0.024f), CloudAir = new(0.008f, 0.034f, 0.040f),
-            Cloudiness = 0.25f, CloudTurn = 4.3f, Deep = new(0.001f, 0.008f, 0.011f), Shallow = new(0.003f, 0.030f, 0.028f),
-            Shoal = new(0.01f, 0.07f, 0.06f), Roughness = 0.07f,
-        }, new(0, 4.5f, -50), new(0, 9.5f, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), LampStrength = 7, Exposure = 1.5f, Lamps = (new(0.22f, 1.1f, 0.55f), 13) };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            LampStrength = 7,
+            Exposure = 1.5f,
+            Lamps = (new(0.22f, 1.1f, 0.55f), 13),
+        };
         vista.Island("lantern", "Taper", new(-66, 0, 130), 0);
         Sail(vista, "drowned_commodore", 10, 8, 212, 4);
         // What lights her sails from below has no other source.
@@ -128,16 +223,39 @@ static class EventPictures
     /// The Rimewing leads the ice fleet out under the northern lights.
     static Vista RimewingHunt(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Vector3.Normalize(new(-0.80f, 0.30f, -0.45f)),
+                Sun = new(1.15f, 1.30f, 1.65f),
+                Stars = 0.9f,
+                Aurora = new(0.10f, 1.10f, 0.66f),
+                Zenith = new(0.006f, 0.022f, 0.085f),
+                Horizon = new(0.075f, 0.17f, 0.32f),
+                Ground = new(0.04f, 0.08f, 0.13f),
+                Haze = 0.0007f,
+                CloudLight = new(0.30f, 0.42f, 0.62f),
+                CloudShade = new(0.04f, 0.07f, 0.16f),
+                Cloudiness = 0.05f,
+                CloudTurn = 0.9f,
+                Deep = new(0.002f, 0.022f, 0.050f),
+                Shallow = new(0.01f, 0.08f, 0.13f),
+                Shoal = new(0.05f, 0.24f, 0.32f),
+                Roughness = 0.06f,
+            },
+            new(0, 5, -54),
+            new(0, 10.5f, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Vector3.Normalize(new(-0.80f, 0.30f, -0.45f)), Sun = new(1.15f, 1.30f, 1.65f), Stars = 0.9f,
-            Aurora = new(0.10f, 1.10f, 0.66f),
-            Zenith = new(0.006f, 0.022f, 0.085f), Horizon = new(0.075f, 0.17f, 0.32f), Ground = new(0.04f, 0.08f, 0.13f),
-            Haze = 0.0007f, CloudLight = new(0.30f, 0.42f, 0.62f), CloudShade = new(0.04f, 0.07f, 0.16f),
-            Cloudiness = 0.05f, CloudTurn = 0.9f, Deep = new(0.002f, 0.022f, 0.050f), Shallow = new(0.01f, 0.08f, 0.13f),
-            Shoal = new(0.05f, 0.24f, 0.32f), Roughness = 0.06f,
-        }, new(0, 5, -54), new(0, 10.5f, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), LampStrength = 4, Exposure = 1.1f, Lamps = (new(0.35f, 0.95f, 1.3f), 12) };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            LampStrength = 4,
+            Exposure = 1.1f,
+            Lamps = (new(0.35f, 0.95f, 1.3f), 12),
+        };
         vista.Island("frostfell", "Glacier", new(-120, 0, 250), 180);
         Sail(vista, "rimewing", 8, 4, 210, 4);
         Sail(vista, "frost_frigate", -22, 28, 204, 4);
@@ -151,16 +269,36 @@ static class EventPictures
     /// One wedge of crimson sails, a white cross on each.
     static Vista CrimsonCrusade(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Vector3.Normalize(new(-0.82f, 0.30f, -0.48f)),
+                Sun = new(1.30f, 1.10f, 0.90f),
+                Zenith = new(0.022f, 0.034f, 0.060f),
+                Horizon = new(0.62f, 0.46f, 0.28f),
+                Ground = new(0.03f, 0.04f, 0.06f),
+                Haze = 0.0006f,
+                CloudLight = new(0.28f, 0.30f, 0.38f),
+                CloudShade = new(0.010f, 0.016f, 0.036f),
+                CloudAir = new(0.045f, 0.060f, 0.095f),
+                Cloudiness = 1.4f,
+                CloudTurn = 2.7f,
+                Deep = new(0.004f, 0.026f, 0.044f),
+                Shallow = new(0.03f, 0.10f, 0.12f),
+                Roughness = 0.14f,
+                Horses = 0.7f,
+            },
+            new(0, 4, -50),
+            new(0, 9.5f, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Vector3.Normalize(new(-0.82f, 0.30f, -0.48f)), Sun = new(1.30f, 1.10f, 0.90f),
-            Zenith = new(0.022f, 0.034f, 0.060f), Horizon = new(0.62f, 0.46f, 0.28f), Ground = new(0.03f, 0.04f, 0.06f),
-            Haze = 0.0006f, CloudLight = new(0.28f, 0.30f, 0.38f), CloudShade = new(0.010f, 0.016f, 0.036f),
-            CloudAir = new(0.045f, 0.060f, 0.095f),
-            Cloudiness = 1.4f, CloudTurn = 2.7f, Deep = new(0.004f, 0.026f, 0.044f), Shallow = new(0.03f, 0.10f, 0.12f),
-            Roughness = 0.14f, Horses = 0.7f,
-        }, new(0, 4, -50), new(0, 9.5f, 20), 25, width, height)
-        { Reach = 190, Middle = new(0, 0, 70), Exposure = 0.86f };
+            Reach = 190,
+            Middle = new(0, 0, 70),
+            Exposure = 0.86f,
+        };
         Sail(vista, "crimson_crusader", 0, 6, 200, 4);
         // All on one course: those to the left show their sides and need more room.
         for (var i = 1; i < 5; i++)
@@ -174,16 +312,40 @@ static class EventPictures
     /// Freedom and her sister under the fireworks of a holiday.
     static Vista JollyRogerDay(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Weather.Toward(-30, 4),
+                Sun = new(1.3f, 0.62f, 0.42f),
+                DiscSize = 0.001f,
+                Stars = 0.5f,
+                Zenith = new(0.003f, 0.010f, 0.055f),
+                Horizon = new(0.080f, 0.070f, 0.19f),
+                Ground = new(0.03f, 0.04f, 0.08f),
+                Halo = new(0.50f, 0.20f, 0.14f),
+                HaloWidth = 5,
+                Haze = 0.0006f,
+                CloudLight = new(0.32f, 0.20f, 0.30f),
+                CloudShade = new(0.03f, 0.04f, 0.12f),
+                Cloudiness = 0.15f,
+                CloudTurn = 0.5f,
+                Deep = new(0.002f, 0.012f, 0.038f),
+                Shallow = new(0.02f, 0.05f, 0.09f),
+                Roughness = 0.07f,
+            },
+            new(0, 5, -55),
+            new(0, 11, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Weather.Toward(-30, 4), Sun = new(1.3f, 0.62f, 0.42f), DiscSize = 0.001f, Stars = 0.5f,
-            Zenith = new(0.003f, 0.010f, 0.055f), Horizon = new(0.080f, 0.070f, 0.19f), Ground = new(0.03f, 0.04f, 0.08f),
-            Halo = new(0.50f, 0.20f, 0.14f), HaloWidth = 5, Haze = 0.0006f, CloudLight = new(0.32f, 0.20f, 0.30f),
-            CloudShade = new(0.03f, 0.04f, 0.12f),
-            Cloudiness = 0.15f, CloudTurn = 0.5f, Deep = new(0.002f, 0.012f, 0.038f), Shallow = new(0.02f, 0.05f, 0.09f),
-            Roughness = 0.07f,
-        }, new(0, 5, -55), new(0, 11, 20), 25, width, height)
-        { Reach = 170, Middle = new(0, 0, 60), LampStrength = 5, Exposure = 1.2f, Lamps = (new(1.3f, 0.75f, 0.32f), 20) };
+            Reach = 170,
+            Middle = new(0, 0, 60),
+            LampStrength = 5,
+            Exposure = 1.2f,
+            Lamps = (new(1.3f, 0.75f, 0.32f), 20),
+        };
         vista.Island("emerald", "Harbour", new(84, 0, 275), 122);
         Sail(vista, "event_freedom2", 6, 8, 212, 3);
         Sail(vista, "event_freedom", -26, 22, 205, 3);
@@ -199,15 +361,36 @@ static class EventPictures
     /// A keep, three towers in the water before it, and the guild that wants them.
     static Vista GuildIslands(int width, int height)
     {
-        var vista = new Vista(new Weather
+        var vista = new Vista(
+            new Weather
+            {
+                TowardsSun = Weather.Toward(-105, 22),
+                Sun = new(2.8f, 1.80f, 1.00f),
+                Halo = new(0.9f, 0.5f, 0.25f),
+                Zenith = new(0.006f, 0.10f, 0.34f),
+                Horizon = new(0.17f, 0.42f, 0.58f),
+                Ground = new(0.05f, 0.10f, 0.12f),
+                Haze = 0.0005f,
+                CloudLight = new(1.35f, 1.14f, 0.92f),
+                CloudShade = new(0.22f, 0.33f, 0.46f),
+                Cloudiness = 0.32f,
+                CloudTurn = 1.7f,
+                Deep = new(0.002f, 0.050f, 0.068f),
+                Shallow = new(0.01f, 0.16f, 0.16f),
+                Shoal = new(0.07f, 0.48f, 0.40f),
+                Roughness = 0.10f,
+            },
+            new(0, 11, -86),
+            new(0, 12, 20),
+            25,
+            width,
+            height
+        )
         {
-            TowardsSun = Weather.Toward(-105, 22), Sun = new(2.8f, 1.80f, 1.00f), Halo = new(0.9f, 0.5f, 0.25f),
-            Zenith = new(0.006f, 0.10f, 0.34f), Horizon = new(0.17f, 0.42f, 0.58f), Ground = new(0.05f, 0.10f, 0.12f),
-            Haze = 0.0005f, CloudLight = new(1.35f, 1.14f, 0.92f), CloudShade = new(0.22f, 0.33f, 0.46f),
-            Cloudiness = 0.32f, CloudTurn = 1.7f, Deep = new(0.002f, 0.050f, 0.068f), Shallow = new(0.01f, 0.16f, 0.16f),
-            Shoal = new(0.07f, 0.48f, 0.40f), Roughness = 0.10f,
-        }, new(0, 11, -86), new(0, 12, 20), 25, width, height)
-        { Reach = 150, Middle = new(0, 0, 40), Exposure = 0.88f };
+            Reach = 150,
+            Middle = new(0, 0, 40),
+            Exposure = 0.88f,
+        };
         vista.Island("emerald", "Watch", new(24, 0, 50), 90);
         Tower(vista, "gtower_off", 3, 2);
         Tower(vista, "gtower_def", 34, 4);

@@ -3,16 +3,28 @@ namespace Harrowdeep.Content;
 /// Where a picture is seen from. Flat ones see without perspective: the sun does, for its shadows.
 readonly struct Eye
 {
-    readonly Vector3 right, up;
+    readonly Vector3 right,
+        up;
     readonly float scale;
-    readonly bool isFlat, isMirrored;
+    readonly bool isFlat,
+        isMirrored;
 
-    public readonly Vector3 Place, Ahead;
-    public readonly int Width, Height;
+    public readonly Vector3 Place,
+        Ahead;
+    public readonly int Width,
+        Height;
 
     Eye(Vector3 place, Vector3 ahead, int width, int height, float scale, bool isFlat, bool isMirrored)
     {
-        (Place, Ahead, Width, Height, this.scale, this.isFlat, this.isMirrored) = (place, Vector3.Normalize(ahead), width, height, scale, isFlat, isMirrored);
+        (Place, Ahead, Width, Height, this.scale, this.isFlat, this.isMirrored) = (
+            place,
+            Vector3.Normalize(ahead),
+            width,
+            height,
+            scale,
+            isFlat,
+            isMirrored
+        );
         right = Vector3.Normalize(Vector3.Cross(MathF.Abs(Ahead.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY, Ahead));
         up = Vector3.Cross(Ahead, right);
     }
@@ -33,10 +45,12 @@ readonly struct Eye
     /// Pixels from the top left, and nearness: greater is nearer, 0 or less is out of sight.
     public Vector3 See(Vector3 point)
     {
-        if (isMirrored) point.Y = -point.Y;
+        if (isMirrored)
+            point.Y = -point.Y;
         var way = point - Place;
         var (x, y, far) = (Vector3.Dot(way, right) * scale, Vector3.Dot(way, up) * scale, Vector3.Dot(way, Ahead));
-        if (isFlat) return new(Width / 2f + x, Height / 2f - y, 1e4f - far);
+        if (isFlat)
+            return new(Width / 2f + x, Height / 2f - y, 1e4f - far);
         return far < 0.3f ? default : new(Width / 2f + x / far, Height / 2f - y / far, 1 / far);
     }
 

@@ -35,35 +35,52 @@ sealed class Raster
         for (var t = 0; t < things.Triangles.Length; t += 3)
         {
             var (a, b, c) = (seen[things.Triangles[t]], seen[things.Triangles[t + 1]], seen[things.Triangles[t + 2]]);
-            if (a.Z <= 0 || b.Z <= 0 || c.Z <= 0 || IsUnderWater(t)) continue;
-            var (from, to) = (Math.Max(top, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))), Math.Min(bottom - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1));
-            if (from > to) continue;
-            var (left, right) = (Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))), Math.Min(eye.Width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1));
+            if (a.Z <= 0 || b.Z <= 0 || c.Z <= 0 || IsUnderWater(t))
+                continue;
+            var (from, to) = (
+                Math.Max(top, (int)MathF.Min(a.Y, MathF.Min(b.Y, c.Y))),
+                Math.Min(bottom - 1, (int)MathF.Max(a.Y, MathF.Max(b.Y, c.Y)) + 1)
+            );
+            if (from > to)
+                continue;
+            var (left, right) = (
+                Math.Max(0, (int)MathF.Min(a.X, MathF.Min(b.X, c.X))),
+                Math.Min(eye.Width - 1, (int)MathF.Max(a.X, MathF.Max(b.X, c.X)) + 1)
+            );
             var whole = Cross(a, b, c.X, c.Y);
-            if (left > right || MathF.Abs(whole) < 1e-6f) continue;
+            if (left > right || MathF.Abs(whole) < 1e-6f)
+                continue;
             ref readonly var corner = ref things.Corners[things.Triangles[t]];
             var isTorn = isHole != null && corner.Surface is Surface.Emblem or Surface.TornEmblem;
             for (var y = from; y <= to; y++)
-                for (var x = left; x <= right; x++)
+            for (var x = left; x <= right; x++)
+            {
+                var (u, v) = (Cross(b, c, x + 0.5f, y + 0.5f) / whole, Cross(c, a, x + 0.5f, y + 0.5f) / whole);
+                if (u < 0 || v < 0 || u + v > 1)
+                    continue;
+                var nearness = u * a.Z + v * b.Z + (1 - u - v) * c.Z;
+                if (nearness <= Nearness[y * eye.Width + x])
+                    continue;
+                if (isTorn)
                 {
-                    var (u, v) = (Cross(b, c, x + 0.5f, y + 0.5f) / whole, Cross(c, a, x + 0.5f, y + 0.5f) / whole);
-                    if (u < 0 || v < 0 || u + v > 1) continue;
-                    var nearness = u * a.Z + v * b.Z + (1 - u - v) * c.Z;
-                    if (nearness <= Nearness[y * eye.Width + x]) continue;
-                    if (isTorn)
-                    {
-                        var shares = Level(new(u, v, 1 - u - v), a.Z, b.Z, c.Z, out _);
-                        var uv = things.Corners[things.Triangles[t]].Uv * shares.X + things.Corners[things.Triangles[t + 1]].Uv * shares.Y + things.Corners[things.Triangles[t + 2]].Uv * shares.Z;
-                        if (isHole!(corner, uv)) continue;
-                    }
-                    (Nearness[y * eye.Width + x], Hits[y * eye.Width + x]) = (nearness, t / 3 + 1);
+                    var shares = Level(new(u, v, 1 - u - v), a.Z, b.Z, c.Z, out _);
+                    var uv =
+                        things.Corners[things.Triangles[t]].Uv * shares.X
+                        + things.Corners[things.Triangles[t + 1]].Uv * shares.Y
+                        + things.Corners[things.Triangles[t + 2]].Uv * shares.Z;
+                    if (isHole!(corner, uv))
+                        continue;
                 }
+                (Nearness[y * eye.Width + x], Hits[y * eye.Width + x]) = (nearness, t / 3 + 1);
+            }
         }
     }
 
     bool IsUnderWater(int t)
     {
-        for (var i = 0; i < 3; i++) if (things.Corners[things.Triangles[t + i]].At.Y > 0.02f) return false;
+        for (var i = 0; i < 3; i++)
+            if (things.Corners[things.Triangles[t + i]].At.Y > 0.02f)
+                return false;
         return true;
     }
 

@@ -19,7 +19,8 @@ sealed class Sea(Weather weather, Eye eye, Surfaces surfaces, Vector3[] mirrored
         foreach (var (length, steep) in waves)
         {
             var shown = Noise.Step(0.9f, 0.2f, strip / length);
-            if (shown > 0) slope += SlopeOf(at, length) * (steep * shown * weather.Roughness);
+            if (shown > 0)
+                slope += SlopeOf(at, length) * (steep * shown * weather.Roughness);
             rough += (1 - shown) * steep * steep * weather.Roughness * weather.Roughness * 0.16f;
         }
         var normal = Vector3.Normalize(new(-slope.X, 1, -slope.Y));
@@ -56,10 +57,17 @@ sealed class Sea(Weather weather, Eye eye, Surfaces surfaces, Vector3[] mirrored
     float Glitter(Vector3 way, Vector2 slope, float rough)
     {
         var half = Vector3.Normalize(weather.TowardsSun - way);
-        if (half.Y < 0.05f) return 0;
+        if (half.Y < 0.05f)
+            return 0;
         var missing = new Vector2(-half.X / half.Y, -half.Z / half.Y) - slope;
         rough += weather.DiscSize * weather.DiscSize;
-        return MathF.Min(14, 0.010f / rough * MathF.Exp(-missing.LengthSquared() / (2 * rough)) * (0.3f + 1.2f * MathF.Pow(1 - MathF.Max(0, Vector3.Dot(half, -way)), 3)));
+        return MathF.Min(
+            14,
+            0.010f
+                / rough
+                * MathF.Exp(-missing.LengthSquared() / (2 * rough))
+                * (0.3f + 1.2f * MathF.Pow(1 - MathF.Max(0, Vector3.Dot(half, -way)), 3))
+        );
     }
 
     /// What stands in the water, drawn long and broken by the waves.
@@ -79,9 +87,17 @@ sealed class Sea(Weather weather, Eye eye, Surfaces surfaces, Vector3[] mirrored
     float FoamAt(Vector3 at, Vector2 slope, float far)
     {
         var foam = 0f;
-        foreach (var wake in wakes) foam = MathF.Max(foam, wake.FoamAt(at.X, at.Z));
-        if (weather.Horses > 0) foam = MathF.Max(foam, weather.Horses * Noise.Step(0.60f, 0.80f, Noise.Layers(at.X * 0.045f + 300, at.Z * 0.11f + 300, 4, 12)) * Noise.Step(-0.1f, 0.08f, slope.Y));
-        if (foam < 0.02f) return 0;
+        foreach (var wake in wakes)
+            foam = MathF.Max(foam, wake.FoamAt(at.X, at.Z));
+        if (weather.Horses > 0)
+            foam = MathF.Max(
+                foam,
+                weather.Horses
+                    * Noise.Step(0.60f, 0.80f, Noise.Layers(at.X * 0.045f + 300, at.Z * 0.11f + 300, 4, 12))
+                    * Noise.Step(-0.1f, 0.08f, slope.Y)
+            );
+        if (foam < 0.02f)
+            return 0;
         var web = 1 - MathF.Abs(2 * Noise.Layers(at.X * 0.75f + 300, at.Z * 0.75f + 300, 4, 11) - 1);
         var fine = Math.Clamp(far / 500, 0, 0.6f);
         return Math.Clamp(Noise.Lerp(Noise.Step(1.02f - foam, 1.35f - foam * 0.85f, web + 0.1f * foam), foam * 0.6f, fine), 0, 1) * 0.92f;

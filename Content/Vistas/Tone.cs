@@ -6,6 +6,7 @@ static class Tone
     const float Knee = 0.45f;
 
     public static Vector3 Light(Rgba colour) => new(Light(colour.R / 255f), Light(colour.G / 255f), Light(colour.B / 255f));
+
     public static Vector3 Light(uint rgb) => Light(Rgba.Hex(rgb));
 
     /// Glow round bright things, a soft shoulder that keeps hues, shadows to navy and lights to gold.
@@ -21,7 +22,8 @@ static class Tone
                 var c = Shown((light[at] + glow[at]) * exposure);
                 var (u, v) = (x / (float)width - 0.5f, y / (float)height - 0.5f);
                 c *= 1 - 0.42f * (u * u + v * v);
-                for (var part = 0; part < 3; part++) pixels[at * 4 + part] = (byte)Math.Clamp(c[part] * 255 + Noise.Chance(x, y, part), 0, 255);
+                for (var part = 0; part < 3; part++)
+                    pixels[at * 4 + part] = (byte)Math.Clamp(c[part] * 255 + Noise.Chance(x, y, part), 0, 255);
                 pixels[at * 4 + 3] = 255;
             }
         });
@@ -37,7 +39,11 @@ static class Tone
         var grey = Vector3.Dot(c, new(0.2126f, 0.7152f, 0.0722f));
         c = Vector3.Clamp(Vector3.Lerp(new(grey), c, 1.10f), Vector3.Zero, Vector3.One);
         c = new(MathF.Pow(c.X, 1 / 2.2f), MathF.Pow(c.Y, 1 / 2.2f), MathF.Pow(c.Z, 1 / 2.2f));
-        c = Vector3.Lerp(c, c * new Vector3(0.93f, 0.98f, 1.10f) + new Vector3(0, 0.004f, 0.016f), (1 - Noise.Step(0, 0.45f, grey)) * 0.55f);
+        c = Vector3.Lerp(
+            c,
+            c * new Vector3(0.93f, 0.98f, 1.10f) + new Vector3(0, 0.004f, 0.016f),
+            (1 - Noise.Step(0, 0.45f, grey)) * 0.55f
+        );
         return Vector3.Lerp(c, c * new Vector3(1.03f, 1, 0.95f), Noise.Step(0.4f, 1, grey));
     }
 
@@ -54,13 +60,21 @@ static class Tone
             Parallel.For(0, h, y =>
             {
                 for (var x = 0; x < w; x++)
-                    for (var i = 0; i < shrink * shrink; i++)
-                        small[y * w + x] += Vector3.Min(Vector3.Max(light[(y * shrink + i / shrink) * width + x * shrink + i % shrink] - new Vector3(0.95f), Vector3.Zero), new(12)) / (shrink * shrink);
+                for (var i = 0; i < shrink * shrink; i++)
+                    small[y * w + x] +=
+                        Vector3.Min(
+                            Vector3.Max(
+                                light[(y * shrink + i / shrink) * width + x * shrink + i % shrink] - new Vector3(0.95f),
+                                Vector3.Zero
+                            ),
+                            new(12)
+                        ) / (shrink * shrink);
             });
             small = Blur(Blur(small, w, h, radius, 1, 0), w, h, radius, 0, 1);
             Parallel.For(0, height, y =>
             {
-                for (var x = 0; x < width; x++) sum[y * width + x] += strength * Between(small, w, h, (x + 0.5f) / shrink - 0.5f, (y + 0.5f) / shrink - 0.5f);
+                for (var x = 0; x < width; x++)
+                    sum[y * width + x] += strength * Between(small, w, h, (x + 0.5f) / shrink - 0.5f, (y + 0.5f) / shrink - 0.5f);
             });
         }
         return sum;

@@ -23,7 +23,9 @@ sealed class Vista
     /// The part of the sea where shadows fall.
     public Vector3 Middle;
     public int ShadowPixels = 3072;
-    public float Reach = 120, LampStrength = 2, Exposure = 0.9f;
+    public float Reach = 120,
+        LampStrength = 2,
+        Exposure = 0.9f;
 
     /// How lamps light up what is near them; none by day.
     public (Vector3 Light, float Range)? Lamps;
@@ -31,7 +33,8 @@ sealed class Vista
     /// Puts one of the captains' ships into the sea and tells where its guns speak, with the way that they point.
     public (Vector3 Muzzle, Vector3 Along)[] Ship(string design, Vector3 at, float yaw, float heel = 3, float speed = 1, float pitch = 0)
     {
-        var recipe = Array.Find(Designs.All, ship => ship.Name == design) ?? throw new InvalidDataException($"There is no design \"{design}\"");
+        var recipe = Array.Find(Designs.All, ship => ship.Name == design)
+            ?? throw new InvalidDataException($"There is no design \"{design}\"");
         return Ship(ShipPacker.PackForGame(recipe), at, yaw, heel, speed, pitch);
     }
 
@@ -41,11 +44,16 @@ sealed class Vista
         var place = Matrix4x4.CreateFromQuaternion(Turn.Euler(pitch, yaw, heel)) * Matrix4x4.CreateTranslation(at);
         things.Add(model, place);
         var hull = model.Nodes[0].Levels[0].Mesh.Bounds.Size * model.Nodes[0].Scale;
-        if (speed > 0) wakes.Add(new Wake(at, yaw, hull.Z, hull.X, speed));
+        if (speed > 0)
+            wakes.Add(new Wake(at, yaw, hull.Z, hull.X, speed));
         HangLamps(model, place);
         var starboard = Vector3.TransformNormal(Vector3.UnitX, place);
-        return [.. model.Nodes.Where(static node => node.Name.StartsWith("Shoot Point", StringComparison.Ordinal))
-            .Select(node => (Vector3.Transform(node.Position, place), starboard * MathF.Sign(node.Position.X)))];
+        return
+        [
+            .. model
+                .Nodes.Where(static node => node.Name.StartsWith("Shoot Point", StringComparison.Ordinal))
+                .Select(node => (Vector3.Transform(node.Position, place), starboard * MathF.Sign(node.Position.X))),
+        ];
     }
 
     public void Island(IslandRecipe recipe, string biome)
@@ -72,9 +80,11 @@ sealed class Vista
 
     void HangLamps(Model model, Matrix4x4 place)
     {
-        if (Lamps is not { } lamp) return;
+        if (Lamps is not { } lamp)
+            return;
         foreach (var node in model.Nodes)
-            if (node.Name.StartsWith("Lamp", StringComparison.Ordinal)) things.Lamps.Add((Vector3.Transform(node.Position, place), lamp.Light, lamp.Range));
+            if (node.Name.StartsWith("Lamp", StringComparison.Ordinal))
+                things.Lamps.Add((Vector3.Transform(node.Position, place), lamp.Light, lamp.Range));
     }
 
     /// Guns that have just fired, one after the other: flame, and smoke that drifts away.
@@ -88,11 +98,24 @@ sealed class Vista
             for (var i = 0; i < 9; i++)
             {
                 var way = (0.4f + 0.62f * i) * (0.5f + 0.6f * age);
-                var stray = new Vector3(Noise.Chance(gun, i, 2) - 0.5f, Noise.Chance(gun, i, 3) * 0.8f, Noise.Chance(gun, i, 4) - 0.5f) * (0.25f * i);
-                Add(new Puff(muzzle + along * way + stray + wind * age, 0.5f + 0.22f * i * (0.6f + age), new(1.0f, 0.96f, 0.92f), (0.70f - 0.045f * i) * Math.Min(1, age * 1.3f), 0, gun * 9 + i));
+                var stray =
+                    new Vector3(Noise.Chance(gun, i, 2) - 0.5f, Noise.Chance(gun, i, 3) * 0.8f, Noise.Chance(gun, i, 4) - 0.5f)
+                    * (0.25f * i);
+                Add(
+                    new Puff(
+                        muzzle + along * way + stray + wind * age,
+                        0.5f + 0.22f * i * (0.6f + age),
+                        new(1.0f, 0.96f, 0.92f),
+                        (0.70f - 0.045f * i) * Math.Min(1, age * 1.3f),
+                        0,
+                        gun * 9 + i
+                    )
+                );
             }
-            if (age > 0.62f) continue;
-            for (var i = 0; i < 5; i++) Add(new Puff(muzzle + along * (0.4f + 1.1f * i), 1.25f - 0.17f * i, new(1, 0.80f, 0.46f), 1, 9 - i, gun + i));
+            if (age > 0.62f)
+                continue;
+            for (var i = 0; i < 5; i++)
+                Add(new Puff(muzzle + along * (0.4f + 1.1f * i), 1.25f - 0.17f * i, new(1, 0.80f, 0.46f), 1, 9 - i, gun + i));
             Light(muzzle + along * 1.4f, new(7, 3.0f, 0.8f), 9);
         }
     }
@@ -104,13 +127,31 @@ sealed class Vista
         {
             var t = i / 46f;
             var stray = new Vector3(Noise.Chance(i, 5) - 0.5f, 0, Noise.Chance(i, 6) - 0.5f) * size * (0.7f + t * 1.6f);
-            Add(new Puff(at + stray + new Vector3(0, size * (0.8f + 7 * t), 0) + wind * (t * t * 3), size * (0.55f + 1.9f * t), new(0.10f, 0.09f, 0.09f), 0.75f * (1 - t * 0.75f), 0, i));
+            Add(
+                new Puff(
+                    at + stray + new Vector3(0, size * (0.8f + 7 * t), 0) + wind * (t * t * 3),
+                    size * (0.55f + 1.9f * t),
+                    new(0.10f, 0.09f, 0.09f),
+                    0.75f * (1 - t * 0.75f),
+                    0,
+                    i
+                )
+            );
         }
         for (var i = 0; i < 26; i++)
         {
             var stray = new Vector3(Noise.Chance(i, 7) - 0.5f, 0, Noise.Chance(i, 8) - 0.5f) * size * 1.5f;
             var up = Noise.Chance(i, 9);
-            Add(new Puff(at + stray * (1 - up * 0.6f) + new Vector3(0, up * size * 1.9f, 0), size * (0.62f - 0.38f * up), new(1, 0.62f, 0.22f), 0.9f, 3.2f, i));
+            Add(
+                new Puff(
+                    at + stray * (1 - up * 0.6f) + new Vector3(0, up * size * 1.9f, 0),
+                    size * (0.62f - 0.38f * up),
+                    new(1, 0.62f, 0.22f),
+                    0.9f,
+                    3.2f,
+                    i
+                )
+            );
         }
         Light(at + new Vector3(0, size, 0), new(6, 2.2f, 0.5f), size * 9);
     }
@@ -118,7 +159,8 @@ sealed class Vista
     /// A rocket that has just burst: sparks fly out and begin to fall.
     public void Firework(Vector3 at, float radius, Vector3 colour, int seed)
     {
-        const int rays = 58, sparks = 15;
+        const int rays = 58,
+            sparks = 15;
         // Glowing balls are redder than their colour.
         colour /= new Vector3(1, 0.85f, 0.6f);
         for (var ray = 0; ray < rays; ray++)
@@ -158,17 +200,39 @@ sealed class Vista
             // Thick at its foot, torn into threads and drops above.
             var t = MathF.Pow(Noise.Chance(i, 11), 1.4f);
             var stray = new Vector3(Noise.Chance(i, 12) - 0.5f, 0, Noise.Chance(i, 13) - 0.5f) * height * (0.16f + 0.34f * t * t);
-            Add(new Puff(at + stray + new Vector3(0, t * height, 0), height * (0.040f - 0.030f * t), new(1.7f, 1.8f, 1.9f), 0.50f - 0.15f * t, 0, i, 3.2f));
+            Add(
+                new Puff(
+                    at + stray + new Vector3(0, t * height, 0),
+                    height * (0.040f - 0.030f * t),
+                    new(1.7f, 1.8f, 1.9f),
+                    0.50f - 0.15f * t,
+                    0,
+                    i,
+                    3.2f
+                )
+            );
         }
         for (var i = 0; i < 40; i++)
         {
             var (sin, cos) = MathF.SinCos(i * 2.4f);
-            Add(new Puff(at + new Vector3(sin, 0.02f, cos) * height * 0.24f * (0.5f + Noise.Chance(i, 14)), height * 0.05f, new(1.6f, 1.7f, 1.8f), 0.6f, 0, i, 0.6f));
+            Add(
+                new Puff(
+                    at + new Vector3(sin, 0.02f, cos) * height * 0.24f * (0.5f + Noise.Chance(i, 14)),
+                    height * 0.05f,
+                    new(1.6f, 1.7f, 1.8f),
+                    0.6f,
+                    0,
+                    i,
+                    0.6f
+                )
+            );
         }
     }
 
     public void Add(Mesh mesh) => things.Add(mesh, Matrix4x4.Identity, Vector3.One);
+
     public void Add(Puff puff) => puffs.Add(puff);
+
     public void Light(Vector3 at, Vector3 light, float range) => things.Lamps.Add((at, light, range));
 
     public Texture Paint(string name)
@@ -192,11 +256,13 @@ sealed class Vista
                 {
                     var (u, v) = (x * Fine + i % Fine, y * Fine + i / Fine);
                     var hit = raster.Hits[v * fineEye.Width + u];
-                    if (hit == 0 || surfaces.Paint(raster, hit, u + 0.5f, v + 0.5f, fineEye) is not { } colour) continue;
+                    if (hit == 0 || surfaces.Paint(raster, hit, u + 0.5f, v + 0.5f, fineEye) is not { } colour)
+                        continue;
                     (solid, count) = (solid + colour, count + 1);
                     far[at] = 1 / raster.Nearness[v * fineEye.Width + u];
                 }
-                if (count < Fine * Fine) solid += (way.Y < -1e-4f ? sea.Paint(x, y, way) : weather.Sky(way)) * (Fine * Fine - count);
+                if (count < Fine * Fine)
+                    solid += (way.Y < -1e-4f ? sea.Paint(x, y, way) : weather.Sky(way)) * (Fine * Fine - count);
                 light[at] = solid / (Fine * Fine);
             }
         });
@@ -208,7 +274,8 @@ sealed class Vista
     {
         var least = VeryFar;
         foreach (var (middle, reach, depth) in shoals)
-            if (Vector3.Distance(at, middle) < reach) least = MathF.Min(least, depth(at));
+            if (Vector3.Distance(at, middle) < reach)
+                least = MathF.Min(least, depth(at));
         return least;
     }
 

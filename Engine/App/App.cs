@@ -37,7 +37,8 @@ public static class App
     /// Asks the program to end after this frame. The first exit code other than 0 stands.
     public static void Quit(int exitCode = 0)
     {
-        if (ExitCode == 0) ExitCode = exitCode;
+        if (ExitCode == 0)
+            ExitCode = exitCode;
         IsQuitting = true;
     }
 
@@ -48,7 +49,8 @@ public static class App
     public static void Install()
     {
         MainThread.Claim();
-        if (installed) return;
+        if (installed)
+            return;
         installed = true;
         TaskScheduler.UnobservedTaskException += static (_, e) => Guard.Report("Unwatched work", e.Exception);
         Loop.Install();
@@ -79,10 +81,11 @@ public static class App
 
     static void OnSignal(PosixSignalContext signal)
     {
-        signal.Cancel = true;       // the loop ends by itself, with everything written
+        signal.Cancel = true; // the loop ends by itself, with everything written
         MainThread.Post(() => Quit());
         // Windows ends a process whose console was closed as soon as this returns.
-        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP) ended.Wait();
+        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP)
+            ended.Wait();
     }
 
     static void Flush()
@@ -90,7 +93,11 @@ public static class App
         var until = Clock.Real + LongestFlush;
         while (StillPending() is { } what)
         {
-            if (Clock.Real > until) { Log.Error($"Quit without waiting any longer for {what}"); return; }
+            if (Clock.Real > until)
+            {
+                Log.Error($"Quit without waiting any longer for {what}");
+                return;
+            }
             Loop.Frame();
             Thread.Sleep(2);
         }
@@ -101,18 +108,24 @@ public static class App
     {
         string? first = null;
         foreach (var (what, isDone) in pending)
-            if (!isDone()) first ??= what;
+            if (!isDone())
+                first ??= what;
         return first;
     }
 
     static void Pace(long began)
     {
         var cap = FrameCap > 0 ? FrameCap : UnseenCap;
-        if (cap <= 0) return;
+        if (cap <= 0)
+            return;
         var left = 1000.0 / cap - Stopwatch.GetElapsedTime(began).TotalMilliseconds;
-        if (left <= 0) return;
+        if (left <= 0)
+            return;
         // Sleeping is exact to about a millisecond: sleep the whole ones, spin the rest away only on clients.
-        if (left >= 1) Thread.Sleep((int)left);
-        if (!Headless) while (1000.0 / cap > Stopwatch.GetElapsedTime(began).TotalMilliseconds) Thread.SpinWait(40);
+        if (left >= 1)
+            Thread.Sleep((int)left);
+        if (!Headless)
+            while (1000.0 / cap > Stopwatch.GetElapsedTime(began).TotalMilliseconds)
+                Thread.SpinWait(40);
     }
 }

@@ -10,10 +10,12 @@ public static class CommandLine
     public static void Replace(params string[] arguments) => All = ["Harrowdeep", .. arguments];
 
     public static bool Has(string flag) => IndexOf(flag, StringComparison.OrdinalIgnoreCase) >= 0;
+
     public static bool HasExact(string flag) => IndexOf(flag, StringComparison.Ordinal) >= 0;
 
     /// The argument after the first one that equals the flag in any case, or null.
     public static string? Get(string flag) => After(IndexOf(flag, StringComparison.OrdinalIgnoreCase));
+
     public static string? GetExact(string flag) => After(IndexOf(flag, StringComparison.Ordinal));
 
     /// That many arguments after the first one that equals the flag, or null when there are fewer.
@@ -28,7 +30,8 @@ public static class CommandLine
     static int IndexOf(string flag, StringComparison comparison)
     {
         for (var i = 0; i < All.Count; i++)
-            if (string.Equals(All[i], flag, comparison)) return i;
+            if (string.Equals(All[i], flag, comparison))
+                return i;
         return -1;
     }
 }

@@ -20,11 +20,14 @@ public sealed class Dice(ulong seed)
 
     /// From 0 to just below 1.
     public double Unit() => (Next() >> 11) * (1.0 / (1UL << 53));
+
     public float Range(float from, float to) => from + (to - from) * (float)Unit();
 
     /// From the first to just below the second; the first when the range is empty.
     public int Range(int from, int below) => below <= from ? from : from + (int)(Next() % (ulong)((long)below - from));
+
     public bool Chance(double share) => Unit() < share;
+
     public T Pick<T>(IReadOnlyList<T> list) => list[Range(0, list.Count)];
 
     public Vector2 InCircle()

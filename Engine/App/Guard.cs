@@ -5,51 +5,86 @@ public static class Guard
 {
     public static void Run(Action call, string what)
     {
-        try { call(); }
-        catch (Exception e) { Report(what, e); }
+        try
+        {
+            call();
+        }
+        catch (Exception e)
+        {
+            Report(what, e);
+        }
     }
 
     public static void Run<T>(Action<T> call, T argument, string what)
     {
-        try { call(argument); }
-        catch (Exception e) { Report(what, e); }
+        try
+        {
+            call(argument);
+        }
+        catch (Exception e)
+        {
+            Report(what, e);
+        }
     }
 
     /// For work that nobody waits for: what goes wrong in it is logged.
-    public static void Watch(Task work, string what) => work.ContinueWith(
-        done => Report(what, done.Exception!.InnerException!),
-        CancellationToken.None,
-        TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously,
-        TaskScheduler.Default);
+    public static void Watch(Task work, string what) =>
+        work.ContinueWith(
+            done => Report(what, done.Exception!.InnerException!),
+            CancellationToken.None,
+            TaskContinuationOptions.OnlyOnFaulted | TaskContinuationOptions.ExecuteSynchronously,
+            TaskScheduler.Default
+        );
 
     /// Raises a static event so that one subscriber's fault does not reach the others.
     public static void Raise(Action? handlers)
     {
-        if (handlers == null) return;
+        if (handlers == null)
+            return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
-            try { handler(); }
-            catch (Exception e) { Report(Name(handler), e); }
+            try
+            {
+                handler();
+            }
+            catch (Exception e)
+            {
+                Report(Name(handler), e);
+            }
         }
     }
 
     public static void Raise<T>(Action<T>? handlers, T argument)
     {
-        if (handlers == null) return;
+        if (handlers == null)
+            return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
-            try { handler(argument); }
-            catch (Exception e) { Report(Name(handler), e); }
+            try
+            {
+                handler(argument);
+            }
+            catch (Exception e)
+            {
+                Report(Name(handler), e);
+            }
         }
     }
 
     public static void Raise<TFirst, TSecond, TThird>(Action<TFirst, TSecond, TThird>? handlers, TFirst first, TSecond second, TThird third)
     {
-        if (handlers == null) return;
+        if (handlers == null)
+            return;
         foreach (var handler in Delegate.EnumerateInvocationList(handlers))
         {
-            try { handler(first, second, third); }
-            catch (Exception e) { Report(Name(handler), e); }
+            try
+            {
+                handler(first, second, third);
+            }
+            catch (Exception e)
+            {
+                Report(Name(handler), e);
+            }
         }
     }
 

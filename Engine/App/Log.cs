@@ -1,6 +1,11 @@
 namespace Harrowdeep.Engine;
 
-public enum LogLevel { Info, Warning, Error }
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
 
 /// The process's log: one line a message, every line begins "[Harrowdeep] ". Any thread may write.
 public static class Log
@@ -11,7 +16,9 @@ public static class Log
     public static event Action<LogLevel, string>? Written;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
+
     public static void Warning(string text) => Write(LogLevel.Warning, text);
+
     public static void Error(string text) => Write(LogLevel.Error, text);
 
     /// A breach or an attempt at one: operators search for this mark.

@@ -6,15 +6,20 @@ public enum Phase
     /// Network events, replies of worker threads.
     Receive,
     Input,
+
     /// First steps of new components.
     Start,
+
     /// Components' updates, then routines.
     Update,
+
     /// Late updates by their number: poses, what measures them, camera, what follows the camera.
     Late,
+
     /// Layout and text, before anything is drawn.
     Interface,
     Draw,
+
     /// Screenshots, sends of the tick, removal of what was destroyed.
     End,
 }
@@ -22,7 +27,10 @@ public enum Phase
 /// What runs in every frame, and when. Services subscribe a step; components have their own callbacks.
 public static class Loop
 {
-    static readonly List<(int Order, string Name, Action Step)>[] steps = [.. Enum.GetValues<Phase>().Select(_ => new List<(int, string, Action)>())];
+    static readonly List<(int Order, string Name, Action Step)>[] steps =
+    [
+        .. Enum.GetValues<Phase>().Select(_ => new List<(int, string, Action)>()),
+    ];
 
     // The step that runs now: steps may come and go meanwhile, and none must be left out or run twice.
     static List<(int Order, string Name, Action Step)>? current;
@@ -33,18 +41,22 @@ public static class Loop
     {
         var list = steps[(int)phase];
         var at = list.Count;
-        while (at > 0 && list[at - 1].Order > order) at--;
+        while (at > 0 && list[at - 1].Order > order)
+            at--;
         list.Insert(at, (order, $"{step.Method.DeclaringType?.Name}.{step.Method.Name}", step));
-        if (list == current && at <= place) place++;
+        if (list == current && at <= place)
+            place++;
     }
 
     public static void Off(Phase phase, Action step)
     {
         var list = steps[(int)phase];
         var at = list.FindIndex(s => s.Step == step);
-        if (at < 0) return;
+        if (at < 0)
+            return;
         list.RemoveAt(at);
-        if (list == current && at <= place) place--;
+        if (list == current && at <= place)
+            place--;
     }
 
     /// One frame from front to end.
@@ -57,8 +69,14 @@ public static class Loop
             for (place = 0; place < phase.Count; place++)
             {
                 var (_, name, step) = phase[place];
-                try { step(); }
-                catch (Exception e) { Guard.Report(name, e); }
+                try
+                {
+                    step();
+                }
+                catch (Exception e)
+                {
+                    Guard.Report(name, e);
+                }
             }
         }
         current = null;

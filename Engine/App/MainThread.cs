@@ -32,9 +32,28 @@ public static class MainThread
 
         public override void Send(SendOrPostCallback call, object? state)
         {
-            if (IsCurrent) { call(state); return; }
+            if (IsCurrent)
+            {
+                call(state);
+                return;
+            }
             using var done = new ManualResetEventSlim();
-            queue.Enqueue((s => { try { call(s); } finally { done.Set(); } }, state));
+            queue.Enqueue(
+                (
+                    s =>
+                    {
+                        try
+                        {
+                            call(s);
+                        }
+                        finally
+                        {
+                            done.Set();
+                        }
+                    },
+                    state
+                )
+            );
             done.Wait();
         }
 

@@ -3,11 +3,12 @@ namespace Harrowdeep.Engine;
 /// The time of day, but a jump counts only when it has lasted; until then time runs on as before. The first reading counts.
 sealed class SettledClock(IClockSource source)
 {
-    const double Jump = 3600, Trial = 3600;
+    const double Jump = 3600,
+        Trial = 3600;
 
     readonly Lock gate = new();
-    DateTime? start;            // the time of day at the source's second 0
-    DateTime doubted;           // the same, as it has been since the jump
+    DateTime? start; // the time of day at the source's second 0
+    DateTime doubted; // the same, as it has been since the jump
     double doubtedSince = double.NaN;
 
     public DateTime Utc
@@ -30,7 +31,8 @@ sealed class SettledClock(IClockSource source)
 
     bool HasLasted(DateTime said, double now)
     {
-        if (double.IsNaN(doubtedSince) || IsJump(doubted, said)) (doubted, doubtedSince) = (said, now);
+        if (double.IsNaN(doubtedSince) || IsJump(doubted, said))
+            (doubted, doubtedSince) = (said, now);
         return now - doubtedSince >= Trial;
     }
 

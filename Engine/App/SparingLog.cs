@@ -10,6 +10,7 @@ public sealed class SparingLog
     double sweptAt = Clock.Real;
 
     public void Security(string source, string text) => Say(source, text, Log.Security);
+
     public void Warning(string source, string text) => Say(source, text, Log.Warning);
 
     void Say(string source, string text, Action<string> log)
@@ -23,9 +24,11 @@ public sealed class SparingLog
                 sources[source] = (last.At, last.Unsaid + 1);
                 return;
             }
-            if (last.Unsaid > 0) text += $" (and {last.Unsaid} more like it since the last line)";
+            if (last.Unsaid > 0)
+                text += $" (and {last.Unsaid} more like it since the last line)";
             sources[source] = (now, 0);
-            if (now - sweptAt >= Pause) Sweep(now);
+            if (now - sweptAt >= Pause)
+                Sweep(now);
         }
         log(text);
     }
@@ -36,9 +39,11 @@ public sealed class SparingLog
         sweptAt = now;
         foreach (var (source, (at, unsaid)) in sources)
         {
-            if (now - at < Pause) continue;
+            if (now - at < Pause)
+                continue;
             sources.Remove(source);
-            if (unsaid > 0) Log.Warning($"{source}: {unsaid} more lines were kept back");
+            if (unsaid > 0)
+                Log.Warning($"{source}: {unsaid} more lines were kept back");
         }
     }
 }

@@ -1,3 +1,9 @@
 namespace Harrowdeep.Engine;
 
-public enum CursorShape { Arrow, Text, Hand, None }
+public enum CursorShape
+{
+    Arrow,
+    Text,
+    Hand,
+    None,
+}

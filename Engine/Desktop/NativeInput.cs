@@ -16,16 +16,36 @@ static unsafe class NativeInput
     {
         switch (next.Type)
         {
-            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP: TakeKey(next.key); break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Take(new(InputKind.Text, Text: next.text.GetText() ?? "")); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER: hasJustEntered = true; break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: TakeMotion(next.motion); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: TakeButton(next.button); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL: TakeWheel(next.wheel); break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION: TakeFinger(next.tfinger); break;
-            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED: TakeFinger(next.tfinger); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED: SDL_OpenGamepad(next.gdevice.which); break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP: TakePad(next.gbutton); break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                TakeKey(next.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                Input.Take(new(InputKind.Text, Text: next.text.GetText() ?? ""));
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
+                hasJustEntered = true;
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                TakeMotion(next.motion);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                TakeButton(next.button);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                TakeWheel(next.wheel);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION:
+                TakeFinger(next.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                TakeFinger(next.tfinger);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                SDL_OpenGamepad(next.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                TakePad(next.gbutton);
+                break;
         }
     }
 
@@ -42,7 +62,8 @@ static unsafe class NativeInput
         var isIdle = position == lastMouse || hasJustEntered && Input.IsInjected;
         lastMouse = position;
         hasJustEntered = false;
-        if (!isIdle) Input.Take(new(InputKind.PointerMove, Position: position));
+        if (!isIdle)
+            Input.Take(new(InputKind.PointerMove, Position: position));
     }
 
     static void TakeButton(in SDL_MouseButtonEvent pressed)
@@ -63,8 +84,10 @@ static unsafe class NativeInput
     static void TakeFinger(in SDL_TouchFingerEvent finger)
     {
         var at = Array.IndexOf(fingers, finger.fingerID);
-        if (at < 0 && finger.type == SDL_EventType.SDL_EVENT_FINGER_DOWN) at = Array.IndexOf(fingers, default);
-        if (at < 0) return;
+        if (at < 0 && finger.type == SDL_EventType.SDL_EVENT_FINGER_DOWN)
+            at = Array.IndexOf(fingers, default);
+        if (at < 0)
+            return;
         var kind = finger.type switch
         {
             SDL_EventType.SDL_EVENT_FINGER_DOWN => InputKind.PointerDown,
@@ -83,7 +106,8 @@ static unsafe class NativeInput
             SDL_GamepadButton.SDL_GAMEPAD_BUTTON_START => PadButton.Start,
             _ => null,
         };
-        if (button is { } known) Input.Take(new(pressed.down ? InputKind.PadDown : InputKind.PadUp, Button: (int)known));
+        if (button is { } known)
+            Input.Take(new(pressed.down ? InputKind.PadDown : InputKind.PadUp, Button: (int)known));
     }
 
     static Vector2 Pixels(float x, float y) => new Vector2(x, y) * Window.PixelDensity;

@@ -69,12 +69,14 @@ static class NativeKeys
         Row(SDL_Scancode.SDL_SCANCODE_F1, Key.F1, 12);
         Row(SDL_Scancode.SDL_SCANCODE_KP_1, Key.Numpad1, 9);
         Row(SDL_Scancode.SDL_SCANCODE_KP_0, Key.Numpad0, 1);
-        foreach (var (code, key) in single) keys[(int)code] = key;
+        foreach (var (code, key) in single)
+            keys[(int)code] = key;
         return keys;
 
         void Row(SDL_Scancode first, Key key, int count)
         {
-            for (var i = 0; i < count; i++) keys[(int)first + i] = (Key)((int)key + i);
+            for (var i = 0; i < count; i++)
+                keys[(int)first + i] = (Key)((int)key + i);
         }
     }
 }

@@ -7,10 +7,15 @@ namespace Harrowdeep.Engine;
 /// How the window stands on the display: its size and mode, vertical sync, focus, pointer and clipboard.
 public static unsafe partial class Window
 {
-    const SDL_WindowFlags Unseen = SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+    const SDL_WindowFlags Unseen =
+        SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
     static readonly SDL_SystemCursor[] shapes =
-        [SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT, SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT, SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER];
+    [
+        SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT,
+        SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT,
+        SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER,
+    ];
     static readonly SDL_Cursor*[] cursors = new SDL_Cursor*[shapes.Length];
     static bool verticalSync;
     static CursorShape cursor;
@@ -40,9 +45,11 @@ public static unsafe partial class Window
         {
             int count;
             var locales = SDL_GetPreferredLocales(&count);
-            if (locales == null) return [];
+            if (locales == null)
+                return [];
             var names = new string[count];
-            for (var i = 0; i < count; i++) names[i] = Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "";
+            for (var i = 0; i < count; i++)
+                names[i] = Marshal.PtrToStringUTF8((nint)locales[i]->language) ?? "";
             SDL_free(locales);
             return names;
         }
@@ -51,8 +58,10 @@ public static unsafe partial class Window
     /// Shows a web address in the player's browser.
     public static void OpenAddress(string address)
     {
-        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https")) return;
-        if (!SDL_OpenURL(uri.AbsoluteUri)) Log.Warning($"{uri} can't be opened: {SDL_GetError()}");
+        if (!Uri.TryCreate(address, UriKind.Absolute, out var uri) || uri.Scheme is not ("http" or "https"))
+            return;
+        if (!SDL_OpenURL(uri.AbsoluteUri))
+            Log.Warning($"{uri} can't be opened: {SDL_GetError()}");
     }
 
     /// Raised with true when the player turns to the window, with false when away from it.
@@ -62,7 +71,11 @@ public static unsafe partial class Window
     public static bool VerticalSync
     {
         get => verticalSync;
-        set { verticalSync = value; ApplySync(); }
+        set
+        {
+            verticalSync = value;
+            ApplySync();
+        }
     }
 
     public static string Title
@@ -76,11 +89,17 @@ public static unsafe partial class Window
         get => cursor;
         set
         {
-            if (cursor == value || !IsOpen) return;
+            if (cursor == value || !IsOpen)
+                return;
             cursor = value;
-            if (value == CursorShape.None) { SDL_HideCursor(); return; }
+            if (value == CursorShape.None)
+            {
+                SDL_HideCursor();
+                return;
+            }
             var at = (int)value;
-            if (cursors[at] == null) cursors[at] = SDL_CreateSystemCursor(shapes[at]);
+            if (cursors[at] == null)
+                cursors[at] = SDL_CreateSystemCursor(shapes[at]);
             SDL_SetCursor(cursors[at]);
             SDL_ShowCursor();
         }
@@ -89,22 +108,32 @@ public static unsafe partial class Window
     internal static string Clipboard
     {
         get => SDL_GetClipboardText() ?? "";
-        set { if (!SDL_SetClipboardText(value)) Log.Warning($"Nothing put on the clipboard: {SDL_GetError()}"); }
+        set
+        {
+            if (!SDL_SetClipboardText(value))
+                Log.Warning($"Nothing put on the clipboard: {SDL_GetError()}");
+        }
     }
 
     /// Changes size and mode. A size that the display can't switch to becomes a window over the whole display.
     public static void Resize(int width, int height, WindowMode mode)
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         SDL_DisplayMode exclusive;
-        if (mode == WindowMode.Exclusive && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &exclusive))
+        if (
+            mode == WindowMode.Exclusive
+            && !SDL_GetClosestFullscreenDisplayMode(SDL_GetDisplayForWindow(window), width, height, 0, true, &exclusive)
+        )
         {
             Log.Warning($"The display has no mode of {width} x {height}: {SDL_GetError()}");
             mode = WindowMode.Borderless;
         }
         Mode = mode;
-        if (mode == WindowMode.Windowed) LeaveFullScreen(width, height);
-        else FillScreen(mode == WindowMode.Exclusive ? &exclusive : null);
+        if (mode == WindowMode.Windowed)
+            LeaveFullScreen(width, height);
+        else
+            FillScreen(mode == WindowMode.Exclusive ? &exclusive : null);
         SDL_SyncWindow(window);
         Measure();
     }
@@ -114,7 +143,7 @@ public static unsafe partial class Window
         SDL_SetWindowFullscreen(window, false);
         SDL_SetWindowBordered(window, true);
         SDL_RestoreWindow(window);
-        SDL_SyncWindow(window);     // a size given to a window that is still full screen gets lost
+        SDL_SyncWindow(window); // a size given to a window that is still full screen gets lost
         SDL_SetWindowSize(window, width, height);
         // A window that grew would reach beyond the display's edge.
         SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
@@ -125,7 +154,8 @@ public static unsafe partial class Window
         SDL_SetWindowFullscreenMode(window, exclusive);
         SDL_SetWindowFullscreen(window, true);
         SDL_SyncWindow(window);
-        if (Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN)) return;
+        if (Has(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN))
+            return;
         // A bare virtual display has no window manager that could do it.
         var (width, height) = DisplaySize;
         Mode = WindowMode.Borderless;
@@ -145,8 +175,10 @@ public static unsafe partial class Window
 
     internal static void TakeText(bool wanted)
     {
-        if (wanted) SDL_StartTextInput(window);
-        else SDL_StopTextInput(window);
+        if (wanted)
+            SDL_StartTextInput(window);
+        else
+            SDL_StopTextInput(window);
     }
 
     /// Window system's units to pixels.
@@ -158,7 +190,8 @@ public static unsafe partial class Window
 
     static void ApplySync()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         // Some drivers hold the swap of an unseen window back for ever.
         var isSeen = !Has(Unseen);
         SDL_GL_SetSwapInterval(verticalSync && isSeen ? 1 : 0);
@@ -169,7 +202,8 @@ public static unsafe partial class Window
     {
         for (var i = 0; i < cursors.Length; i++)
         {
-            if (cursors[i] != null) SDL_DestroyCursor(cursors[i]);
+            if (cursors[i] != null)
+                SDL_DestroyCursor(cursors[i]);
             cursors[i] = null;
         }
         cursor = CursorShape.Arrow;

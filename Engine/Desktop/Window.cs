@@ -31,7 +31,8 @@ public static unsafe partial class Window
     /// Opens the window; a hidden one draws like any other, for tools that only want pictures.
     public static void Open(string title, int width, int height, WindowMode mode = WindowMode.Windowed, bool isHidden = false)
     {
-        if (IsOpen) throw new InvalidOperationException("There is a window already");
+        if (IsOpen)
+            throw new InvalidOperationException("There is a window already");
         try
         {
             Create(title, width, height, isHidden);
@@ -42,9 +43,11 @@ public static unsafe partial class Window
             throw;
         }
         Measure();
-        if (mode != WindowMode.Windowed) Resize(width, height, mode);
+        if (mode != WindowMode.Windowed)
+            Resize(width, height, mode);
         ApplySync();
-        if (Input.WantsText) TakeText(true);
+        if (Input.WantsText)
+            TakeText(true);
         Loop.On(Phase.Input, Pump, -100);
         Loop.On(Phase.Draw, Show, 1000);
         App.Ended += Close;
@@ -53,7 +56,8 @@ public static unsafe partial class Window
 
     public static void Close()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         App.Ended -= Close;
         Loop.Off(Phase.Input, Pump);
         Loop.Off(Phase.Draw, Show);
@@ -62,28 +66,36 @@ public static unsafe partial class Window
 
     static void Create(string title, int width, int height, bool isHidden)
     {
-        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // the program ends by itself when it is told to
-        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");      // a finger is a finger only
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the program ends by itself when it is told to
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger only
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"No window system: {SDL_GetError()}");
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Warning($"No gamepads: {SDL_GetError()}");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new InvalidOperationException($"No window system: {SDL_GetError()}");
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
+            Log.Warning($"No gamepads: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, 1);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        if (isHidden) flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (isHidden)
+            flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(title, width, height, flags);
-        if (window == null) throw new InvalidOperationException($"No window: {SDL_GetError()}");
+        if (window == null)
+            throw new InvalidOperationException($"No window: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
-        if (context == null) throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
+        if (context == null)
+            throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
     }
 
     static void Destroy()
     {
-        if (context != null) SDL_GL_DestroyContext(context);
-        if (window != null) SDL_DestroyWindow(window);
+        if (context != null)
+            SDL_GL_DestroyContext(context);
+        if (window != null)
+            SDL_DestroyWindow(window);
         context = null;
         window = null;
         Gl = null!;
@@ -101,21 +113,33 @@ public static unsafe partial class Window
             NativeInput.Take(next);
             switch (next.Type)
             {
-                case SDL_EventType.SDL_EVENT_QUIT: App.Quit(); break;
-                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED: Measure(); break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: SetFocused(true); break;
-                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: SetFocused(false); break;
+                case SDL_EventType.SDL_EVENT_QUIT:
+                    App.Quit();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                    Measure();
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                    SetFocused(true);
+                    break;
+                case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                    SetFocused(false);
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED: ApplySync(); break;
+                case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
+                    ApplySync();
+                    break;
             }
         }
     }
 
     static void Measure()
     {
-        int width, height;
+        int width,
+            height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
-        if (width <= 0 || height <= 0 || width == Width && height == Height) return;
+        if (width <= 0 || height <= 0 || width == Width && height == Height)
+            return;
         (Width, Height) = (width, height);
         Guard.Raise(Resized);
     }

@@ -20,7 +20,8 @@ public static class Assets
         Register("scene", static (_, data) => Json.Read<SceneRecord>(data) ?? throw new InvalidDataException("An empty scene record"));
     }
 
-    public static void Register<T>(string kind, Func<string, byte[], T> read) where T : class => kinds[kind] = (typeof(T), read);
+    public static void Register<T>(string kind, Func<string, byte[], T> read)
+        where T : class => kinds[kind] = (typeof(T), read);
 
     /// Whether assets of this kind are of that type: asked before reading, so that a server never decodes a picture.
     internal static bool Is<T>(string kind) => Known(kind).Type.IsAssignableTo(typeof(T));

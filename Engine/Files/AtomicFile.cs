@@ -58,7 +58,8 @@ public static class AtomicFile
     public static string SetAside(string path)
     {
         var aside = $"{path}.{Clock.Utc:yyyyMMdd-HHmmss}.unreadable";
-        for (var n = 2; File.Exists(aside); n++) aside = $"{path}.{Clock.Utc:yyyyMMdd-HHmmss}-{n}.unreadable";
+        for (var n = 2; File.Exists(aside); n++)
+            aside = $"{path}.{Clock.Utc:yyyyMMdd-HHmmss}-{n}.unreadable";
         File.Move(path, aside);
         Log.Error($"{Path.GetFileName(path)} could not be read and was set aside as {aside}");
         return aside;
@@ -66,19 +67,30 @@ public static class AtomicFile
 
     static FileStreamOptions Prepare(string path, bool ownerOnly)
     {
-        if (Path.GetDirectoryName(path) is { Length: > 0 } folder && !Directory.Exists(folder)) Directory.CreateDirectory(folder);
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
-        if (!ownerOnly) return options;
-        File.Delete(path);          // the mode counts only for a new file
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (Path.GetDirectoryName(path) is { Length: > 0 } folder && !Directory.Exists(folder))
+            Directory.CreateDirectory(folder);
+        var options = new FileStreamOptions
+        {
+            Mode = FileMode.Create,
+            Access = FileAccess.Write,
+            BufferSize = 0,
+        };
+        if (!ownerOnly)
+            return options;
+        File.Delete(path); // the mode counts only for a new file
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
     }
 
     /// Half a file would only take the room that is missing.
     internal static void Discard(string beside)
     {
-        try { File.Delete(beside); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // the write's own failure is the one to tell
+        try
+        {
+            File.Delete(beside);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // the write's own failure is the one to tell
     }
 
     internal static void Replace(string beside, string path)
@@ -91,9 +103,19 @@ public static class AtomicFile
     {
         for (var attempt = 1; ; attempt++)
         {
-            try { File.Move(beside, path, overwrite: true); return; }
-            catch (IOException) when (attempt < MoveAttempts) { Thread.Sleep(FirstPauseMs * attempt); }
-            catch (IOException) { break; }
+            try
+            {
+                File.Move(beside, path, overwrite: true);
+                return;
+            }
+            catch (IOException) when (attempt < MoveAttempts)
+            {
+                Thread.Sleep(FirstPauseMs * attempt);
+            }
+            catch (IOException)
+            {
+                break;
+            }
         }
         File.Copy(beside, path, overwrite: true);
         File.Delete(beside);
@@ -109,7 +131,8 @@ public static class AtomicFile
         public override void Write(ReadOnlySpan<byte> bytes)
         {
             base.Write(bytes);
-            if ((pending += bytes.Length) < Piece) return;
+            if ((pending += bytes.Length) < Piece)
+                return;
             pending = 0;
             Flush(flushToDisk: true);
         }

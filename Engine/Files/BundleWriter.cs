@@ -24,7 +24,8 @@ public sealed class BundleWriter
 
     void Add(string key, Asset asset)
     {
-        if (!assets.TryAdd(key, asset)) throw new ArgumentException($"\"{key}\" is packed twice", nameof(key));
+        if (!assets.TryAdd(key, asset))
+            throw new ArgumentException($"\"{key}\" is packed twice", nameof(key));
     }
 
     public void Write(string path)
@@ -46,7 +47,8 @@ public sealed class BundleWriter
                 writer.Write(asset.Length);
                 place += asset.Data.Length;
             }
-            foreach (var asset in packed) writer.Write(asset.Data);
+            foreach (var asset in packed)
+                writer.Write(asset.Data);
         }
         AtomicFile.Write(path, memory.GetBuffer().AsSpan(0, (int)memory.Length));
     }
@@ -54,9 +56,11 @@ public sealed class BundleWriter
     /// Deflated when that saves a tenth: pictures and sounds are compressed already.
     static Asset Pack(Asset asset)
     {
-        if (asset.Length >= 0) return asset;
+        if (asset.Length >= 0)
+            return asset;
         using var memory = new MemoryStream();
-        using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal, leaveOpen: true)) deflate.Write(asset.Data);
+        using (var deflate = new DeflateStream(memory, CompressionLevel.Optimal, leaveOpen: true))
+            deflate.Write(asset.Data);
         return asset with { Length = asset.Data.Length, Data = memory.Length < asset.Data.Length * 0.9 ? memory.ToArray() : asset.Data };
     }
 }

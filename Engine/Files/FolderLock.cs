@@ -8,8 +8,14 @@ public static class FolderLock
     public static FileStream? TryTake(string folder)
     {
         var path = Path.Combine(Directory.CreateDirectory(folder).FullName, "lock");
-        try { return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-        catch (IOException e) when (IsHeld(e)) { return null; }
+        try
+        {
+            return new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException e) when (IsHeld(e))
+        {
+            return null;
+        }
     }
 
     /// "Sharing violation" on Windows, "would block" on Linux and on macOS.

@@ -10,8 +10,12 @@ public static class Folders
     public static string Data { get; set; } = Named("--data-folder") ?? Path.Combine(AppContext.BaseDirectory, "Data");
 
     /// The user's own: preferences, downloads.
-    public static string Persistent { get; set; } = Named("--persistent-folder") ?? Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Harrowdeep");
+    public static string Persistent { get; set; } =
+        Named("--persistent-folder")
+        ?? Path.Combine(
+            Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create),
+            "Harrowdeep"
+        );
 
     /// The operators' folder "Server" with "config" and "data": beside or above the data folder, else the user's own.
     public static string Server
@@ -21,8 +25,10 @@ public static class Folders
             var at = Path.GetFullPath(Data);
             for (var i = 0; i < SearchedForServer && at != null; i++, at = Path.GetDirectoryName(at))
             {
-                if (Path.GetFileName(at) == "Server" && Directory.Exists(Path.Combine(at, "config"))) return at;
-                if (Directory.Exists(Path.Combine(at, "Server", "config"))) return Path.Combine(at, "Server");
+                if (Path.GetFileName(at) == "Server" && Directory.Exists(Path.Combine(at, "config")))
+                    return at;
+                if (Directory.Exists(Path.Combine(at, "Server", "config")))
+                    return Path.Combine(at, "Server");
             }
             return Path.Combine(Persistent, "Server");
         }

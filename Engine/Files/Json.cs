@@ -14,9 +14,15 @@ public static class Json
 
     static readonly JsonWriterOptions compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, SkipValidation = true };
     static readonly JsonWriterOptions indented = compact with { Indented = true, NewLine = "\n" };
-    static readonly JsonReaderOptions reading = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true, MaxDepth = DeepestNesting };
+    static readonly JsonReaderOptions reading = new()
+    {
+        CommentHandling = JsonCommentHandling.Skip,
+        AllowTrailingCommas = true,
+        MaxDepth = DeepestNesting,
+    };
 
-    [ThreadStatic] static ArrayBufferWriter<byte>? buffer;
+    [ThreadStatic]
+    static ArrayBufferWriter<byte>? buffer;
 
     public static string Write<T>(T value, bool indented = false) => System.Text.Encoding.UTF8.GetString(Fill(value, indented));
 
@@ -26,8 +32,10 @@ public static class Json
     public static void WriteTo<T>(Stream stream, T value, bool isIndented = false)
     {
         using var writer = new Utf8JsonWriter(stream, isIndented ? indented : compact);
-        if (value == null) writer.WriteNullValue();
-        else JsonShape.Of(value.GetType()).Write(writer, value, 0);
+        if (value == null)
+            writer.WriteNullValue();
+        else
+            JsonShape.Of(value.GetType()).Write(writer, value, 0);
     }
 
     /// Null for an empty text and for "null"; throws JsonException for a malformed one.
@@ -36,33 +44,49 @@ public static class Json
     public static T? Read<T>(ReadOnlySpan<byte> utf8) => Read<T>(utf8, skipsParts: false);
 
     /// A record's own numbers and texts; its lists and inner records keep their initial values.
-    public static T? ReadHead<T>(ReadOnlySpan<byte> utf8) where T : class => Read<T>(utf8, skipsParts: true);
+    public static T? ReadHead<T>(ReadOnlySpan<byte> utf8)
+        where T : class => Read<T>(utf8, skipsParts: true);
 
     static T? Read<T>(ReadOnlySpan<byte> utf8, bool skipsParts)
     {
-        if (utf8.StartsWith("\uFEFF"u8)) utf8 = utf8[3..];
-        if (utf8.Trim(" \t\r\n"u8).IsEmpty) return default;
+        if (utf8.StartsWith("\uFEFF"u8))
+            utf8 = utf8[3..];
+        if (utf8.Trim(" \t\r\n"u8).IsEmpty)
+            return default;
         var reader = new Utf8JsonReader(utf8, reading);
         reader.Read();
         var shape = JsonShape.Of(typeof(T));
-        var value = reader.TokenType == JsonTokenType.Null ? default
-            : (T?)(skipsParts ? ((JsonRecord)shape).Read(ref reader, null, skipsParts) : shape.Read(ref reader, null));
-        if (reader.Read()) throw new JsonException("There is more text after the value.");
+        var value =
+            reader.TokenType == JsonTokenType.Null
+                ? default
+                : (T?)(skipsParts ? ((JsonRecord)shape).Read(ref reader, null, skipsParts) : shape.Read(ref reader, null));
+        if (reader.Read())
+            throw new JsonException("There is more text after the value.");
         return value;
     }
 
     /// Like Read, but a fault is an answer: for files and texts from outside.
-    public static bool TryRead<T>(string? text, out T? value) where T : class
+    public static bool TryRead<T>(string? text, out T? value)
+        where T : class
     {
-        try { value = Read<T>(text); return value != null; }
-        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException) { value = null; return false; }
+        try
+        {
+            value = Read<T>(text);
+            return value != null;
+        }
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
+        {
+            value = null;
+            return false;
+        }
     }
 
     /// Overwrites the fields whose keys are present.
     public static void ReadInto(string text, object target)
     {
         var reader = new Utf8JsonReader(System.Text.Encoding.UTF8.GetBytes(text), reading);
-        if (reader.Read() && reader.TokenType != JsonTokenType.Null) JsonShape.Of(target.GetType()).Read(ref reader, target);
+        if (reader.Read() && reader.TokenType != JsonTokenType.Null)
+            JsonShape.Of(target.GetType()).Read(ref reader, target);
     }
 
     /// Valid until this thread writes again.
@@ -71,8 +95,10 @@ public static class Json
         buffer ??= new ArrayBufferWriter<byte>(4096);
         buffer.ResetWrittenCount();
         using (var writer = new Utf8JsonWriter(buffer, isIndented ? indented : compact))
-            if (value == null) writer.WriteNullValue();
-            else JsonShape.Of(value.GetType()).Write(writer, value, 0);
+            if (value == null)
+                writer.WriteNullValue();
+            else
+                JsonShape.Of(value.GetType()).Write(writer, value, 0);
         return buffer.WrittenSpan;
     }
 

@@ -23,10 +23,14 @@ abstract class JsonShape
 
     static JsonShape Make(Type type)
     {
-        if (Nullable.GetUnderlyingType(type) is { } inner) return Of(inner);
-        if (type.IsEnum || type.IsPrimitive || type == typeof(string)) return new JsonScalar(type);
-        if (type.IsArray) return new JsonList(type, type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return new JsonList(type, type.GetGenericArguments()[0]);
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return Of(inner);
+        if (type.IsEnum || type.IsPrimitive || type == typeof(string))
+            return new JsonScalar(type);
+        if (type.IsArray)
+            return new JsonList(type, type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+            return new JsonList(type, type.GetGenericArguments()[0]);
         return new JsonRecord(type);
     }
 }
@@ -39,35 +43,62 @@ sealed class JsonScalar(Type type) : JsonShape
     {
         switch (code)
         {
-            case TypeCode.String: writer.WriteStringValue((string?)value ?? ""); break;
-            case TypeCode.Boolean: writer.WriteBooleanValue(value is true); break;
-            case TypeCode.Char: writer.WriteStringValue(((char)value!).ToString()); break;
+            case TypeCode.String:
+                writer.WriteStringValue((string?)value ?? "");
+                break;
+            case TypeCode.Boolean:
+                writer.WriteBooleanValue(value is true);
+                break;
+            case TypeCode.Char:
+                writer.WriteStringValue(((char)value!).ToString());
+                break;
             // JSON has no word for these; 0 keeps the document readable.
-            case TypeCode.Single: writer.WriteNumberValue(value is float f && float.IsFinite(f) ? f : 0); break;
-            case TypeCode.Double: writer.WriteNumberValue(value is double d && double.IsFinite(d) ? d : 0); break;
-            case TypeCode.UInt64: writer.WriteNumberValue(Convert.ToUInt64(value)); break;
-            default: writer.WriteNumberValue(Convert.ToInt64(value)); break;
+            case TypeCode.Single:
+                writer.WriteNumberValue(value is float f && float.IsFinite(f) ? f : 0);
+                break;
+            case TypeCode.Double:
+                writer.WriteNumberValue(value is double d && double.IsFinite(d) ? d : 0);
+                break;
+            case TypeCode.UInt64:
+                writer.WriteNumberValue(Convert.ToUInt64(value));
+                break;
+            default:
+                writer.WriteNumberValue(Convert.ToInt64(value));
+                break;
         }
     }
 
     public override object? Read(ref Utf8JsonReader reader, object? into)
     {
         var token = reader.TokenType;
-        if (token == JsonTokenType.Null) return code == TypeCode.String ? "" : Activator.CreateInstance(type);
-        if (code == TypeCode.String) return token == JsonTokenType.String ? reader.GetString() : throw Wrong(token);
-        if (code == TypeCode.Char) return token == JsonTokenType.String && reader.GetString() is { Length: > 0 } text ? text[0] : throw Wrong(token);
-        if (code == TypeCode.Boolean) return token is JsonTokenType.True or JsonTokenType.False ? reader.GetBoolean() : throw Wrong(token);
-        if (token != JsonTokenType.Number) throw Wrong(token);
-        if (code == TypeCode.Single) return reader.GetSingle();
-        if (code == TypeCode.Double) return reader.GetDouble();
-        if (code == TypeCode.Int64 && reader.TryGetInt64(out var usual) && !type.IsEnum) return usual;
+        if (token == JsonTokenType.Null)
+            return code == TypeCode.String ? "" : Activator.CreateInstance(type);
+        if (code == TypeCode.String)
+            return token == JsonTokenType.String ? reader.GetString() : throw Wrong(token);
+        if (code == TypeCode.Char)
+            return token == JsonTokenType.String && reader.GetString() is { Length: > 0 } text ? text[0] : throw Wrong(token);
+        if (code == TypeCode.Boolean)
+            return token is JsonTokenType.True or JsonTokenType.False ? reader.GetBoolean() : throw Wrong(token);
+        if (token != JsonTokenType.Number)
+            throw Wrong(token);
+        if (code == TypeCode.Single)
+            return reader.GetSingle();
+        if (code == TypeCode.Double)
+            return reader.GetDouble();
+        if (code == TypeCode.Int64 && reader.TryGetInt64(out var usual) && !type.IsEnum)
+            return usual;
         try
         {
-            object number = code == TypeCode.UInt64 && reader.TryGetUInt64(out var big) ? big
-                : reader.TryGetInt64(out var whole) ? whole : checked((long)reader.GetDouble());
+            object number =
+                code == TypeCode.UInt64 && reader.TryGetUInt64(out var big) ? big
+                : reader.TryGetInt64(out var whole) ? whole
+                : checked((long)reader.GetDouble());
             return type.IsEnum ? Enum.ToObject(type, number) : Convert.ChangeType(number, type);
         }
-        catch (OverflowException) { throw new JsonException($"A number does not fit into {type.Name}."); }
+        catch (OverflowException)
+        {
+            throw new JsonException($"A number does not fit into {type.Name}.");
+        }
     }
 
     JsonException Wrong(JsonTokenType token) => new($"Expected {type.Name}, found {token}.");
@@ -75,7 +106,7 @@ sealed class JsonScalar(Type type) : JsonShape
 
 sealed class JsonList(Type type, Type element) : JsonShape
 {
-    const int MostPending = 1 << 16;        // then on to the stream, so that a long list never stands whole in memory
+    const int MostPending = 1 << 16; // then on to the stream, so that a long list never stands whole in memory
 
     readonly JsonShape shape = Of(element);
     readonly Func<IList> make = Expression.Lambda<Func<IList>>(Expression.New(typeof(List<>).MakeGenericType(element))).Compile();
@@ -87,7 +118,8 @@ sealed class JsonList(Type type, Type element) : JsonShape
             foreach (var item in list)
             {
                 shape.Write(writer, item, depth + 1);
-                if (writer.BytesPending > MostPending) writer.Flush();
+                if (writer.BytesPending > MostPending)
+                    writer.Flush();
             }
         writer.WriteEndArray();
     }
@@ -95,15 +127,19 @@ sealed class JsonList(Type type, Type element) : JsonShape
     public override object? Read(ref Utf8JsonReader reader, object? into)
     {
         var list = make();
-        if (reader.TokenType == JsonTokenType.Null) return Finished(list);
-        if (reader.TokenType != JsonTokenType.StartArray) throw new JsonException($"Expected a list, found {reader.TokenType}.");
-        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray) list.Add(shape.Read(ref reader, null));
+        if (reader.TokenType == JsonTokenType.Null)
+            return Finished(list);
+        if (reader.TokenType != JsonTokenType.StartArray)
+            throw new JsonException($"Expected a list, found {reader.TokenType}.");
+        while (reader.Read() && reader.TokenType != JsonTokenType.EndArray)
+            list.Add(shape.Read(ref reader, null));
         return Finished(list);
     }
 
     object Finished(IList list)
     {
-        if (!type.IsArray) return list;
+        if (!type.IsArray)
+            return list;
         var array = Array.CreateInstance(element, list.Count);
         list.CopyTo(array, 0);
         return array;
@@ -115,7 +151,7 @@ sealed class JsonRecord : JsonShape
     sealed record Field(JsonEncodedText Name, byte[] Utf8, Type Type, Func<object, object?> Get, Action<object, object?> Set)
     {
         JsonShape? shape;
-        public JsonShape Shape => shape ??= Of(Type);       // late, for records that contain their own kind
+        public JsonShape Shape => shape ??= Of(Type); // late, for records that contain their own kind
     }
 
     readonly Type type;
@@ -130,28 +166,49 @@ sealed class JsonRecord : JsonShape
     }
 
     /// A base class's fields come first.
-    static IEnumerable<FieldInfo> Declared(Type? type) => type == null || type == typeof(object) || type == typeof(ValueType) ? []
-        : Declared(type.BaseType).Concat(type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).OrderBy(f => f.MetadataToken));
+    static IEnumerable<FieldInfo> Declared(Type? type) =>
+        type == null || type == typeof(object) || type == typeof(ValueType)
+            ? []
+            : Declared(type.BaseType)
+                .Concat(
+                    type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).OrderBy(f => f.MetadataToken)
+                );
 
     static Field Describe(FieldInfo field)
     {
         var record = Expression.Parameter(typeof(object));
-        var get = Expression.Lambda<Func<object, object?>>(
-            Expression.Convert(Expression.Field(Expression.Convert(record, field.DeclaringType!), field), typeof(object)), record).Compile();
+        var get = Expression
+            .Lambda<Func<object, object?>>(
+                Expression.Convert(Expression.Field(Expression.Convert(record, field.DeclaringType!), field), typeof(object)),
+                record
+            )
+            .Compile();
         // A boxed struct must be changed inside its box: reflection does that, compiled code would change a copy.
         Action<object, object?> set = field.SetValue;
         if (!field.DeclaringType!.IsValueType)
         {
             var value = Expression.Parameter(typeof(object));
-            set = Expression.Lambda<Action<object, object?>>(Expression.Assign(
-                Expression.Field(Expression.Convert(record, field.DeclaringType), field), Expression.Convert(value, field.FieldType)), record, value).Compile();
+            set = Expression
+                .Lambda<Action<object, object?>>(
+                    Expression.Assign(
+                        Expression.Field(Expression.Convert(record, field.DeclaringType), field),
+                        Expression.Convert(value, field.FieldType)
+                    ),
+                    record,
+                    value
+                )
+                .Compile();
         }
         return new Field(JsonEncodedText.Encode(field.Name), System.Text.Encoding.UTF8.GetBytes(field.Name), field.FieldType, get, set);
     }
 
     public override void Write(Utf8JsonWriter writer, object? value, int depth)
     {
-        if (value == null && depth > DeepestDefault) { writer.WriteNullValue(); return; }
+        if (value == null && depth > DeepestDefault)
+        {
+            writer.WriteNullValue();
+            return;
+        }
         value ??= make();
         writer.WriteStartObject();
         foreach (var field in fields)
@@ -167,17 +224,21 @@ sealed class JsonRecord : JsonShape
     /// Skipping parts leaves lists and records within this one as they are: most of a long document needn't be made then.
     public object? Read(ref Utf8JsonReader reader, object? into, bool skipsParts)
     {
-        if (reader.TokenType == JsonTokenType.Null) return into ?? make();
-        if (reader.TokenType != JsonTokenType.StartObject) throw new JsonException($"Expected {type.Name}, found {reader.TokenType}.");
+        if (reader.TokenType == JsonTokenType.Null)
+            return into ?? make();
+        if (reader.TokenType != JsonTokenType.StartObject)
+            throw new JsonException($"Expected {type.Name}, found {reader.TokenType}.");
         var record = into ?? make();
         var expected = 0;
         while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
         {
             var field = Find(ref reader, ref expected);
             reader.Read();
-            if (field == null || skipsParts && field.Shape is not JsonScalar) reader.Skip();
+            if (field == null || skipsParts && field.Shape is not JsonScalar)
+                reader.Skip();
             // A nested record keeps what its keys don't name, like the record round it.
-            else field.Set(record, field.Shape.Read(ref reader, field.Shape is JsonRecord ? field.Get(record) : null));
+            else
+                field.Set(record, field.Shape.Read(ref reader, field.Shape is JsonRecord ? field.Get(record) : null));
         }
         return record;
     }
@@ -188,7 +249,8 @@ sealed class JsonRecord : JsonShape
         for (var i = 0; i < fields.Length; i++)
         {
             var at = (expected + i) % fields.Length;
-            if (!reader.ValueTextEquals(fields[at].Utf8)) continue;
+            if (!reader.ValueTextEquals(fields[at].Utf8))
+                continue;
             expected = at + 1;
             return fields[at];
         }

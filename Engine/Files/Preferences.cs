@@ -13,39 +13,81 @@ public static class Preferences
 
     static string File => Path.Combine(Folders.Persistent, "preferences.json");
 
-    public static bool Has(string key) { lock (gate) return Values.ContainsKey(key); }
-    public static int GetInt(string key, int otherwise = 0) { lock (gate) return Values.GetValueOrDefault(key) is int value ? value : otherwise; }
-    public static float GetFloat(string key, float otherwise = 0) { lock (gate) return Values.GetValueOrDefault(key) is float value ? value : otherwise; }
-    public static string GetString(string key, string otherwise = "") { lock (gate) return Values.GetValueOrDefault(key) as string ?? otherwise; }
+    public static bool Has(string key)
+    {
+        lock (gate)
+            return Values.ContainsKey(key);
+    }
+
+    public static int GetInt(string key, int otherwise = 0)
+    {
+        lock (gate)
+            return Values.GetValueOrDefault(key) is int value ? value : otherwise;
+    }
+
+    public static float GetFloat(string key, float otherwise = 0)
+    {
+        lock (gate)
+            return Values.GetValueOrDefault(key) is float value ? value : otherwise;
+    }
+
+    public static string GetString(string key, string otherwise = "")
+    {
+        lock (gate)
+            return Values.GetValueOrDefault(key) as string ?? otherwise;
+    }
 
     public static void Set(string key, int value) => Put(key, value);
+
     public static void Set(string key, float value) => Put(key, value);
+
     public static void Set(string key, string value) => Put(key, value);
-    public static void Delete(string key) { lock (gate) { if (Values.Remove(key)) changed.Add(key); } }
+
+    public static void Delete(string key)
+    {
+        lock (gate)
+        {
+            if (Values.Remove(key))
+                changed.Add(key);
+        }
+    }
 
     /// Puts the changes on disk.
     public static void Flush()
     {
         lock (gate)
         {
-            if (changed.Count == 0) return;
+            if (changed.Count == 0)
+                return;
             try
             {
                 Directory.CreateDirectory(Folders.Persistent);
                 using var onlyOne = TakeLock();
                 var stored = Load();
                 foreach (var key in changed)
-                    if (Values.TryGetValue(key, out var value)) stored[key] = value;
-                    else stored.Remove(key);
+                    if (Values.TryGetValue(key, out var value))
+                        stored[key] = value;
+                    else
+                        stored.Remove(key);
                 AtomicFile.Write(File, Write(stored));
                 changed.Clear();
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Preferences not saved: {e.Message}"); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"Preferences not saved: {e.Message}");
+            }
         }
     }
 
     /// Forgets what was read, for tests that change the folder.
-    internal static void Reset() { lock (gate) { values = null; changed.Clear(); } }
+    internal static void Reset()
+    {
+        lock (gate)
+        {
+            values = null;
+            changed.Clear();
+        }
+    }
 
     static Dictionary<string, object> Values => values ??= Load();
 
@@ -53,7 +95,8 @@ public static class Preferences
     {
         lock (gate)
         {
-            if (Values.TryGetValue(key, out var old) && old.Equals(value)) return;
+            if (Values.TryGetValue(key, out var old) && old.Equals(value))
+                return;
             Values[key] = value;
             changed.Add(key);
         }
@@ -64,21 +107,30 @@ public static class Preferences
         for (var tries = 0; ; tries++)
         {
             // The file stays: one deleted on closing could be locked by two processes at once.
-            try { return new FileStream(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None); }
-            catch (IOException) when (tries < 200) { Thread.Sleep(10); }
+            try
+            {
+                return new FileStream(File + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            }
+            catch (IOException) when (tries < 200)
+            {
+                Thread.Sleep(10);
+            }
         }
     }
 
     static Dictionary<string, object> Load()
     {
         var read = new Dictionary<string, object>();
-        if (!System.IO.File.Exists(File)) return read;
+        if (!System.IO.File.Exists(File))
+            return read;
         try
         {
             using var document = JsonDocument.Parse(System.IO.File.ReadAllBytes(File));
             foreach (var stored in document.RootElement.EnumerateObject())
-                if (Parse(stored.Value) is { } value) read[stored.Name] = value;
-                else Log.Warning($"Preferences: \"{stored.Name}\" is left out, it holds {stored.Value.GetRawText()}");
+                if (Parse(stored.Value) is { } value)
+                    read[stored.Name] = value;
+                else
+                    Log.Warning($"Preferences: \"{stored.Name}\" is left out, it holds {stored.Value.GetRawText()}");
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
         {
@@ -91,7 +143,8 @@ public static class Preferences
     /// The kind stands before the value, so that 1 and 1.0 stay apart. Null for what is no value.
     static object? Parse(JsonElement stored)
     {
-        if (stored.ValueKind != JsonValueKind.String || stored.GetString() is not { Length: > 0 } text) return null;
+        if (stored.ValueKind != JsonValueKind.String || stored.GetString() is not { Length: > 0 } text)
+            return null;
         var number = text.AsSpan(1);
         return text[0] switch
         {
@@ -105,16 +158,24 @@ public static class Preferences
     static byte[] Write(Dictionary<string, object> all)
     {
         using var stream = new MemoryStream();
-        using (var writer = new Utf8JsonWriter(stream, new() { Indented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }))
+        using (
+            var writer = new Utf8JsonWriter(
+                stream,
+                new() { Indented = true, Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping }
+            )
+        )
         {
             writer.WriteStartObject();
             foreach (var (key, value) in all.OrderBy(p => p.Key, StringComparer.Ordinal))
-                writer.WriteString(key, value switch
-                {
-                    int whole => "i" + whole.ToString(CultureInfo.InvariantCulture),
-                    float number => "f" + number.ToString("R", CultureInfo.InvariantCulture),
-                    _ => "s" + value,
-                });
+                writer.WriteString(
+                    key,
+                    value switch
+                    {
+                        int whole => "i" + whole.ToString(CultureInfo.InvariantCulture),
+                        float number => "f" + number.ToString("R", CultureInfo.InvariantCulture),
+                        _ => "s" + value,
+                    }
+                );
             writer.WriteEndObject();
         }
         return stream.ToArray();

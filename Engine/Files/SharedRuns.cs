@@ -8,8 +8,10 @@ public sealed class SharedRuns<T>(Action<IReadOnlyList<T>> work)
     sealed class Run
     {
         public readonly List<T> Riders = [];
+
         // Waits are long against a processor's time: nobody spins.
-        public readonly ManualResetEventSlim MayStart = new(false, spinCount: 0), IsOver = new(false, spinCount: 0);
+        public readonly ManualResetEventSlim MayStart = new(false, spinCount: 0),
+            IsOver = new(false, spinCount: 0);
         public Exception? Failure;
     }
 
@@ -27,11 +29,15 @@ public sealed class SharedRuns<T>(Action<IReadOnlyList<T>> work)
             run = next;
             run.Riders.Add(rider);
             isFirst = run.Riders.Count == 1;
-            if (!isBusy) Begin(run);
+            if (!isBusy)
+                Begin(run);
         }
-        if (isFirst) Lead(run);
-        else run.IsOver.Wait();
-        if (run.Failure != null) ExceptionDispatchInfo.Throw(run.Failure);
+        if (isFirst)
+            Lead(run);
+        else
+            run.IsOver.Wait();
+        if (run.Failure != null)
+            ExceptionDispatchInfo.Throw(run.Failure);
     }
 
     /// Under the lock.
@@ -44,13 +50,21 @@ public sealed class SharedRuns<T>(Action<IReadOnlyList<T>> work)
     void Lead(Run run)
     {
         run.MayStart.Wait();
-        lock (gate) next = new Run();
-        try { work(run.Riders); }
-        catch (Exception e) { run.Failure = e; }
+        lock (gate)
+            next = new Run();
+        try
+        {
+            work(run.Riders);
+        }
+        catch (Exception e)
+        {
+            run.Failure = e;
+        }
         lock (gate)
         {
             isBusy = false;
-            if (next.Riders.Count > 0) Begin(next);
+            if (next.Riders.Count > 0)
+                Begin(next);
         }
         run.IsOver.Set();
     }

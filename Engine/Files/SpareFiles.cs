@@ -9,9 +9,16 @@ namespace Harrowdeep.Engine;
 /// document has left. A disk that needn't find room for every version and clear it away again holds several times as many a second.
 public sealed partial class SpareFiles(string folder)
 {
-    const int Here = -100, Exchange = 2;
-    const int SetSignal = 10, SetLease = 1024, WriteLease = 1, NoLease = 2, HarmlessSignal = 23;
-    const int OfHandle = 0x1000, Links = 4, LinksAt = 4;
+    const int Here = -100,
+        Exchange = 2;
+    const int SetSignal = 10,
+        SetLease = 1024,
+        WriteLease = 1,
+        NoLease = 2,
+        HarmlessSignal = 23;
+    const int OfHandle = 0x1000,
+        Links = 4,
+        LinksAt = 4;
 
     /// Oldest first: whoever was just opening a replaced version has the more time.
     readonly ConcurrentQueue<string> spares = [];
@@ -68,9 +75,16 @@ public sealed partial class SpareFiles(string folder)
     static SafeFileHandle? Reopen(string path)
     {
         SafeFileHandle file;
-        try { file = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite); }
-        catch (IOException) { return null; }
-        if (IsOnlyOurs(file)) return file;
+        try
+        {
+            file = File.OpenHandle(path, FileMode.Open, FileAccess.ReadWrite);
+        }
+        catch (IOException)
+        {
+            return null;
+        }
+        if (IsOnlyOurs(file))
+            return file;
         file.Dispose();
         return null;
     }
@@ -79,9 +93,11 @@ public sealed partial class SpareFiles(string folder)
     static bool IsOnlyOurs(SafeFileHandle file)
     {
         Span<uint> facts = stackalloc uint[64];
-        if (Status(file, "", OfHandle, Links, facts) != 0 || facts[LinksAt] != 1) return false;
+        if (Status(file, "", OfHandle, Links, facts) != 0 || facts[LinksAt] != 1)
+            return false;
         // Should somebody open it at this very moment, the system tells us by a signal, and its usual one would end the process.
-        if (Control(file, SetSignal, HarmlessSignal) != 0 || Control(file, SetLease, WriteLease) != 0) return false;
+        if (Control(file, SetSignal, HarmlessSignal) != 0 || Control(file, SetLease, WriteLease) != 0)
+            return false;
         return Control(file, SetLease, NoLease) == 0;
     }
 

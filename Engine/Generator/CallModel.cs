@@ -13,9 +13,13 @@ sealed class CallModel
     /// Clients cannot make the server read longer texts than this, unless a parameter says so.
     const int TextFromClient = 1000;
 
-    readonly string name, modifiers, guard = "", hearers = "";
+    readonly string name,
+        modifiers,
+        guard = "",
+        hearers = "";
     readonly int number;
-    readonly bool isToServer, isDeveloperOnly;
+    readonly bool isToServer,
+        isDeveloperOnly;
     readonly string? toClient;
     readonly List<(string Name, WireType Wire)> arguments = [];
 
@@ -30,14 +34,19 @@ sealed class CallModel
 
         foreach (var parameter in method.Parameters)
         {
-            if (!isToServer && parameter.Ordinal == 0 && parameter.Type.Name == "ToClient") { toClient = parameter.Name; continue; }
+            if (!isToServer && parameter.Ordinal == 0 && parameter.Type.Name == "ToClient")
+            {
+                toClient = parameter.Name;
+                continue;
+            }
             var limiter = parameter.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name == "MaxBytesAttribute");
             var limit = limiter?.ConstructorArguments[0].Value as int?;
             var isText = parameter.Type.SpecialType == SpecialType.System_String;
             var wire = WireType.Of(parameter.Type, limit ?? (isToServer && isText ? TextFromClient : int.MaxValue));
             if (wire == null || parameter.RefKind != RefKind.None)
                 faults.Add(Diagnostic.Create(Faults.BadType, parameter.Locations[0], parameter.Name, parameter.Type.ToDisplayString()));
-            else arguments.Add((parameter.Name, wire));
+            else
+                arguments.Add((parameter.Name, wire));
         }
 
         var given = mark.ConstructorArguments;
@@ -45,10 +54,12 @@ sealed class CallModel
             guard = $", Key: {SymbolDisplay.FormatLiteral(key, true)}, Rate: {Number(given[1])}, Burst: {Number(given[2])}";
         var developer = method.GetAttributes().FirstOrDefault(a => a.AttributeClass?.Name == "DeveloperOnlyAttribute");
         isDeveloperOnly = isToServer && developer != null;
-        if (isDeveloperOnly) guard += ", IsDeveloperOnly: true";
+        if (isDeveloperOnly)
+            guard += ", IsDeveloperOnly: true";
         if (isDeveloperOnly && developer!.ConstructorArguments[0].Value is string refusal)
             guard += $", Refusal: {SymbolDisplay.FormatLiteral(refusal, true)}";
-        if (!isToServer) hearers = $"(Engine::NetAudience){given[0].Value}";
+        if (!isToServer)
+            hearers = $"(Engine::NetAudience){given[0].Value}";
         if (method.ContainingType.GetMembers("On" + name).Length == 0)
             faults.Add(Diagnostic.Create(Faults.NoHandler, method.Locations[0], name, $"On{name}({string.Join(", ", HandlerParameters)})"));
     }
@@ -71,25 +82,28 @@ sealed class CallModel
         }
     }
 
-    public string Declaration => isToServer ? $$"""
+    public string Declaration =>
+        isToServer
+            ? $$"""
 
-                {{modifiers}} void {{name}}({{Parameters}})
-                {
-                    if (HasAuthority) { {{OwnPermission}}{{Handler("new Engine::Caller(0)")}}; return; }
-                    if (NetCallServer({{number}}) is not { } netTo) return;
-            {{Writes("        ")}}    }
-
-            """ : $$"""
-
-                {{modifiers}} void {{name}}({{Parameters}})
-                {
-                    if ({{Sending}} is { } netTo)
+                    {{modifiers}} void {{name}}({{Parameters}})
                     {
-            {{Writes("            ")}}        }
-                    if (NetHears({{toClient ?? hearers}})) {{Handler("")}};
-                }
+                        if (HasAuthority) { {{OwnPermission}}{{Handler("new Engine::Caller(0)")}}; return; }
+                        if (NetCallServer({{number}}) is not { } netTo) return;
+                {{Writes("        ")}}    }
 
-            """;
+                """
+            : $$"""
+
+                    {{modifiers}} void {{name}}({{Parameters}})
+                    {
+                        if ({{Sending}} is { } netTo)
+                        {
+                {{Writes("            ")}}        }
+                        if (NetHears({{toClient ?? hearers}})) {{Handler("")}};
+                    }
+
+                """;
 
     string OwnPermission => isDeveloperOnly ? $"if (NetAllowsDeveloper({number})) " : "";
 

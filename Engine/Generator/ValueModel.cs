@@ -9,11 +9,16 @@ namespace Harrowdeep.Engine.Generator;
 /// A partial property that the server writes, or a list.
 sealed class ValueModel
 {
-    readonly string name, modifiers, handler;
-    readonly int number, maxBytes;
+    readonly string name,
+        modifiers,
+        handler;
+    readonly int number,
+        maxBytes;
     readonly WireType? wire;
-    readonly bool isOwnerOnly, hasHandler;
-    readonly string getter = "get", setter = "set";
+    readonly bool isOwnerOnly,
+        hasHandler;
+    readonly string getter = "get",
+        setter = "set";
 
     public ValueModel(IPropertySymbol property, AttributeData mark, int number, List<Diagnostic> faults)
     {
@@ -46,32 +51,38 @@ sealed class ValueModel
     public string Writing => IsList ? $"this.{name}.Write(netTo, netIsWhole); break;" : wire!.Write("netTo", "this." + name) + "; break;";
     public string Reading => IsList ? $"this.{name}.Read(ref netFrom); break;" : $"this.{name} = {wire!.Read("netFrom")}; break;";
 
-    public string Declaration => IsList ? $$"""
+    public string Declaration =>
+        IsList
+            ? $$"""
 
-                Engine::NetList<{{wire!.Name}}>? {{ListField}};
-                {{modifiers}} Engine::NetList<{{wire.Name}}> {{name}} => {{ListField}} ??= new(this, {{number}}, new(
-                    static (to, item) => {{wire.Write("to", "item")}},
-                    static (ref Engine::NetReader from) => {{wire.Read("from")}}));
+                    Engine::NetList<{{wire!.Name}}>? {{ListField}};
+                    {{modifiers}} Engine::NetList<{{wire.Name}}> {{name}} => {{ListField}} ??= new(this, {{number}}, new(
+                        static (to, item) => {{wire.Write("to", "item")}},
+                        static (ref Engine::NetReader from) => {{wire.Read("from")}}));
 
-            """ : $$"""
+                """
+            : $$"""
 
-                {{modifiers}} {{wire!.Name}} {{name}}
-                {
-                    {{getter}};
-                    {{setter}}
-                    {{{Cut}}{{Storing}}
+                    {{modifiers}} {{wire!.Name}} {{name}}
+                    {
+                        {{getter}};
+                        {{setter}}
+                        {{{Cut}}{{Storing}}
+                        }
                     }
-                }
 
-            """;
+                """;
 
     string Cut => !wire!.IsText || maxBytes == int.MaxValue ? "" : $"\n            value = Engine::NetText.Cut(value, {maxBytes});";
 
-    string Storing => !hasHandler ? $"\n            NetSet(ref field, value, {number});" : $$"""
+    string Storing =>
+        !hasHandler
+            ? $"\n            NetSet(ref field, value, {number});"
+            : $$"""
 
-                        var old = field;
-                        if (!NetSet(ref field, value, {{number}})) return;
-                        try { {{handler}}(old, value); }
-                        catch (global::System.Exception fault) { NetFault(nameof({{handler}}), fault); }
-            """;
+                            var old = field;
+                            if (!NetSet(ref field, value, {{number}})) return;
+                            try { {{handler}}(old, value); }
+                            catch (global::System.Exception fault) { NetFault(nameof({{handler}}), fault); }
+                """;
 }

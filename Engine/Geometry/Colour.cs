@@ -7,9 +7,14 @@ namespace Harrowdeep.Engine;
 public record struct Colour(float R, float G, float B, float A = 1)
 {
     // Fields, so that records on disk can hold colours.
-    public float R = R, G = G, B = B, A = A;
+    public float R = R,
+        G = G,
+        B = B,
+        A = A;
 
-    public static readonly Colour White = new(1, 1, 1), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
+    public static readonly Colour White = new(1, 1, 1),
+        Black = new(0, 0, 0),
+        Clear = new(0, 0, 0, 0);
 
     /// "#rrggbb" or "#rrggbbaa", the mark is optional.
     public static Colour Hex(string text)
@@ -19,11 +24,13 @@ public record struct Colour(float R, float G, float B, float A = 1)
         return digits.Length == 8 ? Hex(value >> 8) with { A = (value & 255) / 255f } : Hex(value);
     }
 
-    public static Colour Hex(uint rgb, float alpha = 1) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);
+    public static Colour Hex(uint rgb, float alpha = 1) =>
+        new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);
 
     public static Colour Lerp(Colour from, Colour to, float share) => from + (to - from) * share;
 
     public readonly Colour Faded(float alpha) => this with { A = A * alpha };
+
     public readonly Vector4 Vector => new(R, G, B, A);
 
     /// The amount of light, for sums and shaders that work in linear space.
@@ -32,10 +39,14 @@ public record struct Colour(float R, float G, float B, float A = 1)
     public readonly Rgba Bytes => new(Byte(R), Byte(G), Byte(B), Byte(A));
 
     public static Colour operator +(Colour a, Colour b) => new(a.R + b.R, a.G + b.G, a.B + b.B, a.A + b.A);
+
     public static Colour operator -(Colour a, Colour b) => new(a.R - b.R, a.G - b.G, a.B - b.B, a.A - b.A);
+
     public static Colour operator *(Colour a, float by) => new(a.R * by, a.G * by, a.B * by, a.A * by);
+
     public static Colour operator *(Colour a, Colour b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
     static float ToLinear(float c) => c <= 0.04045f ? c / 12.92f : MathF.Pow((c + 0.055f) / 1.055f, 2.4f);
+
     static byte Byte(float c) => (byte)Math.Clamp(MathF.Round(c * 255), 0, 255);
 }

@@ -15,6 +15,7 @@ public struct Vertex
     public Rgba Colour;
     public Rgba Paint;
     public Vector2 Uv;
+
     /// A second pair: flex map of sails and pennants, part number, or whatever the shader asks for.
     public Vector2 Uv2;
 }
@@ -23,6 +24,7 @@ public struct Vertex
 public readonly record struct Rgba(byte R, byte G, byte B, byte A = 255)
 {
     public static Rgba Hex(uint rgb, byte a = 255) => new((byte)(rgb >> 16), (byte)(rgb >> 8), (byte)rgb, a);
+
     public Vector4 Vector => new Vector4(R, G, B, A) / 255;
 }
 
@@ -65,7 +67,8 @@ public sealed class Mesh : Thing
     {
         get
         {
-            if (tree?.Result.Version != Version) tree = Task.FromResult(new MeshTree(this));
+            if (tree?.Result.Version != Version)
+                tree = Task.FromResult(new MeshTree(this));
             return tree.Result;
         }
     }
@@ -80,7 +83,8 @@ public sealed class Mesh : Thing
     public void Changed()
     {
         var bounds = Bounds.None;
-        foreach (ref readonly var vertex in Vertices.AsSpan()) bounds = bounds.With(vertex.Position);
+        foreach (ref readonly var vertex in Vertices.AsSpan())
+            bounds = bounds.With(vertex.Position);
         Bounds = bounds;
         Version++;
     }
@@ -116,7 +120,8 @@ public sealed class Mesh : Thing
         writer.Write(Triangles.Length);
         writer.Write(Turned(MemoryMarshal.AsBytes(Vertices.AsSpan()), Vertices.Length));
         var steps = new int[Triangles.Length];
-        for (var i = 0; i < steps.Length; i++) steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
+        for (var i = 0; i < steps.Length; i++)
+            steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
         writer.Write(Turned(MemoryMarshal.AsBytes(steps.AsSpan()), steps.Length));
         writer.Write(Morphs.Length);
         foreach (var morph in Morphs)
@@ -141,7 +146,8 @@ public sealed class Mesh : Thing
         mesh.Triangles = new int[reader.ReadInt32()];
         ReadTurned(reader, MemoryMarshal.AsBytes(mesh.Vertices.AsSpan()), mesh.Vertices.Length);
         ReadTurned(reader, MemoryMarshal.AsBytes(mesh.Triangles.AsSpan()), mesh.Triangles.Length);
-        for (var i = 1; i < mesh.Triangles.Length; i++) mesh.Triangles[i] += mesh.Triangles[i - 1];
+        for (var i = 1; i < mesh.Triangles.Length; i++)
+            mesh.Triangles[i] += mesh.Triangles[i - 1];
         mesh.Morphs = new MorphTarget[reader.ReadInt32()];
         for (var i = 0; i < mesh.Morphs.Length; i++)
         {
@@ -154,7 +160,8 @@ public sealed class Mesh : Thing
     /// Without corners and triangles: a process that never draws it needs to know its parts and how large it is.
     internal static Mesh ReadOutline(BinaryReader reader)
     {
-        if (reader.ReadInt32() != Format) throw new InvalidDataException("A mesh of another format: build the content anew");
+        if (reader.ReadInt32() != Format)
+            throw new InvalidDataException("A mesh of another format: build the content anew");
         var mesh = new Mesh(reader.ReadString(), [], []);
         var bounds = new Bounds[1];
         reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(bounds.AsSpan()));
@@ -171,7 +178,8 @@ public sealed class Mesh : Thing
         var turned = new byte[table.Length];
         var columns = rows > 0 ? table.Length / rows : 0;
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++) turned[column * rows + row] = table[row * columns + column];
+        for (var column = 0; column < columns; column++)
+            turned[column * rows + row] = table[row * columns + column];
         return turned;
     }
 
@@ -180,6 +188,7 @@ public sealed class Mesh : Thing
         var turned = reader.ReadBytes(table.Length);
         var columns = rows > 0 ? table.Length / rows : 0;
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++) table[row * columns + column] = turned[column * rows + row];
+        for (var column = 0; column < columns; column++)
+            table[row * columns + column] = turned[column * rows + row];
     }
 }

@@ -9,7 +9,8 @@ public static partial class Input
     /// Before every other step of the input phase that reads it; the window hands over its events before that.
     const int AdvanceOrder = -90;
 
-    static List<InputEvent> coming = [], now = [];
+    static List<InputEvent> coming = [],
+        now = [];
     static string ownClipboard = "";
     static bool wantsText;
 
@@ -34,9 +35,11 @@ public static partial class Input
         get => wantsText;
         set
         {
-            if (wantsText == value) return;
+            if (wantsText == value)
+                return;
             wantsText = value;
-            if (Window.IsOpen) Window.TakeText(value);
+            if (Window.IsOpen)
+                Window.TakeText(value);
         }
     }
 
@@ -46,8 +49,10 @@ public static partial class Input
         get => Window.IsOpen ? Window.Clipboard : ownClipboard;
         set
         {
-            if (Window.IsOpen) Window.Clipboard = value;
-            else ownClipboard = value;
+            if (Window.IsOpen)
+                Window.Clipboard = value;
+            else
+                ownClipboard = value;
         }
     }
 
@@ -61,7 +66,8 @@ public static partial class Input
         coming.Clear();
         foreach (ref var happened in CollectionsMarshal.AsSpan(now))
         {
-            if (MouseIsTouch && happened.Pointer == InputEvent.Mouse) happened = AsTouch(happened);
+            if (MouseIsTouch && happened.Pointer == InputEvent.Mouse)
+                happened = AsTouch(happened);
             Apply(happened);
         }
     }

@@ -28,7 +28,8 @@ public sealed partial class Canvas
             var scale = isInWorld ? 1 : ScaleFactor;
             (place.Width, place.Height) = (extent.X, extent.Y);
             place.World = new Matrix3x2(scale, 0, 0, -scale, extent.X * scale / 2, extent.Y * scale / 2);
-            if (rect.Group) place.Alpha = rect.Group.Alpha;
+            if (rect.Group)
+                place.Alpha = rect.Group.Alpha;
             return place;
         }
     }
@@ -37,21 +38,29 @@ public sealed partial class Canvas
     internal void Inherit(in Place place)
     {
         isInherited = true;
-        if (inherited.IsSame(place)) return;
+        if (inherited.IsSame(place))
+            return;
         inherited = place;
         rect.Touch();
     }
 
     /// The place by which its pictures and letters are sized.
-    float PixelScale => isInWorld ? 1 : IsRoot ? ScaleFactor : rect.Parent!.NearestCanvas!.PixelScale;
+    float PixelScale =>
+        isInWorld ? 1
+        : IsRoot ? ScaleFactor
+        : rect.Parent!.NearestCanvas!.PixelScale;
 
     internal void Draw(Painter painter)
     {
         Place place;
-        if (IsRoot) place = RootPlace;
-        else if (isInherited) place = inherited;
-        else return;
-        if (!rect.IsStale && drawnAt.IsSame(place)) return;
+        if (IsRoot)
+            place = RootPlace;
+        else if (isInherited)
+            place = inherited;
+        else
+            return;
+        if (!rect.IsStale && drawnAt.IsSame(place))
+            return;
         drawnAt = place;
         cleanSince = Clock.Frame;
         painter.Start(this, PixelScale);
@@ -65,7 +74,8 @@ public sealed partial class Canvas
     internal bool FindView(out Matrix4x4 view)
     {
         view = default;
-        if (Camera.Main is not { } camera || (camera.Layers & 1u << Object.Layer) == 0) return false;
+        if (Camera.Main is not { } camera || (camera.Layers & 1u << Object.Layer) == 0)
+            return false;
         var extent = Extent;
         var toObject = new Matrix4x4(1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, -rect.Pivot.X * extent.X, (1 - rect.Pivot.Y) * extent.Y, 0, 1);
         view = toObject * Object.World * camera.View * camera.Projection;

@@ -7,6 +7,7 @@ public enum CanvasFit
 {
     /// The whole reference area stays visible; what is left over makes the canvas larger.
     Expand,
+
     /// ScaleFactor pixels a unit, whatever the size.
     Fixed,
 }
@@ -22,7 +23,9 @@ public sealed partial class Canvas : Component
     CanvasFit fit;
     float scaleFactor = 1;
     int order;
-    bool hasOwnOrder, followsInterfaceScale = true, isInWorld;
+    bool hasOwnOrder,
+        followsInterfaceScale = true,
+        isInWorld;
 
     /// The player's choice: 1.25 makes everything a quarter larger, on all canvases that follow it.
     public static float InterfaceScale
@@ -30,9 +33,11 @@ public sealed partial class Canvas : Component
         get => interfaceScale;
         set
         {
-            if (interfaceScale == value) return;
+            if (interfaceScale == value)
+                return;
             interfaceScale = value;
-            foreach (var canvas in Live.All<Canvas>()) canvas.rect.Touch();
+            foreach (var canvas in Live.All<Canvas>())
+                canvas.rect.Touch();
         }
     }
 
@@ -40,29 +45,70 @@ public sealed partial class Canvas : Component
     public int Order
     {
         get => order;
-        set { (order, hasOwnOrder) = (value, true); rect.Parent?.Touch(); rect.Touch(); }
+        set
+        {
+            (order, hasOwnOrder) = (value, true);
+            rect.Parent?.Touch();
+            rect.Touch();
+        }
     }
 
     /// The size for which the elements were designed.
-    public Vector2 Reference { get => reference; set { reference = value; rect.Touch(); } }
+    public Vector2 Reference
+    {
+        get => reference;
+        set
+        {
+            reference = value;
+            rect.Touch();
+        }
+    }
 
-    public CanvasFit Fit { get => fit; set { fit = value; rect.Touch(); } }
+    public CanvasFit Fit
+    {
+        get => fit;
+        set
+        {
+            fit = value;
+            rect.Touch();
+        }
+    }
 
     /// Pixels a unit. Setting it makes the canvas a fixed one.
     public float ScaleFactor
     {
         get => fit == CanvasFit.Fixed ? scaleFactor : MathF.Min(Screen.Width / ReferenceNow.X, Screen.Height / ReferenceNow.Y);
-        set { (scaleFactor, fit) = (value, CanvasFit.Fixed); rect.Touch(); }
+        set
+        {
+            (scaleFactor, fit) = (value, CanvasFit.Fixed);
+            rect.Touch();
+        }
     }
 
     /// Off for screens that keep their size whatever the player chose.
-    public bool FollowsInterfaceScale { get => followsInterfaceScale; set { followsInterfaceScale = value; rect.Touch(); } }
+    public bool FollowsInterfaceScale
+    {
+        get => followsInterfaceScale;
+        set
+        {
+            followsInterfaceScale = value;
+            rect.Touch();
+        }
+    }
 
     /// The reference size with the player's scale in it.
     public Vector2 ReferenceNow => followsInterfaceScale && !isInWorld ? reference / interfaceScale : reference;
 
     /// Lies in the scene, in its object's plane, a unit being a metre times the object's scale.
-    public bool IsInWorld { get => isInWorld; set { isInWorld = value; rect.Touch(); } }
+    public bool IsInWorld
+    {
+        get => isInWorld;
+        set
+        {
+            isInWorld = value;
+            rect.Touch();
+        }
+    }
 
     /// Off, the pointer never meets what is on it.
     public bool CatchesPointer { get; set; } = true;

@@ -13,7 +13,8 @@ public sealed class CanvasGroup : Component
         set
         {
             value = Math.Clamp(value, 0, 1);
-            if (alpha == value) return;
+            if (alpha == value)
+                return;
             alpha = value;
             rect.Touch();
         }
@@ -26,7 +27,15 @@ public sealed class CanvasGroup : Component
     public bool IsInteractive { get; set; } = true;
 
     /// Groups further up do not count.
-    public bool IgnoresParents { get => ignoresParents; set { ignoresParents = value; rect.Touch(); } }
+    public bool IgnoresParents
+    {
+        get => ignoresParents;
+        set
+        {
+            ignoresParents = value;
+            rect.Touch();
+        }
+    }
 
     protected override void OnCreate()
     {
@@ -35,5 +44,10 @@ public sealed class CanvasGroup : Component
         rect.Touch();
     }
 
-    protected override void OnDestroy() { if (rect.Group == this) rect.Group = null; rect.Touch(); }
+    protected override void OnDestroy()
+    {
+        if (rect.Group == this)
+            rect.Group = null;
+        rect.Touch();
+    }
 }

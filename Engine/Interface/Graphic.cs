@@ -11,28 +11,49 @@ public readonly record struct DropShadow(Colour Colour, Vector2 Offset, float So
 /// What can be seen of an element: an Image or a Label. One for each object.
 public abstract class Graphic : Component
 {
-    Colour colour = Colour.White, tint = Colour.White;
+    Colour colour = Colour.White,
+        tint = Colour.White;
     Outline outline;
     DropShadow shadow;
 
     public Rect Rect { get; private set; } = null!;
 
     /// Multiplies the picture; parts above 1 make it brighter.
-    public Colour Colour { get => colour; set => Set(ref colour, value); }
+    public Colour Colour
+    {
+        get => colour;
+        set => Set(ref colour, value);
+    }
 
-    public float Alpha { get => colour.A; set => Colour = colour with { A = value }; }
+    public float Alpha
+    {
+        get => colour.A;
+        set => Colour = colour with { A = value };
+    }
 
     /// None while its width is 0.
-    public Outline Outline { get => outline; set => Set(ref outline, value); }
+    public Outline Outline
+    {
+        get => outline;
+        set => Set(ref outline, value);
+    }
 
     /// None while its colour is clear.
-    public DropShadow Shadow { get => shadow; set => Set(ref shadow, value); }
+    public DropShadow Shadow
+    {
+        get => shadow;
+        set => Set(ref shadow, value);
+    }
 
     /// The pointer meets it, also when it is clear. Off for labels and for pictures that only decorate.
     public bool IsTarget { get; set; }
 
     /// What a control lays over the colour: its state.
-    internal Colour Tint { get => tint; set => Set(ref tint, value); }
+    internal Colour Tint
+    {
+        get => tint;
+        set => Set(ref tint, value);
+    }
 
     internal abstract void Draw(Painter painter);
 
@@ -44,20 +65,24 @@ public abstract class Graphic : Component
     }
 
     protected override void OnEnable() => Changed();
+
     protected override void OnDisable() => Changed();
 
     protected override void OnDestroy()
     {
-        if (Rect.Graphic != this) return;
+        if (Rect.Graphic != this)
+            return;
         Rect.Graphic = null;
         Rect.TouchOwn();
     }
 
     protected internal virtual void Changed() => Rect?.TouchOwn();
 
-    protected void Set<T>(ref T field, T value) where T : IEquatable<T>
+    protected void Set<T>(ref T field, T value)
+        where T : IEquatable<T>
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         Changed();
     }

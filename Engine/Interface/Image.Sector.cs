@@ -7,15 +7,18 @@ public sealed partial class Image
 {
     void DrawSector(Painter painter, float x0, float y0, float x1, float y1, int round, Ink ink)
     {
-        if (amount <= 0) return;
+        if (amount <= 0)
+            return;
         var patch = round > 0 ? Shapes.Box((int)(x1 - x0), (int)(y1 - y0), round) : new Patch(Atlas.White.U, Atlas.White.V, 0, 0);
         painter.UseAtlas();
         if (Source)
         {
             var print = Print(painter, (int)(x1 - x0), (int)(y1 - y0), round);
             patch = print.Patch;
-            if (print.Own != null) painter.Use(print.Own);
-            if (patch.Width == 0) return;
+            if (print.Own != null)
+                painter.Use(print.Own);
+            if (patch.Width == 0)
+                return;
         }
         var (middle, half) = (new Vector2(x0 + x1, y0 + y1) / 2, new Vector2(x1 - x0, y1 - y0) / 2);
         var turn = amount * 2 * MathF.PI * (fill == ImageFill.Clockwise ? 1 : -1);
@@ -45,14 +48,21 @@ public sealed partial class Image
             return middle + new Vector2(sin, -cos) * reach;
         }
 
-        Corner At(Vector2 point) => new(point.X, point.Y,
-            patch.U + (point.X - x0) / (x1 - x0) * patch.Width, patch.V + (point.Y - y0) / (y1 - y0) * patch.Height, ink.Plain);
+        Corner At(Vector2 point) =>
+            new(
+                point.X,
+                point.Y,
+                patch.U + (point.X - x0) / (x1 - x0) * patch.Width,
+                patch.V + (point.Y - y0) / (y1 - y0) * patch.Height,
+                ink.Plain
+            );
     }
 
     static void Soften(Painter painter, Corner inner, Corner outer, float side)
     {
         var along = outer.Place - inner.Place;
-        if (along.LengthSquared() < 1) return;
+        if (along.LengthSquared() < 1)
+            return;
         var beside = Vector2.Normalize(new Vector2(-along.Y, along.X)) * side;
         Span<Corner> strip = [inner, outer, Beside(outer, beside), Beside(inner, beside)];
         painter.Shape(strip, isSmooth: false);

@@ -30,28 +30,36 @@ public static unsafe partial class Interface
         """;
 
     /// A canvas that has rested this long and is worth it is photographed.
-    const int RestingFrames = 8, QuadsForStill = 150;
+    const int RestingFrames = 8,
+        QuadsForStill = 150;
 
-    static uint program, indices;
-    static int viewPlace, sizePlace;
+    static uint program,
+        indices;
+    static int viewPlace,
+        sizePlace;
 
     /// How many draws the last frame took.
     public static int DrawCount { get; private set; }
 
     static void Show()
     {
-        if (!Window.IsOpen || Costs.SkipsDevice) return;
+        if (!Window.IsOpen || Costs.SkipsDevice)
+            return;
         var gl = Window.Gl;
-        if (program == 0) Build();
+        if (program == 0)
+            Build();
         DrawCount = 0;
         BeginState(gl);
-        foreach (var canvas in canvases) Photograph(gl, canvas);
+        foreach (var canvas in canvases)
+            Photograph(gl, canvas);
         DeviceTarget.Of(Screen.Target).BeginPlain(withDepth: false);
         foreach (var canvas in canvases)
         {
-            if (canvas.Batch.Count == 0 || canvas.Object.IsHidden) continue;
+            if (canvas.Batch.Count == 0 || canvas.Object.IsHidden)
+                continue;
             var view = ViewOf(0, 0, Screen.Width, Screen.Height);
-            if (canvas.IsInWorld && !canvas.FindView(out view)) continue;
+            if (canvas.IsInWorld && !canvas.FindView(out view))
+                continue;
             gl.UniformMatrix4(viewPlace, 1, false, (float*)&view);
             DrawBatch(gl, canvas.Batch.Still is { } still && still.Version == canvas.Batch.Version ? still.Quad : canvas.Batch);
         }
@@ -68,10 +76,13 @@ public static unsafe partial class Interface
     static void Photograph(GL gl, Canvas canvas)
     {
         var batch = canvas.Batch;
-        if (canvas.CleanFrames < RestingFrames || batch.Count < QuadsForStill || batch.Still?.Version == batch.Version) return;
-        if (canvas.IsInWorld || batch.IsLive) return;
+        if (canvas.CleanFrames < RestingFrames || batch.Count < QuadsForStill || batch.Still?.Version == batch.Version)
+            return;
+        if (canvas.IsInWorld || batch.IsLive)
+            return;
         var still = batch.Still ??= new Still();
-        if (!still.Frame(batch)) return;
+        if (!still.Frame(batch))
+            return;
         DeviceTarget.Of(still.Picture).Begin();
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
@@ -99,7 +110,7 @@ public static unsafe partial class Interface
     {
         (batch.Copy ??= new BatchCopy(indices)).Bind(batch);
         var pages = batch.Pages.AsSpan(0, batch.Count);
-        for (var from = 0; from < pages.Length;)
+        for (var from = 0; from < pages.Length; )
         {
             var page = pages[from];
             var next = pages[from..].IndexOfAnyExcept(page);
@@ -131,7 +142,8 @@ public static unsafe partial class Interface
             var part = gl.CreateShader(type);
             gl.ShaderSource(part, source);
             gl.CompileShader(part);
-            if (gl.GetShaderInfoLog(part) is { Length: > 0 } log) Log.Warning($"The interface's shader: {log}");
+            if (gl.GetShaderInfoLog(part) is { Length: > 0 } log)
+                Log.Warning($"The interface's shader: {log}");
             gl.AttachShader(program, part);
             gl.DeleteShader(part);
         }
@@ -141,7 +153,8 @@ public static unsafe partial class Interface
         indices = gl.GenBuffer();
         var corners = new uint[MostQuads * 6];
         for (uint i = 0; i < MostQuads; i++)
-            for (var c = 0; c < 6; c++) corners[i * 6 + c] = i * 4 + (uint)"012213"[c] - '0';
+        for (var c = 0; c < 6; c++)
+            corners[i * 6 + c] = i * 4 + (uint)"012213"[c] - '0';
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, indices);
         gl.BufferData<uint>(BufferTargetARB.ArrayBuffer, corners, BufferUsageARB.StaticDraw);
     }

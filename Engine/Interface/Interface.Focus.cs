@@ -14,16 +14,20 @@ public static partial class Interface
         get => focus.OrNull();
         set
         {
-            if (focus == value) return;
+            if (focus == value)
+                return;
             var before = focus;
-            if (typed != null) typedIn = Clock.Frame;
+            if (typed != null)
+                typedIn = Clock.Frame;
             focus = value;
             typed = value?.Get<InputField>();
             focusPath = typed != null ? PathOf(value!) : "";
             Input.WantsText = typed != null;
-            if (before && before.Get<IKeys>() is { } last) Guard.Run(static k => k.OnBlur(), last, "The end of typing");
+            if (before && before.Get<IKeys>() is { } last)
+                Guard.Run(static k => k.OnBlur(), last, "The end of typing");
             // The one that lost it may have passed it on.
-            if (focus == value && value && value.Get<IKeys>() is { } next) Guard.Run(static k => k.OnFocus(), next, "The begin of typing");
+            if (focus == value && value && value.Get<IKeys>() is { } next)
+                Guard.Run(static k => k.OnFocus(), next, "The begin of typing");
         }
     }
 
@@ -38,10 +42,12 @@ public static partial class Interface
     /// A page that was built anew while somebody typed on it: its new field goes on where the old one was.
     static void KeepTyping()
     {
-        if (focus == null || focus) return;
+        if (focus == null || focus)
+            return;
         var (lost, path) = (typed, focusPath);
         Focus = null;
-        if (lost != null && Find(path)?.Get<InputField>() is { } again) again.GoOnFrom(lost);
+        if (lost != null && Find(path)?.Get<InputField>() is { } again)
+            again.GoOnFrom(lost);
     }
 
     static void Type(in InputEvent happened)
@@ -49,10 +55,17 @@ public static partial class Interface
         if (happened.Kind != InputKind.Text)
         {
             var isDown = happened.Kind == InputKind.KeyDown;
-            if (happened.Key is Key.LeftShift or Key.RightShift) IsShiftHeld = isDown;
-            if (happened.Key is Key.LeftCtrl or Key.RightCtrl or Key.LeftMeta or Key.RightMeta) IsControlHeld = isDown;
+            if (happened.Key is Key.LeftShift or Key.RightShift)
+                IsShiftHeld = isDown;
+            if (happened.Key is Key.LeftCtrl or Key.RightCtrl or Key.LeftMeta or Key.RightMeta)
+                IsControlHeld = isDown;
         }
-        if (!focus || !focus.IsActive) { if (focus != null) Focus = null; return; }
+        if (!focus || !focus.IsActive)
+        {
+            if (focus != null)
+                Focus = null;
+            return;
+        }
         focus.Get<IKeys>()?.OnKey(happened);
     }
 }

@@ -19,7 +19,8 @@ public static partial class Interface
     public static bool IsOver(int pointer = InputEvent.Mouse)
     {
         foreach (var press in presses)
-            if (press.Event.Pointer == pointer && press.BeganOnInterface && (press.IsDown || press.ReleasedIn == Clock.Frame)) return true;
+            if (press.Event.Pointer == pointer && press.BeganOnInterface && (press.IsDown || press.ReleasedIn == Clock.Frame))
+                return true;
         return hovered.TryGetValue(pointer, out var over) && over.Count > 0 && over[0];
     }
 
@@ -28,7 +29,9 @@ public static partial class Interface
     {
         get
         {
-            foreach (var press in presses) if (press.IsDragging) return true;
+            foreach (var press in presses)
+                if (press.IsDragging)
+                    return true;
             return false;
         }
     }
@@ -39,8 +42,10 @@ public static partial class Interface
         FindCanvases();
         for (var i = canvases.Count - 1; i >= 0; i--)
         {
-            if (canvases[i] is not { CatchesPointer: true, IsInWorld: false } canvas) continue;
-            if (canvas.Rect.HitCanvas(pixel) is { } rect) return rect.Object;
+            if (canvases[i] is not { CatchesPointer: true, IsInWorld: false } canvas)
+                continue;
+            if (canvas.Rect.HitCanvas(pixel) is { } rect)
+                return rect.Object;
         }
         return null;
     }
@@ -49,29 +54,47 @@ public static partial class Interface
     {
         foreach (ref readonly var happened in Input.Events)
         {
-            try { Take(happened); }
-            catch (Exception e) { Guard.Report($"The interface's answer to {happened.Kind}", e); }
+            try
+            {
+                Take(happened);
+            }
+            catch (Exception e)
+            {
+                Guard.Report($"The interface's answer to {happened.Kind}", e);
+            }
         }
         // Elements come and go under a resting mouse too.
-        if (mouse.X >= 0) Hover(Of(InputEvent.Mouse, 0), At(mouse));
+        if (mouse.X >= 0)
+            Hover(Of(InputEvent.Mouse, 0), At(mouse));
     }
 
     static void Take(in InputEvent happened)
     {
         switch (happened.Kind)
         {
-            case InputKind.PointerMove: Move(happened); break;
-            case InputKind.PointerDown: Down(happened); break;
-            case InputKind.PointerUp: Up(happened); break;
-            case InputKind.Scroll: Turn(happened); break;
-            case InputKind.KeyDown or InputKind.KeyUp or InputKind.Text: Type(happened); break;
+            case InputKind.PointerMove:
+                Move(happened);
+                break;
+            case InputKind.PointerDown:
+                Down(happened);
+                break;
+            case InputKind.PointerUp:
+                Up(happened);
+                break;
+            case InputKind.Scroll:
+                Turn(happened);
+                break;
+            case InputKind.KeyDown or InputKind.KeyUp or InputKind.Text:
+                Type(happened);
+                break;
         }
     }
 
     static Press Of(int pointer, int button)
     {
         foreach (var press in presses)
-            if (press.Event.Pointer == pointer && press.Event.Button == button) return press;
+            if (press.Event.Pointer == pointer && press.Event.Button == button)
+                return press;
         presses.Add(new Press(pointer, button));
         return presses[^1];
     }
@@ -80,7 +103,8 @@ public static partial class Interface
     {
         press.Event.Moved = position - press.Event.Position;
         press.Event.Position = position;
-        if (press.Event.Pointer == InputEvent.Mouse) mouse = position;
+        if (press.Event.Pointer == InputEvent.Mouse)
+            mouse = position;
     }
 
     static void Move(in InputEvent happened)
@@ -90,11 +114,14 @@ public static partial class Interface
         for (var i = 0; i < presses.Count; i++)
         {
             var press = presses[i];
-            if (press.Event.Pointer != happened.Pointer) continue;
+            if (press.Event.Pointer != happened.Pointer)
+                continue;
             Place(press, happened.Position);
             press.Event.Over = over;
-            if (press.Event.Button == 0) Hover(press, over);
-            if (press.IsDown) Drag(press);
+            if (press.Event.Button == 0)
+                Hover(press, over);
+            if (press.IsDown)
+                Drag(press);
         }
     }
 
@@ -108,7 +135,8 @@ public static partial class Interface
         e.PressCount = isAgain ? e.PressCount + 1 : 1;
         (press.PressedAt, press.PressedPlace, e.PressedAt, e.Over, e.Dragged) = (Clock.Unscaled, e.Position, e.Position, over, null);
         Hover(press, over);
-        if (focus && !IsWithin(over, focus)) Focus = null;
+        if (focus && !IsWithin(over, focus))
+            Focus = null;
         (press.IsDown, press.IsDragging, press.CanClick, press.BeganOnInterface) = (true, false, true, over);
         press.Clicked = Nearest<IPointerClick>(over);
         press.ClickedPath = press.Clicked ? PathOf(press.Clicked) : "";
@@ -122,9 +150,11 @@ public static partial class Interface
         var e = press.Event;
         if (!press.IsDragging)
         {
-            if (!press.Dragged || Vector2.Distance(e.Position, e.PressedAt) < DragAfterPixels) return;
+            if (!press.Dragged || Vector2.Distance(e.Position, e.PressedAt) < DragAfterPixels)
+                return;
             (press.IsDragging, press.CanClick, e.Dragged) = (true, false, press.Dragged);
-            if (press.Pressed != press.Dragged) Release(press);
+            if (press.Pressed != press.Dragged)
+                Release(press);
             Tell<IDragBegin>(press.Dragged, e, static (h, e) => h.OnDragBegin(e));
         }
         Tell<IDrag>(press.Dragged, e, static (h, e) => h.OnDrag(e));
@@ -141,7 +171,8 @@ public static partial class Interface
             press.IsDown = false;
             press.ReleasedIn = Clock.Frame;
             Release(press);
-            if (press.CanClick && press.ClickedPath != "") Click(press, over);
+            if (press.CanClick && press.ClickedPath != "")
+                Click(press, over);
             if (press.IsDragging)
             {
                 Tell<IDrop>(Nearest<IDrop>(over), e, static (h, e) => h.OnDrop(e));
@@ -155,9 +186,11 @@ public static partial class Interface
     static void Click(Press press, SceneObject? over)
     {
         var now = Nearest<IPointerClick>(over);
-        if (!now) return;
+        if (!now)
+            return;
         var isSame = now == press.Clicked || !press.Clicked && PathOf(now) == press.ClickedPath;
-        if (isSame) Tell<IPointerClick>(now, press.Event, static (h, e) => h.OnPointerClick(e));
+        if (isSame)
+            Tell<IPointerClick>(now, press.Event, static (h, e) => h.OnPointerClick(e));
     }
 
     static void Release(Press press)
@@ -179,46 +212,63 @@ public static partial class Interface
     /// Tells those that the pointer left, then those that it came to, from the inside out.
     static void Hover(Press press, SceneObject? over)
     {
-        if (!hovered.TryGetValue(press.Event.Pointer, out var before)) hovered[press.Event.Pointer] = before = [];
-        if (before.Count == 0 ? !over : before[0] == over) return;
+        if (!hovered.TryGetValue(press.Event.Pointer, out var before))
+            hovered[press.Event.Pointer] = before = [];
+        if (before.Count == 0 ? !over : before[0] == over)
+            return;
         press.Event.Over = over;
         chain.Clear();
-        for (var at = over; at; at = at.Parent) chain.Add(at);
+        for (var at = over; at; at = at.Parent)
+            chain.Add(at);
         var (left, entered) = (before.ToArray(), chain.ToArray());
         before.Clear();
         before.AddRange(entered);
         foreach (var gone in left)
-            if (gone && Array.IndexOf(entered, gone) < 0) Tell<IPointerExit>(gone, press.Event, static (h, e) => h.OnPointerExit(e));
+            if (gone && Array.IndexOf(entered, gone) < 0)
+                Tell<IPointerExit>(gone, press.Event, static (h, e) => h.OnPointerExit(e));
         foreach (var come in entered)
-            if (come && Array.IndexOf(left, come) < 0) Tell<IPointerEnter>(come, press.Event, static (h, e) => h.OnPointerEnter(e));
+            if (come && Array.IndexOf(left, come) < 0)
+                Tell<IPointerEnter>(come, press.Event, static (h, e) => h.OnPointerEnter(e));
     }
 
     /// The object or the nearest one above it with a living component that takes such events.
-    static SceneObject? Nearest<T>(SceneObject? from) where T : class
+    static SceneObject? Nearest<T>(SceneObject? from)
+        where T : class
     {
         for (var at = from; at; at = at.Parent)
-            for (var i = 0; i < at.Components.Count; i++)
-                if (at.Components[i] is T and Component { IsLive: true, IsDestroyed: false }) return at;
+        for (var i = 0; i < at.Components.Count; i++)
+            if (at.Components[i] is T and Component { IsLive: true, IsDestroyed: false })
+                return at;
         return null;
     }
 
-    static void Tell<T>(SceneObject? target, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    static void Tell<T>(SceneObject? target, PointerEvent e, Action<T, PointerEvent> call)
+        where T : class
     {
-        if (!target) return;
+        if (!target)
+            return;
         // Handlers may add and remove components while we walk.
         for (var i = 0; i < target.Components.Count; i++)
         {
             var component = target.Components[i];
-            if (component is not T handler || !component.IsLive || component.IsDestroyed) continue;
-            try { call(handler, e); }
-            catch (Exception fault) { Guard.Report($"{component.GetType().Name} on {component.Name}", fault); }
+            if (component is not T handler || !component.IsLive || component.IsDestroyed)
+                continue;
+            try
+            {
+                call(handler, e);
+            }
+            catch (Exception fault)
+            {
+                Guard.Report($"{component.GetType().Name} on {component.Name}", fault);
+            }
         }
     }
 
     static bool IsWithin(SceneObject? at, SceneObject above)
     {
         for (; at != null; at = at.Parent)
-            if (at == above) return true;
+            if (at == above)
+                return true;
         return false;
     }
 }

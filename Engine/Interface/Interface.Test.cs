@@ -11,7 +11,8 @@ public static partial class Interface
     {
         var parts = path.Split('/');
         foreach (var canvas in Live.All<Canvas>())
-            if (canvas.IsLive && Matches(canvas.Object, parts[0]) && Find(canvas.Object, parts, 1) is { } found) return found;
+            if (canvas.IsLive && Matches(canvas.Object, parts[0]) && Find(canvas.Object, parts, 1) is { } found)
+                return found;
         return null;
     }
 
@@ -22,7 +23,8 @@ public static partial class Interface
         for (; ; at = at.Parent)
         {
             path = NameOf(at) + path;
-            if (at.Rect is null or { IsCanvasRoot: true } || at.Parent == null) return path;
+            if (at.Rect is null or { IsCanvasRoot: true } || at.Parent == null)
+                return path;
             path = "/" + path;
         }
     }
@@ -30,7 +32,8 @@ public static partial class Interface
     /// Clicks an element in its middle, on the road that a player's click takes: whatever lies over it gets the click instead.
     public static void Click(SceneObject at, int button = InputEvent.LeftButton)
     {
-        if (at.Rect is not { } rect) throw new ArgumentException($"{at} is no element of the interface", nameof(at));
+        if (at.Rect is not { } rect)
+            throw new ArgumentException($"{at} is no element of the interface", nameof(at));
         var place = rect.ToScreen((rect.LowerLeft + rect.UpperRight) / 2);
         Input.Inject(new InputEvent(InputKind.PointerMove, Position: place));
         Input.Inject(new InputEvent(InputKind.PointerDown, Button: button, Position: place));
@@ -41,8 +44,10 @@ public static partial class Interface
     public static bool Press(SceneObject at)
     {
         var target = Nearest<IPointerClick>(at);
-        if (!target || !target.IsActive || target.Rect is { IsInteractive: false }) return false;
-        if (target.Get<Control>() is { IsInteractive: false }) return false;
+        if (!target || !target.IsActive || target.Rect is { IsInteractive: false })
+            return false;
+        if (target.Get<Control>() is { IsInteractive: false })
+            return false;
         var rect = target.Rect;
         var e = new PointerEvent { Position = rect == null ? default : rect.ToScreen((rect.LowerLeft + rect.UpperRight) / 2), Over = at };
         Tell<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
@@ -57,17 +62,21 @@ public static partial class Interface
 
     static SceneObject? Find(SceneObject from, string[] parts, int at)
     {
-        if (at == parts.Length) return from;
+        if (at == parts.Length)
+            return from;
         if (parts[at] == "")
         {
             foreach (var below in from.Tree())
-                if (below != from && Matches(below, parts[at + 1]) && Find(below, parts, at + 2) is { } found) return found;
+                if (below != from && Matches(below, parts[at + 1]) && Find(below, parts, at + 2) is { } found)
+                    return found;
             return null;
         }
         foreach (var child in from.Children)
         {
-            if (child is not { IsDestroyed: false, IsActive: true } || !Matches(child, parts[at])) continue;
-            if (Find(child, parts, at + 1) is { } found) return found;
+            if (child is not { IsDestroyed: false, IsActive: true } || !Matches(child, parts[at]))
+                continue;
+            if (Find(child, parts, at + 1) is { } found)
+                return found;
         }
         return null;
     }
@@ -76,12 +85,15 @@ public static partial class Interface
 
     static string NameOf(SceneObject at)
     {
-        if (at.Parent == null) return at.Name;
+        if (at.Parent == null)
+            return at.Name;
         var before = 0;
         foreach (var sibling in at.Parent.Children)
         {
-            if (sibling == at) break;
-            if (sibling is { IsDestroyed: false, Active: true } && sibling.Name == at.Name) before++;
+            if (sibling == at)
+                break;
+            if (sibling is { IsDestroyed: false, Active: true } && sibling.Name == at.Name)
+                before++;
         }
         return before == 0 ? at.Name : $"{at.Name}#{before}";
     }

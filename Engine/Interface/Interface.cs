@@ -24,7 +24,8 @@ public static partial class Interface
     /// Called by the first canvas.
     internal static void Start()
     {
-        if (isStarted) return;
+        if (isStarted)
+            return;
         isStarted = true;
         Loop.On(Phase.Input, ReadInput);
         Loop.On(Phase.Interface, Prepare);
@@ -37,26 +38,31 @@ public static partial class Interface
         // Inner layouts first: the outer ones ask for their sizes.
         for (var pass = 0; pass < 2; pass++)
             foreach (var layout in Live.All<Layout>())
-                if (layout.IsLive) layout.ArrangeIfStale();
+                if (layout.IsLive)
+                    layout.ArrangeIfStale();
     }
 
     static void Prepare()
     {
         for (var i = Settling.Count - 1; i >= 0; i--)
-            if (Settling[i].HasSettled()) Settling.RemoveAt(i);
+            if (Settling[i].HasSettled())
+                Settling.RemoveAt(i);
         KeepTyping();
         Fades.Advance();
         Arrange();
         Image.WatchTextures();
         Guard.Raise(BeforeDraw);
         Arrange();
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         FindCanvases();
         DrawCanvases();
-        if (!Atlas.IsFull && !HasNewScale()) return;
+        if (!Atlas.IsFull && !HasNewScale())
+            return;
         // Nothing that was drawn holds any more; what is needed now fits again.
         Atlas.Empty();
-        foreach (var canvas in canvases) canvas.Rect.TouchAll();
+        foreach (var canvas in canvases)
+            canvas.Rect.TouchAll();
         DrawCanvases();
     }
 
@@ -70,7 +76,8 @@ public static partial class Interface
             isAtlasOld = scale != default;
             (scale, scaledAt) = (now, Clock.Unscaled);
         }
-        if (!isAtlasOld || Clock.Unscaled - scaledAt < calm) return false;
+        if (!isAtlasOld || Clock.Unscaled - scaledAt < calm)
+            return false;
         isAtlasOld = false;
         return true;
     }
@@ -78,14 +85,24 @@ public static partial class Interface
     static void DrawCanvases()
     {
         // Parents come before the canvases within them, which learn their place from them.
-        foreach (var canvas in canvases) if (canvas.IsRoot) Draw(canvas);
-        foreach (var canvas in canvases) if (!canvas.IsRoot) Draw(canvas);
+        foreach (var canvas in canvases)
+            if (canvas.IsRoot)
+                Draw(canvas);
+        foreach (var canvas in canvases)
+            if (!canvas.IsRoot)
+                Draw(canvas);
     }
 
     static void Draw(Canvas canvas)
     {
-        try { canvas.Draw(painter); }
-        catch (Exception e) { Guard.Report($"Drawing the canvas {canvas.Name}", e); }
+        try
+        {
+            canvas.Draw(painter);
+        }
+        catch (Exception e)
+        {
+            Guard.Report($"Drawing the canvas {canvas.Name}", e);
+        }
     }
 
     static void FindCanvases()
@@ -93,9 +110,11 @@ public static partial class Interface
         canvases.Clear();
         foreach (var canvas in Live.All<Canvas>())
         {
-            if (!canvas.IsLive || !canvas.HasOwnBatch) continue;
+            if (!canvas.IsLive || !canvas.HasOwnBatch)
+                continue;
             var at = canvases.Count;
-            while (at > 0 && LiesAbove(canvases[at - 1], canvas)) at--;
+            while (at > 0 && LiesAbove(canvases[at - 1], canvas))
+                at--;
             canvases.Insert(at, canvas);
         }
     }

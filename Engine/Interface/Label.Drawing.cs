@@ -20,12 +20,14 @@ public sealed partial class Label
         get
         {
             var box = wraps || smallest > 0 ? Rect.Extent : Vector2.Zero;
-            if (flow != null && !flowIsStale && flowBox == box) return flow;
+            if (flow != null && !flowIsStale && flowBox == box)
+                return flow;
             flow ??= new TextFlow();
             (flowIsStale, flowBox) = (false, box);
             fittingSize = size;
             Set(flow, size, box);
-            if (smallest > 0) Shrink(flow, box);
+            if (smallest > 0)
+                Shrink(flow, box);
             return flow;
         }
     }
@@ -39,13 +41,17 @@ public sealed partial class Label
     /// The largest whole size that fits.
     void Shrink(TextFlow flow, Vector2 box)
     {
-        if (Fits(flow, box)) return;
+        if (Fits(flow, box))
+            return;
         var (low, high) = ((int)smallest, (int)size);
         while (low < high)
         {
             var middle = (low + high + 1) / 2;
             Set(flow, middle, box);
-            if (Fits(flow, box)) low = middle; else high = middle - 1;
+            if (Fits(flow, box))
+                low = middle;
+            else
+                high = middle - 1;
         }
         Set(flow, fittingSize = low, box);
     }
@@ -56,7 +62,8 @@ public sealed partial class Label
     {
         // A single line stays near its box, whatever it says: most of a long list need not be set at all.
         var room = (size * 2 + Outline.Width) * painter.Unit;
-        if (!wraps && !painter.Shows(-1e6f, painter.Top - room, 1e6f, painter.Bottom + room) && !Shown.Contains('\n')) return;
+        if (!wraps && !painter.Shows(-1e6f, painter.Top - room, 1e6f, painter.Bottom + room) && !Shown.Contains('\n'))
+            return;
         var set = Flow;
         var before = painter.Clip;
         if (Marks != null)
@@ -69,9 +76,11 @@ public sealed partial class Label
         {
             // Behind the letters everything has one colour, whatever the tags say.
             var (behind, offset) = (Shadow.Colour.Faded(colour.A), Shadow.Offset * new Vector2(1, -1) * painter.Unit);
-            if (behind.A > 0) DrawSigns(painter, set, behind, 0, offset, isOneColour: true);
+            if (behind.A > 0)
+                DrawSigns(painter, set, behind, 0, offset, isOneColour: true);
             var line = Outline.Colour.Faded(colour.A);
-            if (Outline.Width > 0) DrawSigns(painter, set, line, Outline.Width * painter.Unit, default, isOneColour: true);
+            if (Outline.Width > 0)
+                DrawSigns(painter, set, line, Outline.Width * painter.Unit, default, isOneColour: true);
             DrawSigns(painter, set, colour, 0, default, isOneColour: false);
         }
         painter.Clip = before;
@@ -87,14 +96,17 @@ public sealed partial class Label
         for (var l = 0; l < set.LineCount; l++)
         {
             ref readonly var line = ref set.Lines[l];
-            if (truncates && l > 0 && IsBelowBox(set, l)) break;
+            if (truncates && l > 0 && IsBelowBox(set, l))
+                break;
             var baseline = MathF.Round(BaselineOf(painter, set, l) + shift.Y);
             var start = StartOf(painter, line) + shift.X;
-            if (!painter.Shows(-1e6f, baseline - line.Size * unit * 1.3f, 1e6f, baseline + line.Size * unit * 0.6f)) continue;
+            if (!painter.Shows(-1e6f, baseline - line.Size * unit * 1.3f, 1e6f, baseline + line.Size * unit * 0.6f))
+                continue;
             for (var i = line.First; i < line.End; i++)
             {
                 ref readonly var sign = ref set.Signs[i];
-                if (sign.Code <= ' ') continue;
+                if (sign.Code <= ' ')
+                    continue;
                 if (look != sign.Look)
                 {
                     look = sign.Look;
@@ -105,7 +117,8 @@ public sealed partial class Label
                 var x = start + sign.X * unit + 0.5f / Letters.Parts;
                 var whole = MathF.Floor(x);
                 ref readonly var patch = ref letters!.Of(sign.Code, (int)((x - whole) * Letters.Parts));
-                if (patch.Width == 0) continue;
+                if (patch.Width == 0)
+                    continue;
                 var (left, top) = (whole + patch.X, baseline + patch.Y);
                 painter.Quad(left, top, left + patch.Width, top + patch.Height, patch, inkNow);
             }
@@ -113,19 +126,22 @@ public sealed partial class Label
     }
 
     /// In flat pixels.
-    internal float StartOf(Painter painter, in TextFlow.Line line) => ((int)place % 3) switch
-    {
-        0 => painter.Left,
-        1 => (painter.Left + painter.Right - line.Width * painter.Unit) / 2,
-        _ => painter.Right - line.Width * painter.Unit,
-    } - (Marks?.Scroll ?? 0) * painter.Unit;
+    internal float StartOf(Painter painter, in TextFlow.Line line) =>
+        ((int)place % 3) switch
+        {
+            0 => painter.Left,
+            1 => (painter.Left + painter.Right - line.Width * painter.Unit) / 2,
+            _ => painter.Right - line.Width * painter.Unit,
+        }
+        - (Marks?.Scroll ?? 0) * painter.Unit;
 
     /// Texts in the middle are centred by their capitals, not by the room that the font keeps for accents.
     internal float BaselineOf(Painter painter, TextFlow set, int number)
     {
         var face = Font.Face;
         var above = 0f;
-        for (var i = 1; i <= number; i++) above += set.LineHeight * set.Lines[i].Size;
+        for (var i = 1; i <= number; i++)
+            above += set.LineHeight * set.Lines[i].Size;
         var first = set.LineCount > 0 ? set.Lines[0].Size : size;
         var top = ((int)place / 3) switch
         {
@@ -144,12 +160,14 @@ public sealed partial class Label
         painterForMeasuring.Measure(Rect);
         var (x, y) = (at.X - Rect.LowerLeft.X, Rect.UpperRight.Y - at.Y);
         var number = 0;
-        while (number + 1 < set.LineCount && y > Foot(number)) number++;
+        while (number + 1 < set.LineCount && y > Foot(number))
+            number++;
         var line = set.Lines[number];
         x -= StartOf(painterForMeasuring, line);
         var last = number + 1 < set.LineCount && line.End > line.First ? line.End - 1 : line.End;
         for (var i = line.First; i < last; i++)
-            if (x < set.Signs[i].X + set.Signs[i].Advance / 2) return i;
+            if (x < set.Signs[i].X + set.Signs[i].Advance / 2)
+                return i;
         return last;
 
         float Foot(int line) => BaselineOf(painterForMeasuring, set, line) + Font.Face.Descent * set.Lines[line].Size;
@@ -160,7 +178,8 @@ public sealed partial class Label
     bool IsBelowBox(TextFlow set, int line)
     {
         var height = 0f;
-        for (var i = 0; i <= line; i++) height += set.LineHeight * set.Lines[i].Size;
+        for (var i = 0; i <= line; i++)
+            height += set.LineHeight * set.Lines[i].Size;
         return height > Rect.Height + 1;
     }
 }

@@ -9,11 +9,18 @@ public sealed partial class Label : Graphic
     // A text that changes often is never a string, unless somebody asks.
     char[] letters = [];
     int length;
-    string? text = "", translated;
+    string? text = "",
+        translated;
     Font? font;
-    float size = 20, lineSpacing = 1, smallest;
+    float size = 20,
+        lineSpacing = 1,
+        smallest;
     TextPlace place = TextPlace.Middle;
-    bool wraps, truncates, isRich = true, isBold, isSlanted;
+    bool wraps,
+        truncates,
+        isRich = true,
+        isBold,
+        isSlanted;
 
     static Func<string, string>? translator;
 
@@ -38,7 +45,8 @@ public sealed partial class Label : Graphic
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             (isRich, translated) = (!value, null);
             Changed();
@@ -52,32 +60,87 @@ public sealed partial class Label : Graphic
         set
         {
             value ??= "";
-            if (value.AsSpan().SequenceEqual(Characters)) return;
+            if (value.AsSpan().SequenceEqual(Characters))
+                return;
             (text, translated, length) = (value, null, -1);
             Changed();
         }
     }
 
-    public Font Font { get => font.OrNull() ?? Font.Builtin; set { if (font != value) { font = value; Changed(); } } }
-    public float FontSize { get => size; set => Set(ref size, value); }
-    public TextPlace Place { get => place; set { if (place != value) { place = value; Changed(); } } }
+    public Font Font
+    {
+        get => font.OrNull() ?? Font.Builtin;
+        set
+        {
+            if (font != value)
+            {
+                font = value;
+                Changed();
+            }
+        }
+    }
+    public float FontSize
+    {
+        get => size;
+        set => Set(ref size, value);
+    }
+    public TextPlace Place
+    {
+        get => place;
+        set
+        {
+            if (place != value)
+            {
+                place = value;
+                Changed();
+            }
+        }
+    }
 
     /// Begins a new line where the box ends; else a line runs on past it.
-    public bool Wraps { get => wraps; set => Set(ref wraps, value); }
+    public bool Wraps
+    {
+        get => wraps;
+        set => Set(ref wraps, value);
+    }
 
     /// Leaves out the lines that the box has no room for.
-    public bool Truncates { get => truncates; set => Set(ref truncates, value); }
+    public bool Truncates
+    {
+        get => truncates;
+        set => Set(ref truncates, value);
+    }
 
-    public float LineSpacing { get => lineSpacing; set => Set(ref lineSpacing, value); }
+    public float LineSpacing
+    {
+        get => lineSpacing;
+        set => Set(ref lineSpacing, value);
+    }
 
     /// Above 0, the text shrinks down to this size until it fits into its box.
-    public float SmallestSize { get => smallest; set => Set(ref smallest, value); }
+    public float SmallestSize
+    {
+        get => smallest;
+        set => Set(ref smallest, value);
+    }
 
     /// Understands tags. Off for everything that players write.
-    public bool IsRich { get => isRich; set => Set(ref isRich, value); }
+    public bool IsRich
+    {
+        get => isRich;
+        set => Set(ref isRich, value);
+    }
 
-    public bool IsBold { get => isBold; set => Set(ref isBold, value); }
-    public bool IsSlanted { get => isSlanted; set => Set(ref isSlanted, value); }
+    public bool IsBold
+    {
+        get => isBold;
+        set => Set(ref isBold, value);
+    }
+    public bool IsSlanted
+    {
+        get => isSlanted;
+        set => Set(ref isSlanted, value);
+    }
 
     /// The box becomes as high as the text, and as wide too unless it wraps.
     public bool FollowsText
@@ -86,7 +149,8 @@ public sealed partial class Label : Graphic
         set
         {
             field = value;
-            if (value) Object.GetOrAdd<TextFit>();
+            if (value)
+                Object.GetOrAdd<TextFit>();
             Changed();
         }
     }
@@ -96,8 +160,10 @@ public sealed partial class Label : Graphic
     {
         get
         {
-            if (App.Headless) return Characters.Length * size / 2;
-            if (!wraps) return Flow.Width;
+            if (App.Headless)
+                return Characters.Length * size / 2;
+            if (!wraps)
+                return Flow.Width;
             measure.Set(Shown, StyleAt(FittingSize), 0);
             return measure.Width;
         }
@@ -112,7 +178,8 @@ public sealed partial class Label : Graphic
         if (!composed.Text.SequenceEqual(Characters))
         {
             (text, translated, length) = (null, null, composed.Text.Length);
-            if (letters.Length < length) letters = new char[length + 8];
+            if (letters.Length < length)
+                letters = new char[length + 8];
             composed.Text.CopyTo(letters);
             Changed();
         }
@@ -125,10 +192,25 @@ public sealed partial class Label : Graphic
     internal ReadOnlySpan<char> Shown => translator == null || IsAsIs ? Characters : translated ??= translator(Text);
 
     /// A new label in the middle of a parent; the pointer passes through.
-    public static Label Make(SceneObject parent, string text, Font? font, float size, Colour colour, TextPlace place = TextPlace.Middle,
-        Vector2 box = default, Vector2 position = default)
+    public static Label Make(
+        SceneObject parent,
+        string text,
+        Font? font,
+        float size,
+        Colour colour,
+        TextPlace place = TextPlace.Middle,
+        Vector2 box = default,
+        Vector2 position = default
+    )
     {
-        var label = new Label { text = text, font = font, size = size, place = place, Colour = colour };
+        var label = new Label
+        {
+            text = text,
+            font = font,
+            size = size,
+            place = place,
+            Colour = colour,
+        };
         Rect.Make("Text", parent, box, position).Object.Add(label);
         return label;
     }

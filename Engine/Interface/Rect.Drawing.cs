@@ -13,18 +13,27 @@ public sealed partial class Rect
     static readonly List<Rect> none = [];
 
     List<Rect> children = none;
-    bool childrenAreStale = true, isStale = true, isOwnStale = true, hasMoved, wasHidden, settling;
+    bool childrenAreStale = true,
+        isStale = true,
+        isOwnStale = true,
+        hasMoved,
+        wasHidden,
+        settling;
 
     /// What the children remember of their places holds no longer; a canvas of its own lies below and has to be told of every move.
-    bool isInnerStale, holdsCanvas;
+    bool isInnerStale,
+        holdsCanvas;
 
     /// The last drawing: under which parent, where, and which quads (counted from the parent's first).
     Rect? wasUnder;
     Place wasAt;
-    int first, count, ownCount;
+    int first,
+        count,
+        ownCount;
 
     /// The scale for which its pictures and letters were made, without the canvas's; and what it would be now.
-    internal float RestScale, WantedScale;
+    internal float RestScale,
+        WantedScale;
     double scaledAt;
 
     internal bool IsStale => isStale;
@@ -34,13 +43,17 @@ public sealed partial class Rect
     {
         get
         {
-            if (!childrenAreStale) return children;
+            if (!childrenAreStale)
+                return children;
             childrenAreStale = false;
             var list = Object.Children;
-            if (children != none) children.Clear();
-            else if (list.Count > 0) children = new List<Rect>(list.Count);
+            if (children != none)
+                children.Clear();
+            else if (list.Count > 0)
+                children = new List<Rect>(list.Count);
             for (var i = 0; i < list.Count; i++)
-                if (list[i] is { IsDestroyed: false, Active: true, Rect: { IsDestroyed: false } rect }) children.Add(rect);
+                if (list[i] is { IsDestroyed: false, Active: true, Rect: { IsDestroyed: false } rect })
+                    children.Add(rect);
             return children;
         }
     }
@@ -57,7 +70,8 @@ public sealed partial class Rect
         for (var at = this; at is { isStale: false }; at = at.Parent)
         {
             at.isStale = true;
-            if (at.Canvas is { HasOwnBatch: true }) return;
+            if (at.Canvas is { HasOwnBatch: true })
+                return;
         }
     }
 
@@ -86,8 +100,13 @@ public sealed partial class Rect
             place.World.M32 = MathF.Round(place.World.M32);
         }
         hasMoved = false;
-        if (Canvas is { HasOwnBatch: true } own) { own.Inherit(place); holdsCanvas = true; }
-        else DrawAt(painter, place, was, @is);
+        if (Canvas is { HasOwnBatch: true } own)
+        {
+            own.Inherit(place);
+            holdsCanvas = true;
+        }
+        else
+            DrawAt(painter, place, was, @is);
     }
 
     internal void DrawAt(Painter painter, in Place place, int was, int @is)
@@ -96,7 +115,11 @@ public sealed partial class Rect
         var before = was >= 0 && wasUnder == Parent && !wasHidden ? was + first : -1;
         var isSame = before >= 0 && wasAt.IsSame(place);
         first = begin - @is;
-        if (isSame && !isStale) { painter.Repeat(before, count); return; }
+        if (isSame && !isStale)
+        {
+            painter.Repeat(before, count);
+            return;
+        }
         if (before >= 0 && !isStale && !holdsCanvas && place.IsShifted(wasAt, out var shift))
         {
             painter.Repeat(before, count, shift);
@@ -110,10 +133,16 @@ public sealed partial class Rect
         isInnerStale = holdsCanvas = false;
         wasHidden = place.Alpha < 0.002f || place.Clip.IsEmpty;
         count = 0;
-        if (wasHidden) { HideCanvases(place); return; }
+        if (wasHidden)
+        {
+            HideCanvases(place);
+            return;
+        }
         DrawOwn(painter, place, isSame ? before : -1);
-        if (SoftClip is { IsLive: true }) DrawChildren(painter, place with { Clip = SoftClip.In(place) }, isSame, inner, begin);
-        else DrawChildren(painter, place, isSame, inner, begin);
+        if (SoftClip is { IsLive: true })
+            DrawChildren(painter, place with { Clip = SoftClip.In(place) }, isSame, inner, begin);
+        else
+            DrawChildren(painter, place, isSame, inner, begin);
         count = painter.Count - begin;
     }
 
@@ -128,7 +157,8 @@ public sealed partial class Rect
                 painter.Repeat(inner + child.first, child.count);
                 child.first = at;
             }
-            else child.Draw(painter, place, inner, begin);
+            else
+                child.Draw(painter, place, inner, begin);
             holdsCanvas |= child.holdsCanvas;
         }
     }
@@ -137,15 +167,22 @@ public sealed partial class Rect
     void HideCanvases(in Place place)
     {
         foreach (var child in Children)
-            if (child.Canvas is { HasOwnBatch: true } own) own.Inherit(place);
-            else child.HideCanvases(place);
+            if (child.Canvas is { HasOwnBatch: true } own)
+                own.Inherit(place);
+            else
+                child.HideCanvases(place);
     }
 
     void DrawOwn(Painter painter, in Place place, int before)
     {
-        if (Graphic is not { IsLive: true } graphic) { ownCount = 0; return; }
+        if (Graphic is not { IsLive: true } graphic)
+        {
+            ownCount = 0;
+            return;
+        }
         var begin = painter.Count;
-        if (before >= 0 && !isOwnStale) painter.Repeat(before, ownCount);
+        if (before >= 0 && !isOwnStale)
+            painter.Repeat(before, ownCount);
         else
         {
             Settle(painter.Scale, place.World);
@@ -160,19 +197,24 @@ public sealed partial class Rect
     void Settle(float canvasScale, in Matrix3x2 world)
     {
         var scale = MathF.Sqrt(MathF.Abs(world.GetDeterminant())) / canvasScale;
-        if (MathF.Abs(scale - WantedScale) <= 0.0005f) return;
+        if (MathF.Abs(scale - WantedScale) <= 0.0005f)
+            return;
         WantedScale = scale;
         // Few sizes on the way: each one costs a set of letters.
-        if (RestScale == 0) RestScale = MathF.Abs(scale - 1) < 0.12f ? 1 : MathF.Max(0.0625f, MathF.Round(scale * 16) / 16);
-        else if (scale > RestScale * 1.3f || scale < RestScale * 0.55f) RestScale = MathF.Max(0.25f, MathF.Round(scale * 4) / 4);
-        if (MathF.Abs(RestScale - scale) > 0.0005f) TouchLater();
+        if (RestScale == 0)
+            RestScale = MathF.Abs(scale - 1) < 0.12f ? 1 : MathF.Max(0.0625f, MathF.Round(scale * 16) / 16);
+        else if (scale > RestScale * 1.3f || scale < RestScale * 0.55f)
+            RestScale = MathF.Max(0.25f, MathF.Round(scale * 4) / 4);
+        if (MathF.Abs(RestScale - scale) > 0.0005f)
+            TouchLater();
     }
 
     /// Draws the element again once it has come to rest.
     internal void TouchLater()
     {
         scaledAt = Clock.Unscaled;
-        if (settling) return;
+        if (settling)
+            return;
         settling = true;
         Interface.Settling.Add(this);
     }
@@ -181,8 +223,10 @@ public sealed partial class Rect
     internal bool HasSettled()
     {
         const double calm = 0.12;
-        if (IsDestroyed) return true;
-        if (Clock.Unscaled - scaledAt < calm) return false;
+        if (IsDestroyed)
+            return true;
+        if (Clock.Unscaled - scaledAt < calm)
+            return false;
         (settling, RestScale) = (false, WantedScale);
         TouchOwn();
         return true;
@@ -192,6 +236,7 @@ public sealed partial class Rect
     internal void TouchAll()
     {
         (isStale, isOwnStale, wasUnder) = (true, true, null);
-        foreach (var child in Children) child.TouchAll();
+        foreach (var child in Children)
+            child.TouchAll();
     }
 }

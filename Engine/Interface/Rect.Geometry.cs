@@ -50,7 +50,8 @@ public sealed partial class Rect
             place.World.M21 *= scale.Y;
             place.World.M22 *= scale.Y;
         }
-        if (Group) place.Alpha = (Group.IgnoresParents ? outer.CanvasAlpha : place.Alpha) * Group.Alpha;
+        if (Group)
+            place.Alpha = (Group.IgnoresParents ? outer.CanvasAlpha : place.Alpha) * Group.Alpha;
         return place;
     }
 }

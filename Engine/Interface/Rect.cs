@@ -8,19 +8,43 @@ public sealed partial class Rect : Component
 {
     static readonly Vector2 middle = new(0.5f);
 
-    Vector2 anchorMin = middle, anchorMax = middle, pivot = middle, position, size = new(100), scale = Vector2.One;
+    Vector2 anchorMin = middle,
+        anchorMax = middle,
+        pivot = middle,
+        position,
+        size = new(100),
+        scale = Vector2.One;
     float angle;
 
     /// What the element is tied to: points of the parent as fractions, from its lower left corner.
     /// In one point, Size is the element's size; apart, the element grows with the parent.
-    public Vector2 AnchorMin { get => anchorMin; set => Set(ref anchorMin, value); }
-    public Vector2 AnchorMax { get => anchorMax; set => Set(ref anchorMax, value); }
+    public Vector2 AnchorMin
+    {
+        get => anchorMin;
+        set => Set(ref anchorMin, value);
+    }
+    public Vector2 AnchorMax
+    {
+        get => anchorMax;
+        set => Set(ref anchorMax, value);
+    }
 
     /// Both anchors in one point.
-    public Vector2 Anchor { set { AnchorMin = value; AnchorMax = value; } }
+    public Vector2 Anchor
+    {
+        set
+        {
+            AnchorMin = value;
+            AnchorMax = value;
+        }
+    }
 
     /// The element's own point that Position places and that it turns and grows round, as fractions.
-    public Vector2 Pivot { get => pivot; set => Set(ref pivot, value); }
+    public Vector2 Pivot
+    {
+        get => pivot;
+        set => Set(ref pivot, value);
+    }
 
     /// From the anchor to the pivot.
     public new Vector2 Position
@@ -28,7 +52,8 @@ public sealed partial class Rect : Component
         get => position;
         set
         {
-            if (position == value) return;
+            if (position == value)
+                return;
             position = value;
             hasMoved = true;
             Touch();
@@ -36,12 +61,24 @@ public sealed partial class Rect : Component
     }
 
     /// The size beyond what the anchors span.
-    public Vector2 Size { get => size; set => Set(ref size, value); }
+    public Vector2 Size
+    {
+        get => size;
+        set => Set(ref size, value);
+    }
 
-    public Vector2 Scale { get => scale; set => Set(ref scale, value); }
+    public Vector2 Scale
+    {
+        get => scale;
+        set => Set(ref scale, value);
+    }
 
     /// Degrees, against the clock.
-    public float Angle { get => angle; set => Set(ref angle, value); }
+    public float Angle
+    {
+        get => angle;
+        set => Set(ref angle, value);
+    }
 
     /// Moves between the pixels too: for large pictures that drift slowly and would tremble else.
     public bool Glides { get; set; }
@@ -78,7 +115,8 @@ public sealed partial class Rect : Component
     {
         get
         {
-            if (IsCanvasRoot) return Canvas!.Extent;
+            if (IsCanvasRoot)
+                return Canvas!.Extent;
             return anchorMin == anchorMax || Parent is not { } parent ? size : (anchorMax - anchorMin) * parent.Extent + size;
         }
     }
@@ -92,7 +130,8 @@ public sealed partial class Rect : Component
         get
         {
             for (var at = this; at != null; at = at.Parent)
-                if (at.Canvas) return at.Canvas;
+                if (at.Canvas)
+                    return at.Canvas;
             return null;
         }
     }
@@ -132,6 +171,7 @@ public sealed partial class Rect : Component
 
     /// Drawn above its siblings from now on.
     public void BringToFront() => Object.SiblingIndex = int.MaxValue;
+
     public void SendToBack() => Object.SiblingIndex = 0;
 
     protected override void OnCreate()
@@ -148,9 +188,11 @@ public sealed partial class Rect : Component
         (isStale, isOwnStale, childrenAreStale) = (true, true, true);
     }
 
-    void Set<T>(ref T field, T value) where T : IEquatable<T>
+    void Set<T>(ref T field, T value)
+        where T : IEquatable<T>
     {
-        if (field.Equals(value)) return;
+        if (field.Equals(value))
+            return;
         field = value;
         Touch();
     }

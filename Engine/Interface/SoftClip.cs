@@ -9,7 +9,15 @@ public sealed class SoftClip : Component
     Vector2 softness;
 
     /// The width over which things fade at the left and right, and at the top and bottom.
-    public Vector2 Softness { get => softness; set { softness = value; rect.TouchInner(); } }
+    public Vector2 Softness
+    {
+        get => softness;
+        set
+        {
+            softness = value;
+            rect.TouchInner();
+        }
+    }
 
     protected override void OnCreate()
     {
@@ -19,8 +27,15 @@ public sealed class SoftClip : Component
     }
 
     protected override void OnEnable() => rect.TouchInner();
+
     protected override void OnDisable() => rect.TouchInner();
-    protected override void OnDestroy() { if (rect.SoftClip == this) rect.SoftClip = null; rect.TouchInner(); }
+
+    protected override void OnDestroy()
+    {
+        if (rect.SoftClip == this)
+            rect.SoftClip = null;
+        rect.TouchInner();
+    }
 
     internal Clip In(in Place place)
     {
@@ -31,8 +46,12 @@ public sealed class SoftClip : Component
         var (top, bottom) = (MathF.Min(low.Y, high.Y), MathF.Max(low.Y, high.Y));
         return new Clip
         {
-            Left = MathF.Round(left), Top = MathF.Round(top), Right = MathF.Round(right), Bottom = MathF.Round(bottom),
-            SoftX = MathF.Min(softness.X * scale, (right - left) / 2), SoftY = MathF.Min(softness.Y * scale, (bottom - top) / 2),
+            Left = MathF.Round(left),
+            Top = MathF.Round(top),
+            Right = MathF.Round(right),
+            Bottom = MathF.Round(bottom),
+            SoftX = MathF.Min(softness.X * scale, (right - left) / 2),
+            SoftY = MathF.Min(softness.Y * scale, (bottom - top) / 2),
         }.Within(place.Clip);
     }
 }

@@ -11,15 +11,18 @@ public sealed partial class Sprite
     internal readonly record struct Print(Patch Patch, Texture? Own);
 
     readonly List<(int Width, int Height, int Radius, Print Print)> prints = [];
-    int generation, version;
+    int generation,
+        version;
 
     /// The picture in so many pixels, its corners rounded; made on first need.
     internal Print At(int width, int height, int radius = 0)
     {
-        if (width <= 0 || height <= 0) return default;
+        if (width <= 0 || height <= 0)
+            return default;
         if (generation != Atlas.Generation || version != (Texture?.Version ?? 0))
         {
-            foreach (var print in prints) print.Print.Own?.Destroy();
+            foreach (var print in prints)
+                print.Print.Own?.Destroy();
             prints.Clear();
             (generation, version) = (Atlas.Generation, Texture?.Version ?? 0);
         }
@@ -30,7 +33,8 @@ public sealed partial class Sprite
             (width, height, radius) = ((int)(width * less), (int)(height * less), (int)(radius * less));
         }
         foreach (var known in prints)
-            if (known.Width == width && known.Height == height && known.Radius == radius) return known.Print;
+            if (known.Width == width && known.Height == height && known.Radius == radius)
+                return known.Print;
         var made = Draw(width, height, radius);
         prints.Add((width, height, radius, made));
         return made;
@@ -42,16 +46,21 @@ public sealed partial class Sprite
         bitmap.Erase(SKColors.Transparent);
         using (var canvas = new SKCanvas(bitmap))
         {
-            if (radius > 0) canvas.ClipRoundRect(new SKRoundRect(new SKRect(0, 0, width, height), radius), antialias: true);
-            if (path != null) DrawPath(canvas, width, height);
-            else DrawTexture(canvas, width, height);
+            if (radius > 0)
+                canvas.ClipRoundRect(new SKRoundRect(new SKRect(0, 0, width, height), radius), antialias: true);
+            if (path != null)
+                DrawPath(canvas, width, height);
+            else
+                DrawTexture(canvas, width, height);
         }
         var texels = new ReadOnlySpan<uint>((void*)bitmap.GetPixels(), width * height);
         if (width * height <= LargestInAtlas)
         {
             var patch = Atlas.Reserve(width, height);
-            if (patch.Width == 0) return default;
-            for (var y = 0; y < height; y++) texels.Slice(y * width, width).CopyTo(Atlas.Row(patch, y));
+            if (patch.Width == 0)
+                return default;
+            for (var y = 0; y < height; y++)
+                texels.Slice(y * width, width).CopyTo(Atlas.Row(patch, y));
             Atlas.Done(patch);
             return new Print(patch, null);
         }
@@ -67,12 +76,14 @@ public sealed partial class Sprite
         using var shape = Shape;
         using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
         canvas.Scale(width / Part.Width, height / Part.Height);
-        if (shape != null) canvas.DrawPath(shape, paint);
+        if (shape != null)
+            canvas.DrawPath(shape, paint);
     }
 
     unsafe void DrawTexture(SKCanvas canvas, int width, int height)
     {
-        if (Texture is not { IsDestroyed: false } texture) return;
+        if (Texture is not { IsDestroyed: false } texture)
+            return;
         var info = new SKImageInfo(texture.Width, texture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         fixed (byte* pixels = texture.Pixels)
         {
@@ -82,7 +93,8 @@ public sealed partial class Sprite
             var isSame = width == (int)Part.Width && height == (int)Part.Height;
             // A picture as large as the screen would hold up the frame; at more than half its size it needs no smaller copies of itself.
             var isLarge = width * height > LargestInAtlas && width * 2 > Part.Width;
-            var sampling = !texture.IsSmooth || isSame ? new SKSamplingOptions(SKFilterMode.Nearest)
+            var sampling =
+                !texture.IsSmooth || isSame ? new SKSamplingOptions(SKFilterMode.Nearest)
                 : isSmaller && isLarge ? new SKSamplingOptions(SKFilterMode.Linear)
                 : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
                 : new SKSamplingOptions(SKCubicResampler.Mitchell);

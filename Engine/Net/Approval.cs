@@ -30,7 +30,8 @@ public sealed class Approval
     /// Lets the client in; "connected" is raised inside. False when there is nobody to let in any more.
     public bool Admit()
     {
-        if (!IsOpen) return false;
+        if (!IsOpen)
+            return false;
         IsOpen = false;
         return admit();
     }
@@ -38,7 +39,8 @@ public sealed class Approval
     /// Turns the client away; it reads the reason.
     public void Refuse(string reason = "")
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         IsOpen = false;
         refuse(reason);
     }

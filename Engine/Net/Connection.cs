@@ -8,6 +8,7 @@ enum Standing : byte
     /// Not admitted yet: nothing it says counts.
     Waiting,
     Member,
+
     /// Gone for the game; it still gets what was sent before, and the last word.
     Leaving,
 }
@@ -18,6 +19,7 @@ sealed class Connection
     /// The packet library's datagram, small enough for every network, the encryption included.
     public const int DatagramSize = 1195;
     const int LibraryHeader = 4;
+
     /// What fits one packet beside its mark.
     public const int LargestPacket = DatagramSize - LibraryHeader - 1;
     public const byte OrderedChannel = 0;
@@ -73,8 +75,10 @@ sealed class Connection
         scratch[0] = mark.Value;
         body.CopyTo(scratch.AsSpan(1));
         var packet = scratch.AsSpan(0, body.Length + 1);
-        if (confirmTo != null) peer.SendWithDeliveryEvent(packet, channel, method, confirmTo);
-        else peer.Send(packet, channel, method);
+        if (confirmTo != null)
+            peer.SendWithDeliveryEvent(packet, channel, method, confirmTo);
+        else
+            peer.Send(packet, channel, method);
     }
 
     public Pieces PiecesOf(byte channel, int lane) => channel == Outbox.Channel ? lanes[lane] ??= new Pieces() : ordered;

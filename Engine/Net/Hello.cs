@@ -21,8 +21,10 @@ static class Hello
     public static bool TryRead(ReadOnlySpan<byte> hello, out ulong hash, out byte[] payload)
     {
         (hash, payload) = (0, []);
-        if (hello.Length is < HeaderSize or > HeaderSize + LargestPayload) return false;
-        if (BinaryPrimitives.ReadUInt32LittleEndian(hello) != Language) return false;
+        if (hello.Length is < HeaderSize or > HeaderSize + LargestPayload)
+            return false;
+        if (BinaryPrimitives.ReadUInt32LittleEndian(hello) != Language)
+            return false;
         hash = BinaryPrimitives.ReadUInt64LittleEndian(hello[4..]);
         payload = hello[HeaderSize..].ToArray();
         return true;
@@ -45,7 +47,8 @@ static class Welcome
     public static bool TryRead(ReadOnlySpan<byte> body, out ulong client, out double serverTime)
     {
         (client, serverTime) = (0, 0);
-        if (body.Length != Size) return false;
+        if (body.Length != Size)
+            return false;
         client = BinaryPrimitives.ReadUInt64LittleEndian(body);
         serverTime = BinaryPrimitives.ReadDoubleLittleEndian(body[8..]);
         return client != 0 && double.IsFinite(serverTime);

@@ -24,6 +24,7 @@ internal sealed class InsideClient(NetSession server) : INetLink
     public event Action<NetMessage>? MessageReceived;
 
     public void Send(ulong to, Road road, ReadOnlySpan<byte> packet) => underWay.Enqueue((PacketKind.Objects, packet.ToArray()));
+
     public void Say(string name, string text) => underWay.Enqueue((PacketKind.Message, NetMessages.Encode(name, text)));
 
     /// The connection drops.
@@ -31,7 +32,8 @@ internal sealed class InsideClient(NetSession server) : INetLink
 
     internal void Deliver(Action<ulong, PacketKind, byte[]> take)
     {
-        while (IsConnected && underWay.TryDequeue(out var letter)) take(LocalClient, letter.Kind, letter.Body);
+        while (IsConnected && underWay.TryDequeue(out var letter))
+            take(LocalClient, letter.Kind, letter.Body);
     }
 
     internal void Welcome()
@@ -52,6 +54,8 @@ internal sealed class InsideClient(NetSession server) : INetLink
     internal void HearMessage(ReadOnlySpan<byte> body)
     {
         var text = body[(1 + body[0])..];
-        MessageReceived?.Invoke(new NetMessage(0, Encoding.UTF8.GetString(body.Slice(1, body[0])), Encoding.UTF8.GetString(text), text.Length));
+        MessageReceived?.Invoke(
+            new NetMessage(0, Encoding.UTF8.GetString(body.Slice(1, body[0])), Encoding.UTF8.GetString(text), text.Length)
+        );
     }
 }

@@ -7,7 +7,7 @@ sealed class NetClock
     const double QuickPause = 0.1;
     const double Pause = 1;
     const double JumpAbove = 0.5;
-    const double LargestCorrection = 0.05;      // seconds a second
+    const double LargestCorrection = 0.05; // seconds a second
 
     readonly (double RoundTrip, double Offset)[] samples = new (double, double)[16];
     int count;
@@ -35,7 +35,8 @@ sealed class NetClock
         now = Clock.Real;
         var most = (now - last) * LargestCorrection;
         offset += Math.Clamp(target - offset, -most, most);
-        if (now < nextQuestion) return false;
+        if (now < nextQuestion)
+            return false;
         nextQuestion = now + (asked++ < FirstQuestions ? QuickPause : Pause);
         return true;
     }
@@ -44,13 +45,16 @@ sealed class NetClock
     public void Answer(double askedAt, double serverTime)
     {
         var received = Clock.Real;
-        if (!(askedAt <= received) || !double.IsFinite(serverTime)) return;
+        if (!(askedAt <= received) || !double.IsFinite(serverTime))
+            return;
         var roundTrip = received - askedAt;
         samples[count++ % samples.Length] = (roundTrip, serverTime + roundTrip / 2 - received);
         var best = samples[0];
         foreach (var sample in samples.AsSpan(0, Math.Min(count, samples.Length)))
-            if (sample.RoundTrip < best.RoundTrip) best = sample;
+            if (sample.RoundTrip < best.RoundTrip)
+                best = sample;
         (target, RoundTrip) = (best.Offset, best.RoundTrip);
-        if (Math.Abs(target - offset) > JumpAbove) offset = target;
+        if (Math.Abs(target - offset) > JumpAbove)
+            offset = target;
     }
 }

@@ -20,7 +20,8 @@ sealed class NetFaults : INetLogger
 
     void INetLogger.WriteNet(NetLogLevel level, string text, params object[] arguments)
     {
-        if (level != NetLogLevel.Error) return;
+        if (level != NetLogLevel.Error)
+            return;
         Interlocked.Increment(ref complaints);
         // One line, and one kind by its first words: the rest differs from datagram to datagram.
         var end = text.AsSpan().IndexOfAny(':', '\n');

@@ -17,6 +17,7 @@ public sealed class NetMessages
     readonly Dictionary<string, Action<NetMessage>> onServer = [];
     readonly Dictionary<string, MessageRule> rules = [];
     readonly Dictionary<string, Action<NetMessage>> onClient = [];
+
     // Came before their handler.
     readonly List<(bool ForServer, NetMessage Message, double Until)> kept = [];
 
@@ -26,32 +27,43 @@ public sealed class NetMessages
     public static Func<ulong, int, int, string, bool>? SizeGuard { get; set; }
 
     /// Registering a name again replaces its handler. One that belongs to a destroyed object counts as none.
-    public void HandleOnServer(string name, MessageRule rule, Action<NetMessage> handler) => (rules[name], onServer[name]) = (rule, handler);
+    public void HandleOnServer(string name, MessageRule rule, Action<NetMessage> handler) =>
+        (rules[name], onServer[name]) = (rule, handler);
+
     public void HandleOnClient(string name, Action<NetMessage> handler) => onClient[name] = handler;
+
     public void ForgetOnServer(string name) => onServer.Remove(name);
+
     public void ForgetOnClient(string name) => onClient.Remove(name);
 
     /// From a client. False when there is no connection or the text is too long.
     public bool ToServer(string name, string text)
     {
-        if (!session.IsConnected || !Fits(name, text, LargestToServer)) return false;
-        if (session.IsServer) Deliver(true, new NetMessage(0, name, text, Encoding.UTF8.GetByteCount(text)));
-        else session.SendText(0, PacketKind.Message, LaneOf(name), Encode(name, text));
+        if (!session.IsConnected || !Fits(name, text, LargestToServer))
+            return false;
+        if (session.IsServer)
+            Deliver(true, new NetMessage(0, name, text, Encoding.UTF8.GetByteCount(text)));
+        else
+            session.SendText(0, PacketKind.Message, LaneOf(name), Encode(name, text));
         return true;
     }
 
     /// From the server. False when the text is too long; who has left in the meantime is passed over.
     public bool ToClient(ulong client, string name, string text) => ToClients([client], name, text);
+
     public bool ToAll(string name, string text) => ToClients(session.Clients, name, text);
 
     public bool ToClients(IReadOnlyCollection<ulong> clients, string name, string text)
     {
-        if (!session.IsServer || !Fits(name, text, LargestToClient)) return false;
+        if (!session.IsServer || !Fits(name, text, LargestToClient))
+            return false;
         byte[]? body = null;
         foreach (var client in clients)
         {
-            if (client == 0) Deliver(false, new NetMessage(0, name, text, Encoding.UTF8.GetByteCount(text)));
-            else session.SendText(client, PacketKind.Message, LaneOf(name), body ??= Encode(name, text));
+            if (client == 0)
+                Deliver(false, new NetMessage(0, name, text, Encoding.UTF8.GetByteCount(text)));
+            else
+                session.SendText(client, PacketKind.Message, LaneOf(name), body ??= Encode(name, text));
         }
         return true;
     }
@@ -59,7 +71,8 @@ public sealed class NetMessages
     /// False when the packet is none.
     internal bool Receive(ulong from, ReadOnlySpan<byte> packet)
     {
-        if (packet.IsEmpty || packet.Length <= packet[0]) return false;
+        if (packet.IsEmpty || packet.Length <= packet[0])
+            return false;
         var text = packet[(1 + packet[0])..];
         var name = Encoding.UTF8.GetString(packet.Slice(1, packet[0]));
         Deliver(session.IsServer, new NetMessage(from, name, Encoding.UTF8.GetString(text), text.Length));
@@ -73,9 +86,11 @@ public sealed class NetMessages
         {
             var (forServer, message, until) = kept[i];
             var handler = Handler(forServer, message.Name);
-            if (handler == null && Clock.Real < until) continue;
+            if (handler == null && Clock.Real < until)
+                continue;
             kept.RemoveAt(i--);
-            if (handler != null) Call(forServer, handler, message);
+            if (handler != null)
+                Call(forServer, handler, message);
         }
     }
 
@@ -85,14 +100,18 @@ public sealed class NetMessages
     {
         var handler = Handler(toServer, message.Name);
         var isBehindOthers = kept.Count > 0 && kept.Exists(k => k.ForServer == toServer && k.Message.Name == message.Name);
-        if (handler != null && !isBehindOthers) Call(toServer, handler, message);
-        else if (MayKeep(toServer, message.From)) kept.Add((toServer, message, Clock.Real + KeepSeconds));
-        else session.CountDropped();
+        if (handler != null && !isBehindOthers)
+            Call(toServer, handler, message);
+        else if (MayKeep(toServer, message.From))
+            kept.Add((toServer, message, Clock.Real + KeepSeconds));
+        else
+            session.CountDropped();
     }
 
     bool MayKeep(bool forServer, ulong from)
     {
-        if (kept.Count >= MostKept) return false;
+        if (kept.Count >= MostKept)
+            return false;
         return !forServer || kept.Count(k => k.ForServer && k.Message.From == from) < MostKeptOfOne;
     }
 
@@ -106,10 +125,15 @@ public sealed class NetMessages
     {
         try
         {
-            if (!onServer || IsWithin(rules[message.Name], message)) handler(message);
-            else session.CountDropped();
+            if (!onServer || IsWithin(rules[message.Name], message))
+                handler(message);
+            else
+                session.CountDropped();
         }
-        catch (Exception e) { NetFaults.Report($"Message {message.Name}", e); }
+        catch (Exception e)
+        {
+            NetFaults.Report($"Message {message.Name}", e);
+        }
     }
 
     static bool IsWithin(MessageRule rule, NetMessage message)
@@ -120,9 +144,11 @@ public sealed class NetMessages
 
     static bool Fits(string name, string text, int most)
     {
-        if (Encoding.UTF8.GetByteCount(name) > LargestName) throw new ArgumentException($"The name of message {name} is too long.");
+        if (Encoding.UTF8.GetByteCount(name) > LargestName)
+            throw new ArgumentException($"The name of message {name} is too long.");
         var size = Encoding.UTF8.GetByteCount(text);
-        if (size > most) Log.Error($"Message {name} not sent: {size} bytes, at most {most} go");
+        if (size > most)
+            Log.Error($"Message {name} not sent: {size} bytes, at most {most} go");
         return size <= most;
     }
 
@@ -141,7 +167,8 @@ public sealed class NetMessages
     static int LaneOf(string name)
     {
         var sum = 0;
-        foreach (var letter in name) sum = sum * 31 + letter;
+        foreach (var letter in name)
+            sum = sum * 31 + letter;
         return 1 + (int)((uint)sum % (PacketMark.Lanes - 1));
     }
 }

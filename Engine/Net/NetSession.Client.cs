@@ -28,10 +28,13 @@ public sealed partial class NetSession
     /// False when a session runs already or no socket can be had.
     public bool StartClient(string address, int port, ReadOnlySpan<byte> payload = default)
     {
-        if (payload.Length > Hello.LargestPayload) throw new ArgumentException($"A payload has at most {Hello.LargestPayload} bytes.");
-        if (IsListening) return false;
+        if (payload.Length > Hello.LargestPayload)
+            throw new ArgumentException($"A payload has at most {Hello.LargestPayload} bytes.");
+        if (IsListening)
+            return false;
         Wire newWire = Trusted == null ? new PlainWire() : new SecureWire(null);
-        if (!Open(Role.Client, newWire, IPAddress.Any, 0)) return false;
+        if (!Open(Role.Client, newWire, IPAddress.Any, 0))
+            return false;
         hello = Hello.Write(ConfigHash, payload);
         hasEnded = false;
         var trusted = Trusted;
@@ -42,9 +45,16 @@ public sealed partial class NetSession
     static async Task<(IPEndPoint?, string?)> Reach(string address, int port, SecureWire? secure, TrustedServer? trusted)
     {
         IPAddress? ip;
-        try { ip = Array.Find(await Dns.GetHostAddressesAsync(address), a => a.AddressFamily == AddressFamily.InterNetwork); }
-        catch (Exception e) when (e is SocketException or ArgumentException) { ip = null; }
-        if (ip == null) return (null, $"There is no server named {address}.");
+        try
+        {
+            ip = Array.Find(await Dns.GetHostAddressesAsync(address), a => a.AddressFamily == AddressFamily.InterNetwork);
+        }
+        catch (Exception e) when (e is SocketException or ArgumentException)
+        {
+            ip = null;
+        }
+        if (ip == null)
+            return (null, $"There is no server named {address}.");
         var server = new IPEndPoint(ip, port);
         return (server, secure == null ? null : await secure.Reach(server, trusted!));
     }
@@ -55,18 +65,25 @@ public sealed partial class NetSession
         if (opening is { IsCompleted: true })
         {
             var (server, failure) = opening.IsCompletedSuccessfully ? opening.Result : (null, "No way to the server was found.");
-            if (opening.Exception is { } fault) NetFaults.Report("The way to the server", fault);
+            if (opening.Exception is { } fault)
+                NetFaults.Report("The way to the server", fault);
             opening = null;
-            if (failure != null) { EndClient(failure); return; }
+            if (failure != null)
+            {
+                EndClient(failure);
+                return;
+            }
             Server = server;
             connections.Add(new Connection(net!.Connect(server!, hello), 0, UploadRate));
         }
-        if (IsConnected && clock.Advance()) connections[0].SendLoose(PacketKind.AskTime, BitConverter.GetBytes(Clock.Real));
+        if (IsConnected && clock.Advance())
+            connections[0].SendLoose(PacketKind.AskTime, BitConverter.GetBytes(Clock.Real));
     }
 
     bool OnWelcome(Connection server, ReadOnlySpan<byte> body)
     {
-        if (IsConnected || !Welcome.TryRead(body, out var client, out var serverTime)) return false;
+        if (IsConnected || !Welcome.TryRead(body, out var client, out var serverTime))
+            return false;
         server.Standing = Standing.Member;
         server.Outbox.IsOpen = true;
         IsConnected = true;
@@ -80,8 +97,10 @@ public sealed partial class NetSession
     /// This side wants to go: the server gets what is on its way first.
     void Leave()
     {
-        if (IsConnected) SendAway(connections[0], "");
-        else connections.Clear();
+        if (IsConnected)
+            SendAway(connections[0], "");
+        else
+            connections.Clear();
         TellEnd("");
     }
 
@@ -96,7 +115,8 @@ public sealed partial class NetSession
     /// Once a session. A client that never got in has no number yet, but its game waits for the event all the same.
     void TellEnd(string reason)
     {
-        if (hasEnded) return;
+        if (hasEnded)
+            return;
         hasEnded = true;
         IsConnected = false;
         clients = [];
@@ -104,12 +124,14 @@ public sealed partial class NetSession
         Guard.Raise(Disconnected, LocalClient);
     }
 
-    static string Explain(DisconnectReason reason) => reason switch
-    {
-        LiteNetLib.DisconnectReason.Timeout => "The connection to the server was lost.",
-        LiteNetLib.DisconnectReason.ConnectionFailed => NoAnswer,
-        LiteNetLib.DisconnectReason.InvalidProtocol => "The server speaks another language.",
-        LiteNetLib.DisconnectReason.HostUnreachable or LiteNetLib.DisconnectReason.NetworkUnreachable => "The server cannot be reached.",
-        _ => "",
-    };
+    static string Explain(DisconnectReason reason) =>
+        reason switch
+        {
+            LiteNetLib.DisconnectReason.Timeout => "The connection to the server was lost.",
+            LiteNetLib.DisconnectReason.ConnectionFailed => NoAnswer,
+            LiteNetLib.DisconnectReason.InvalidProtocol => "The server speaks another language.",
+            LiteNetLib.DisconnectReason.HostUnreachable or LiteNetLib.DisconnectReason.NetworkUnreachable =>
+                "The server cannot be reached.",
+            _ => "",
+        };
 }

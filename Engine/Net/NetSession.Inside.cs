@@ -14,7 +14,8 @@ public sealed partial class NetSession
 
     bool AdmitInside(InsideClient client)
     {
-        if (!IsServer || client.DisconnectReason != null) return false;
+        if (!IsServer || client.DisconnectReason != null)
+            return false;
         inside[client.LocalClient] = client;
         client.Welcome();
         AddClient(client.LocalClient);
@@ -23,20 +24,25 @@ public sealed partial class NetSession
 
     void EndInside(ulong client, string reason)
     {
-        if (!inside.Remove(client, out var gone)) return;
+        if (!inside.Remove(client, out var gone))
+            return;
         RemoveClient(client);
         gone.End(reason);
     }
 
     void HearInside()
     {
-        if (inside.Count == 0) return;
-        foreach (var client in inside.Values.ToArray()) client.Deliver(TakeInside);
+        if (inside.Count == 0)
+            return;
+        foreach (var client in inside.Values.ToArray())
+            client.Deliver(TakeInside);
     }
 
     void TakeInside(ulong client, PacketKind kind, byte[] body)
     {
-        if (kind == PacketKind.Message) Messages.Receive(client, body);
-        else Received?.Invoke(client, Road.Ordered, body);
+        if (kind == PacketKind.Message)
+            Messages.Receive(client, body);
+        else
+            Received?.Invoke(client, Road.Ordered, body);
     }
 }

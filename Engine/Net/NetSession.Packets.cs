@@ -11,26 +11,40 @@ public sealed partial class NetSession
 
     public void Send(ulong to, Road road, ReadOnlySpan<byte> packet)
     {
-        if (inside.TryGetValue(to, out var near)) { near.Hear(road, packet); return; }
-        if (Find(to) is not { } connection) return;
+        if (inside.TryGetValue(to, out var near))
+        {
+            near.Hear(road, packet);
+            return;
+        }
+        if (Find(to) is not { } connection)
+            return;
         switch (road)
         {
-            case Road.Ordered: connection.Send(PacketKind.Objects, packet); break;
-            case Road.Newest: connection.SendNewest(PacketKind.Objects, packet); break;
-            case Road.Bulk: connection.Outbox.Add(PacketKind.Objects, 0, packet.ToArray()); break;
+            case Road.Ordered:
+                connection.Send(PacketKind.Objects, packet);
+                break;
+            case Road.Newest:
+                connection.SendNewest(PacketKind.Objects, packet);
+                break;
+            case Road.Bulk:
+                connection.Outbox.Add(PacketKind.Objects, 0, packet.ToArray());
+                break;
         }
     }
 
     internal void SendText(ulong to, PacketKind kind, int lane, byte[] body)
     {
-        if (inside.TryGetValue(to, out var near)) near.HearMessage(body);
-        else Find(to)?.Outbox.Add(kind, lane, body);
+        if (inside.TryGetValue(to, out var near))
+            near.HearMessage(body);
+        else
+            Find(to)?.Outbox.Add(kind, lane, body);
     }
 
     /// Who is sent away, or leaves, still gets what this frame has for it.
     Connection? Find(ulong client)
     {
-        if (role != Role.Client) return reachable.GetValueOrDefault(client);
+        if (role != Role.Client)
+            return reachable.GetValueOrDefault(client);
         return connections is [{ Standing: not Standing.Waiting, SaidGoodbye: false } server] ? server : null;
     }
 
@@ -47,15 +61,22 @@ public sealed partial class NetSession
     // What escapes here would cost all events that arrived with this one.
     static void Try(Action step)
     {
-        try { step(); }
-        catch (Exception e) { NetFaults.Report("Connection", e); }
+        try
+        {
+            step();
+        }
+        catch (Exception e)
+        {
+            NetFaults.Report("Connection", e);
+        }
     }
 
     void OnPacket(NetPeer peer, NetPacketReader reader, byte channel, DeliveryMethod method)
     {
         try
         {
-            if (peer.Tag is Connection connection && !Take(connection, channel, reader.GetRemainingBytesSpan())) dropped++;
+            if (peer.Tag is Connection connection && !Take(connection, channel, reader.GetRemainingBytesSpan()))
+                dropped++;
         }
         catch (Exception e)
         {
@@ -67,61 +88,85 @@ public sealed partial class NetSession
     /// False for a packet that makes no sense.
     bool Take(Connection connection, byte channel, ReadOnlySpan<byte> packet)
     {
-        if (packet.IsEmpty) return false;
+        if (packet.IsEmpty)
+            return false;
         var mark = new PacketMark(packet[0]);
         var body = packet[1..];
         connection.Outbox.IsOpen = true;
         // Only members are heard, the server by those who wait for its answer, and the last word always.
         if (connection.Standing == Standing.Leaving)
         {
-            if (mark.Kind == PacketKind.Goodbye) OnGoodbye(connection, body);
+            if (mark.Kind == PacketKind.Goodbye)
+                OnGoodbye(connection, body);
             return true;
         }
         var isAnswer = !IsServer && mark.Kind is PacketKind.Welcome or PacketKind.Goodbye;
-        if (connection.Standing == Standing.Waiting && !isAnswer) return false;
+        if (connection.Standing == Standing.Waiting && !isAnswer)
+            return false;
 
         if (channel != Connection.NewestChannel && mark.Kind is not (PacketKind.AskTime or PacketKind.TellTime))
         {
             var limit = (IsServer ? NetMessages.LargestToServer : NetMessages.LargestToClient) + NameAndMark;
-            if (!connection.PiecesOf(channel, mark.Lane).Join(body, mark.More, limit, out body, out var tooLong)) return !tooLong;
+            if (!connection.PiecesOf(channel, mark.Lane).Join(body, mark.More, limit, out body, out var tooLong))
+                return !tooLong;
         }
         switch (mark.Kind)
         {
-            case PacketKind.Objects: Received?.Invoke(connection.Client, RoadOf(channel), body); return true;
-            case PacketKind.Message: return Messages.Receive(connection.Client, body);
-            case PacketKind.Welcome when !IsServer: return OnWelcome(connection, body);
-            case PacketKind.Goodbye: OnGoodbye(connection, body); return true;
-            case PacketKind.AskTime when IsServer: return TellTime(connection, body);
-            case PacketKind.TellTime when !IsServer: return OnTime(body);
-            default: return false;
+            case PacketKind.Objects:
+                Received?.Invoke(connection.Client, RoadOf(channel), body);
+                return true;
+            case PacketKind.Message:
+                return Messages.Receive(connection.Client, body);
+            case PacketKind.Welcome when !IsServer:
+                return OnWelcome(connection, body);
+            case PacketKind.Goodbye:
+                OnGoodbye(connection, body);
+                return true;
+            case PacketKind.AskTime when IsServer:
+                return TellTime(connection, body);
+            case PacketKind.TellTime when !IsServer:
+                return OnTime(body);
+            default:
+                return false;
         }
     }
 
-    static Road RoadOf(byte channel) => channel switch
-    {
-        Connection.NewestChannel => Road.Newest,
-        Outbox.Channel => Road.Bulk,
-        _ => Road.Ordered,
-    };
+    static Road RoadOf(byte channel) =>
+        channel switch
+        {
+            Connection.NewestChannel => Road.Newest,
+            Outbox.Channel => Road.Bulk,
+            _ => Road.Ordered,
+        };
 
     void OnGoodbye(Connection connection, ReadOnlySpan<byte> reason)
     {
-        if (role == Role.Client) { EndClient(Encoding.UTF8.GetString(reason)); return; }
+        if (role == Role.Client)
+        {
+            EndClient(Encoding.UTF8.GetString(reason));
+            return;
+        }
         Drop(connection);
         connection.Cut(connection.LastWord);
     }
 
     void OnPeerGone(NetPeer peer, DisconnectInfo info)
     {
-        if (peer.Tag is not Connection connection) return;
-        if (role != Role.Client) { Drop(connection); return; }
+        if (peer.Tag is not Connection connection)
+            return;
+        if (role != Role.Client)
+        {
+            Drop(connection);
+            return;
+        }
         var text = info.AdditionalData is { AvailableBytes: > 0 } data ? Encoding.UTF8.GetString(data.GetRemainingBytesSpan()) : "";
         EndClient(text != "" ? text : Explain(info.Reason));
     }
 
     bool TellTime(Connection connection, ReadOnlySpan<byte> askedAt)
     {
-        if (askedAt.Length != sizeof(double)) return false;
+        if (askedAt.Length != sizeof(double))
+            return false;
         Span<byte> answer = stackalloc byte[2 * sizeof(double)];
         askedAt.CopyTo(answer);
         BinaryPrimitives.WriteDoubleLittleEndian(answer[sizeof(double)..], Clock.Real - startedAt);
@@ -131,7 +176,8 @@ public sealed partial class NetSession
 
     bool OnTime(ReadOnlySpan<byte> answer)
     {
-        if (answer.Length != 2 * sizeof(double)) return false;
+        if (answer.Length != 2 * sizeof(double))
+            return false;
         var askedAt = BinaryPrimitives.ReadDoubleLittleEndian(answer);
         clock.Answer(askedAt, BinaryPrimitives.ReadDoubleLittleEndian(answer[sizeof(double)..]));
         return true;

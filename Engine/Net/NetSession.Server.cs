@@ -7,9 +7,9 @@ namespace Harrowdeep.Engine;
 /// The server's side: who is let in, who is sent away.
 public sealed partial class NetSession
 {
-    const double DownloadRate = 1e9;        // no limit: how fast a client confirms decides
+    const double DownloadRate = 1e9; // no limit: how fast a client confirms decides
 
-    readonly Dictionary<ulong, Connection> reachable = [];      // until the last word is said to them
+    readonly Dictionary<ulong, Connection> reachable = []; // until the last word is said to them
     readonly Places waitingPlaces = new(128);
     ulong lastClient;
 
@@ -27,7 +27,8 @@ public sealed partial class NetSession
     /// A server whose own client (number 0) needs no socket. Others may join it unencrypted.
     public bool StartHost(int port, string listenAddress = "")
     {
-        if (!Listen(Role.Host, new PlainWire(), port, listenAddress)) return false;
+        if (!Listen(Role.Host, new PlainWire(), port, listenAddress))
+            return false;
         Ask(new Approval(0, [], "", AdmitOwnClient, reason => DisconnectReason = reason));
         return true;
     }
@@ -35,14 +36,17 @@ public sealed partial class NetSession
     /// Ends a client's connection. "Disconnected" is raised inside; what was sent before still arrives, then the reason.
     public void Disconnect(ulong client, string reason = "")
     {
-        if (reachable.TryGetValue(client, out var connection)) SendAway(connection, reason);
-        else EndInside(client, reason);
+        if (reachable.TryGetValue(client, out var connection))
+            SendAway(connection, reason);
+        else
+            EndInside(client, reason);
     }
 
     /// Stops reading a transport connection at once and ends what came over it. Answers the machine at its other end.
     public string CutTraffic(ulong line, string reason = "")
     {
-        if (net == null || wire.Cut(line) is not { } cut) return "?";
+        if (net == null || wire.Cut(line) is not { } cut)
+            return "?";
         if (connections.Find(c => c.Line == cut) is { } connection)
         {
             Drop(connection);
@@ -56,18 +60,28 @@ public sealed partial class NetSession
 
     bool Listen(Role newRole, Wire newWire, int port, string listenAddress)
     {
-        if (IsListening) return false;
-        if (FindAddress(listenAddress) is { } address && Open(newRole, newWire, address, port)) return true;
+        if (IsListening)
+            return false;
+        if (FindAddress(listenAddress) is { } address && Open(newRole, newWire, address, port))
+            return true;
         Log.Error($"Cannot listen on {(listenAddress == "" ? "any address" : listenAddress)}, port {port}: taken or not allowed");
         return false;
     }
 
     static IPAddress? FindAddress(string name)
     {
-        if (name == "") return IPAddress.Any;
-        if (IPAddress.TryParse(name, out var address)) return address;
-        try { return Array.Find(Dns.GetHostAddresses(name), a => a.AddressFamily == AddressFamily.InterNetwork); }
-        catch (SocketException) { return null; }
+        if (name == "")
+            return IPAddress.Any;
+        if (IPAddress.TryParse(name, out var address))
+            return address;
+        try
+        {
+            return Array.Find(Dns.GetHostAddresses(name), a => a.AddressFamily == AddressFamily.InterNetwork);
+        }
+        catch (SocketException)
+        {
+            return null;
+        }
     }
 
     /// Everyone gets a transport connection at once, so that one who leaves while waiting is noticed, and one who is refused reads why.
@@ -86,7 +100,8 @@ public sealed partial class NetSession
             return;
         }
         var peer = request.Accept();
-        if (peer is not { Tag: null }) return;
+        if (peer is not { Tag: null })
+            return;
         var connection = new Connection(peer, ++lastClient, DownloadRate) { Until = now + LongestApproval, Line = line };
         line.Use = LineUse.Request;
         connections.Add(connection);
@@ -96,7 +111,12 @@ public sealed partial class NetSession
             return;
         }
         connection.Approval = new Approval(
-            connection.Client, payload, line.Machine, () => Admit(connection), reason => SendAway(connection, reason));
+            connection.Client,
+            payload,
+            line.Machine,
+            () => Admit(connection),
+            reason => SendAway(connection, reason)
+        );
         Ask(connection.Approval);
     }
 
@@ -105,14 +125,22 @@ public sealed partial class NetSession
     {
         var count = 0;
         foreach (var connection in connections)
-            if (connection.Standing != Standing.Member && (machine is not { } one || connection.Address.IsSameMachine(one))) count++;
+            if (connection.Standing != Standing.Member && (machine is not { } one || connection.Address.IsSameMachine(one)))
+                count++;
         return count;
     }
 
     void Ask(Approval approval)
     {
-        if (Approve == null) { approval.Admit(); return; }
-        try { Approve(approval); }
+        if (Approve == null)
+        {
+            approval.Admit();
+            return;
+        }
+        try
+        {
+            Approve(approval);
+        }
         catch (Exception e)
         {
             NetFaults.Report("Approval", e);
@@ -123,7 +151,8 @@ public sealed partial class NetSession
     bool Admit(Connection connection)
     {
         connection.Standing = Standing.Member;
-        if (connection.Line is { } line) line.Use = LineUse.Member;
+        if (connection.Line is { } line)
+            line.Use = LineUse.Member;
         reachable[connection.Client] = connection;
         connection.Send(PacketKind.Welcome, Welcome.Write(connection.Client, Clock.Real - startedAt));
         AddClient(connection.Client);
@@ -145,16 +174,19 @@ public sealed partial class NetSession
 
     void RemoveClient(ulong client)
     {
-        if (Array.IndexOf(clients, client) < 0) return;
+        if (Array.IndexOf(clients, client) < 0)
+            return;
         clients = Array.FindAll(clients, c => c != client);
-        if (client == 0) IsConnected = false;
+        if (client == 0)
+            IsConnected = false;
         Guard.Raise(Disconnected, client);
     }
 
     /// Over for the game at once. The peer gets the texts on their way, then the last word, and leaves by itself.
     void SendAway(Connection connection, string reason)
     {
-        if (connection.Standing == Standing.Leaving) return;
+        if (connection.Standing == Standing.Leaving)
+            return;
         connection.LastWord = reason;
         connection.Until = Clock.Real + LongestFlush;
         Retire(connection);
@@ -166,15 +198,18 @@ public sealed partial class NetSession
         connections.Remove(connection);
         reachable.Remove(connection.Client);
         // Who comes back from the same port has the same line.
-        if (connection.Line is { } line && !connections.Exists(other => other.Line == line)) line.Use = LineUse.None;
+        if (connection.Line is { } line && !connections.Exists(other => other.Line == line))
+            line.Use = LineUse.None;
         Retire(connection);
     }
 
     void Retire(Connection connection)
     {
         connection.Standing = Standing.Leaving;
-        if (connection.Approval != null) connection.Approval.IsOpen = false;
-        if (IsServer) RemoveClient(connection.Client);
+        if (connection.Approval != null)
+            connection.Approval.IsOpen = false;
+        if (IsServer)
+            RemoveClient(connection.Client);
     }
 
     /// Every frame: those who wait and those who leave have only so much time.
@@ -182,7 +217,8 @@ public sealed partial class NetSession
     {
         if (connection.Standing == Standing.Waiting && IsServer && now > connection.Until)
             SendAway(connection, "The server did not decide in time. Try again.");
-        if (connection.Standing != Standing.Leaving) return;
+        if (connection.Standing != Standing.Leaving)
+            return;
         if (!connection.SaidGoodbye && (connection.Outbox.IsEmpty || now > connection.Until))
         {
             connection.SaidGoodbye = true;

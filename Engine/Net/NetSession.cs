@@ -7,11 +7,17 @@ namespace Harrowdeep.Engine;
 public sealed partial class NetSession : INetLink
 {
     const int TimeoutMs = 10_000;
-    const int ConnectAttempts = 24;         // every half second: a busy server may take its time
+    const int ConnectAttempts = 24; // every half second: a busy server may take its time
     const double LongestApproval = 20;
-    const double LongestFlush = 1.5;        // for texts on their way, then once more for the last word
+    const double LongestFlush = 1.5; // for texts on their way, then once more for the last word
 
-    enum Role : byte { None, Server, Host, Client }
+    enum Role : byte
+    {
+        None,
+        Server,
+        Host,
+        Client,
+    }
 
     public static NetSession Current { get; } = new();
 
@@ -19,7 +25,7 @@ public sealed partial class NetSession : INetLink
     Role role;
     NetManager? net;
     Wire wire = null!;
-    ulong[] clients = [];                   // replaced on change, so that loops over it may connect and disconnect
+    ulong[] clients = []; // replaced on change, so that loops over it may connect and disconnect
     double startedAt;
     double now;
     long dropped;
@@ -29,7 +35,11 @@ public sealed partial class NetSession : INetLink
     internal NetSession() => Messages = new NetMessages(this);
 
     /// Of everything that both sides must agree on: templates, values, calls, tick rate.
-    public ulong ConfigHash { get => field != 0 ? field : NetConfig.Hash; set; }
+    public ulong ConfigHash
+    {
+        get => field != 0 ? field : NetConfig.Hash;
+        set;
+    }
 
     /// What a server proves itself with; null means unencrypted. A host never encrypts.
     public ServerIdentity? Identity { get; set; }
@@ -66,7 +76,10 @@ public sealed partial class NetSession : INetLink
     public string DisconnectReason { get; private set; } = "";
 
     /// Seconds since the server started, the same on every peer and smooth from frame to frame.
-    public double ServerTime => role == Role.Client ? clock.Time : IsServer ? now - startedAt : 0;
+    public double ServerTime =>
+        role == Role.Client ? clock.Time
+        : IsServer ? now - startedAt
+        : 0;
 
     /// Packets that were malformed, forged, too long, repeated or out of place, since the session began.
     public long Dropped => IsListening ? dropped + wire.Refused + NetFaults.Complaints - complaintsBefore : 0;
@@ -83,36 +96,56 @@ public sealed partial class NetSession : INetLink
     /// Ends the session after what was sent has arrived, at most three seconds later. "Disconnected" is raised inside.
     public void Shutdown()
     {
-        if (!IsListening || IsShuttingDown) return;
+        if (!IsListening || IsShuttingDown)
+            return;
         IsShuttingDown = true;
         now = Clock.Real;
-        if (role == Role.Client) { Leave(); return; }
-        foreach (var connection in connections.ToArray()) SendAway(connection, "The server has closed.");
-        foreach (var client in inside.Keys.ToArray()) EndInside(client, "The server has closed.");
-        if (IsHost) RemoveClient(0);
+        if (role == Role.Client)
+        {
+            Leave();
+            return;
+        }
+        foreach (var connection in connections.ToArray())
+            SendAway(connection, "The server has closed.");
+        foreach (var client in inside.Keys.ToArray())
+            EndInside(client, "The server has closed.");
+        if (IsHost)
+            RemoveClient(0);
     }
 
     /// The first step of a frame: everything that arrived.
     internal void Receive()
     {
-        if (net == null) return;
+        if (net == null)
+            return;
         now = Clock.Real;
-        try { wire.Count(Traffic, TrafficEnded); }
-        catch (Exception e) { NetFaults.Report("Traffic", e); }
+        try
+        {
+            wire.Count(Traffic, TrafficEnded);
+        }
+        catch (Exception e)
+        {
+            NetFaults.Report("Traffic", e);
+        }
         Messages.DeliverKept();
-        if (role == Role.Client) Progress();
+        if (role == Role.Client)
+            Progress();
         net?.PollEvents();
         HearInside();
         for (var i = connections.Count - 1; i >= 0; i--)
-            if (i < connections.Count) Attend(connections[i]);      // an event handler may have cut others off
-        if (IsShuttingDown && connections.Count == 0) Close();
+            if (i < connections.Count)
+                Attend(connections[i]); // an event handler may have cut others off
+        if (IsShuttingDown && connections.Count == 0)
+            Close();
     }
 
     /// The last step of a frame: what was sent during it leaves now.
     internal void SendOut()
     {
-        if (net == null) return;
-        foreach (var connection in connections) connection.Outbox.Feed();
+        if (net == null)
+            return;
+        foreach (var connection in connections)
+            connection.Outbox.Feed();
         net.TriggerUpdate();
     }
 
@@ -124,25 +157,28 @@ public sealed partial class NetSession : INetLink
             IPv6Enabled = false,
             AutoRecycle = true,
             ChannelsCount = Connection.Channels,
-            MaxFragmentsCount = 1,          // we split ourselves, with limits of our own
+            MaxFragmentsCount = 1, // we split ourselves, with limits of our own
             MtuOverride = Connection.DatagramSize,
             UseNativeSockets = newRole == Role.Server,
             DisconnectTimeout = TimeoutMs,
             MaxConnectAttempts = ConnectAttempts,
         };
         newWire.Net = manager;
-        if (!manager.Start(address, IPAddress.IPv6Any, port)) return false;
+        if (!manager.Start(address, IPAddress.IPv6Any, port))
+            return false;
         (net, wire, role) = (manager, newWire, newRole);
         startedAt = now = Clock.Real;
         (dropped, complaintsBefore) = (0, NetFaults.Complaints);
         DisconnectReason = "";
-        if (this == Current) JoinLoop();
+        if (this == Current)
+            JoinLoop();
         return true;
     }
 
     void JoinLoop()
     {
-        if (joinedLoop) return;
+        if (joinedLoop)
+            return;
         joinedLoop = true;
         World = new NetWorld(this);
         Loop.On(Phase.Receive, Receive, -50);
@@ -156,7 +192,7 @@ public sealed partial class NetSession : INetLink
 
     void Close()
     {
-        net?.Stop();        // says goodbye by the wire
+        net?.Stop(); // says goodbye by the wire
         wire.End();
         net = null;
         role = Role.None;

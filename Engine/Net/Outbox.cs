@@ -9,6 +9,7 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
     public const byte Channel = 2;
     const int PieceSize = 32 * 1024;
     const int ShortText = 4 * 1024;
+
     /// The next piece follows when no more packets than these are unconfirmed: half a piece.
     const int FewPackets = 14;
 
@@ -30,7 +31,8 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
     /// Every frame.
     public void Feed()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         var now = Clock.Real;
         allowance = Math.Min(PieceSize, allowance + (now - lastFeed) * bytesPerSecond);
         lastFeed = now;
@@ -51,7 +53,8 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
         for (var i = 0; i < lanes.Length; i++)
         {
             var lane = nextLane++ % lanes.Length;
-            if (lanes[lane].Texts.Count == 0) continue;
+            if (lanes[lane].Texts.Count == 0)
+                continue;
             SendPart(lane, PieceSize);
             return true;
         }
@@ -72,9 +75,9 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
             lane.Sent += length;
             allowance -= length;
             unconfirmed++;
-        }
-        while (lane.Sent < until);
-        if (lane.Sent < text.Length) return;
+        } while (lane.Sent < until);
+        if (lane.Sent < text.Length)
+            return;
         lane.Texts.Dequeue();
         lane.Sent = 0;
     }
@@ -82,6 +85,6 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
     sealed class Lane
     {
         public readonly Queue<(PacketKind Kind, byte[] Text)> Texts = [];
-        public int Sent;        // bytes of the first text
+        public int Sent; // bytes of the first text
     }
 }

@@ -5,10 +5,13 @@ enum PacketKind : byte
 {
     /// Belongs to networked objects.
     Objects,
+
     /// A named message.
     Message,
+
     /// Server to client: you are in, and this is your number.
     Welcome,
+
     /// The last word to the other side, with the reason. Who reads it leaves.
     Goodbye,
     AskTime,

@@ -15,19 +15,24 @@ sealed class Pieces
         isTooLong |= length + piece.Length > limit;
         tooLong = isTooLong && !more;
         whole = piece;
-        if (!more && length == 0 && !isTooLong) return true;        // the usual case: nothing to copy
-        if (!isTooLong) Append(piece);
-        if (more) return false;
+        if (!more && length == 0 && !isTooLong)
+            return true; // the usual case: nothing to copy
+        if (!isTooLong)
+            Append(piece);
+        if (more)
+            return false;
         whole = buffer.AsSpan(0, length);
         length = 0;
         isTooLong = false;
-        if (buffer.Length > Keep) buffer = [];
+        if (buffer.Length > Keep)
+            buffer = [];
         return !tooLong;
     }
 
     void Append(ReadOnlySpan<byte> piece)
     {
-        if (buffer.Length < length + piece.Length) Array.Resize(ref buffer, Math.Max(length + piece.Length, buffer.Length * 2));
+        if (buffer.Length < length + piece.Length)
+            Array.Resize(ref buffer, Math.Max(length + piece.Length, buffer.Length * 2));
         piece.CopyTo(buffer.AsSpan(length));
         length += piece.Length;
     }

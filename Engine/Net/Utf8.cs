@@ -12,8 +12,10 @@ static class Utf8
     public static byte[] Bytes(string text, int most)
     {
         var bytes = Encoding.UTF8.GetBytes(text);
-        if (bytes.Length <= most) return bytes;
-        while (most > 0 && (bytes[most] & 0xc0) == 0x80) most--;
+        if (bytes.Length <= most)
+            return bytes;
+        while (most > 0 && (bytes[most] & 0xc0) == 0x80)
+            most--;
         return bytes[..most];
     }
 }

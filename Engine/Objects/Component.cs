@@ -17,21 +17,40 @@ public abstract class Component : Thing
     public bool Enabled
     {
         get => enabled;
-        set { enabled = value; Refresh(); }
+        set
+        {
+            enabled = value;
+            Refresh();
+        }
     }
 
     public string Name => Object.Name;
-    public Vector3 Position { get => Object.Position; set => Object.Position = value; }
-    public Quaternion Rotation { get => Object.Rotation; set => Object.Rotation = value; }
+    public Vector3 Position
+    {
+        get => Object.Position;
+        set => Object.Position = value;
+    }
+    public Quaternion Rotation
+    {
+        get => Object.Rotation;
+        set => Object.Rotation = value;
+    }
 
-    public T? Get<T>() where T : class => Object.Get<T>();
+    public T? Get<T>()
+        where T : class => Object.Get<T>();
 
     protected virtual void OnCreate() { }
+
     protected virtual void OnEnable() { }
+
     protected virtual void OnStart() { }
+
     protected virtual void OnUpdate() { }
+
     protected virtual void OnLateUpdate() { }
+
     protected virtual void OnDisable() { }
+
     protected virtual void OnDestroy() { }
 
     /// After a copy was made: replace collections that must not be shared with the original.
@@ -39,34 +58,51 @@ public abstract class Component : Thing
 
     /// Runs at once up to its first wait, then once a frame; ends with this component.
     public Routine StartRoutine(IEnumerator<Wait> steps) => Routine.Start(this, steps);
+
     public void StopRoutines() => Routine.StopAll(this);
 
     internal void Attach(SceneObject owner)
     {
         Object = owner;
         Type = ComponentType.Of(this);
-        if (owner) Type.Register(this);
+        if (owner)
+            Type.Register(this);
         else
         {
             IsDestroyed = true;
             Lifecycle.Bury(this);
         }
-        try { OnCreate(); }
-        catch (Exception e) { Guard.Report(GetType().Name + ".OnCreate", e); }
+        try
+        {
+            OnCreate();
+        }
+        catch (Exception e)
+        {
+            Guard.Report(GetType().Name + ".OnCreate", e);
+        }
         Refresh();
     }
 
     internal void Refresh()
     {
-        if (IsDestroyed || Object == null) return;
+        if (IsDestroyed || Object == null)
+            return;
         var live = enabled && Object.IsActive;
-        if (live == IsLive) return;
+        if (live == IsLive)
+            return;
         IsLive = live;
         if (live)
         {
-            try { OnEnable(); }
-            catch (Exception e) { Guard.Report(GetType().Name + ".OnEnable", e); }
-            if (IsLive) Lifecycle.Add(this);
+            try
+            {
+                OnEnable();
+            }
+            catch (Exception e)
+            {
+                Guard.Report(GetType().Name + ".OnEnable", e);
+            }
+            if (IsLive)
+                Lifecycle.Add(this);
         }
         else
         {
@@ -77,17 +113,30 @@ public abstract class Component : Thing
 
     void Disable()
     {
-        try { OnDisable(); }
-        catch (Exception e) { Guard.Report(GetType().Name + ".OnDisable", e); }
+        try
+        {
+            OnDisable();
+        }
+        catch (Exception e)
+        {
+            Guard.Report(GetType().Name + ".OnDisable", e);
+        }
     }
 
-    internal void Start() { HasStarted = true; OnStart(); }
+    internal void Start()
+    {
+        HasStarted = true;
+        OnStart();
+    }
+
     internal void Update() => OnUpdate();
+
     internal void LateUpdate() => OnLateUpdate();
 
     internal void MarkDestroyed()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         IsDestroyed = true;
         Type.Unregister(this);
         Lifecycle.Remove(this);
@@ -102,8 +151,14 @@ public abstract class Component : Thing
             IsLive = false;
             Disable();
         }
-        try { OnDestroy(); }
-        catch (Exception e) { Guard.Report(GetType().Name + ".OnDestroy", e); }
+        try
+        {
+            OnDestroy();
+        }
+        catch (Exception e)
+        {
+            Guard.Report(GetType().Name + ".OnDestroy", e);
+        }
     }
 
     internal Component CopyFor()

@@ -8,13 +8,19 @@ static class Lifecycle
     {
         public readonly int Order = order;
         public readonly List<Component?> Items = [];
-        public bool HasUpdate, HasLateUpdate, HasHoles;
+        public bool HasUpdate,
+            HasLateUpdate,
+            HasHoles;
     }
 
     /// Where a component stands in its row, one up; 0 means nowhere.
-    internal struct Slot { public int Place; }
+    internal struct Slot
+    {
+        public int Place;
+    }
 
-    static readonly List<Row> rows = [], newRows = [];
+    static readonly List<Row> rows = [],
+        newRows = [];
     static readonly List<Component> toStart = [];
     static readonly List<SceneObject> destroyedObjects = [];
     static readonly List<Component> destroyedComponents = [];
@@ -30,17 +36,20 @@ static class Lifecycle
     public static void Add(Component component)
     {
         var type = component.Type;
-        if (!type.HasSteps) return;
+        if (!type.HasSteps)
+            return;
         type.Row.HasUpdate = type.HasUpdate;
         type.Row.HasLateUpdate = type.HasLateUpdate;
         type.Row.Items.Add(component);
         component.tick.Place = type.Row.Items.Count;
-        if (!component.HasStarted) toStart.Add(component);
+        if (!component.HasStarted)
+            toStart.Add(component);
     }
 
     public static void Remove(Component component)
     {
-        if (component.tick.Place == 0) return;
+        if (component.tick.Place == 0)
+            return;
         var row = component.Type.Row;
         row.Items[component.tick.Place - 1] = null;
         row.HasHoles = true;
@@ -53,27 +62,44 @@ static class Lifecycle
         for (var i = 0; i < toStart.Count; i++)
         {
             var component = toStart[i];
-            if (component.IsDestroyed || !component.IsLive || component.HasStarted) continue;
-            try { component.Start(); }
-            catch (Exception e) { Guard.Report(component.GetType().Name + ".OnStart", e); }
+            if (component.IsDestroyed || !component.IsLive || component.HasStarted)
+                continue;
+            try
+            {
+                component.Start();
+            }
+            catch (Exception e)
+            {
+                Guard.Report(component.GetType().Name + ".OnStart", e);
+            }
         }
         toStart.Clear();
     }
 
     public static void RunUpdates()
     {
-        foreach (var row in newRows) Place(row);
+        foreach (var row in newRows)
+            Place(row);
         newRows.Clear();
         for (var r = 0; r < rows.Count; r++)
         {
             var row = rows[r];
-            if (row.HasHoles) Close(row);
-            if (!row.HasUpdate) continue;
+            if (row.HasHoles)
+                Close(row);
+            if (!row.HasUpdate)
+                continue;
             for (int i = 0, n = row.Items.Count; i < n; i++)
             {
-                if (row.Items[i] is not { HasStarted: true } component) continue;
-                try { component.Update(); }
-                catch (Exception e) { Guard.Report(component.GetType().Name + ".OnUpdate", e); }
+                if (row.Items[i] is not { HasStarted: true } component)
+                    continue;
+                try
+                {
+                    component.Update();
+                }
+                catch (Exception e)
+                {
+                    Guard.Report(component.GetType().Name + ".OnUpdate", e);
+                }
             }
         }
     }
@@ -83,35 +109,48 @@ static class Lifecycle
         for (var r = 0; r < rows.Count; r++)
         {
             var row = rows[r];
-            if (!row.HasLateUpdate) continue;
+            if (!row.HasLateUpdate)
+                continue;
             for (int i = 0, n = row.Items.Count; i < n; i++)
             {
-                if (row.Items[i] is not { HasStarted: true } component) continue;
-                try { component.LateUpdate(); }
-                catch (Exception e) { Guard.Report(component.GetType().Name + ".OnLateUpdate", e); }
+                if (row.Items[i] is not { HasStarted: true } component)
+                    continue;
+                try
+                {
+                    component.LateUpdate();
+                }
+                catch (Exception e)
+                {
+                    Guard.Report(component.GetType().Name + ".OnLateUpdate", e);
+                }
             }
         }
     }
 
     public static void Bury(SceneObject destroyed) => destroyedObjects.Add(destroyed);
+
     public static void Bury(Component destroyed) => destroyedComponents.Add(destroyed);
 
     public static void RemoveDestroyed()
     {
         // An OnDestroy may destroy more: those go in the same pass.
         for (var i = 0; i < destroyedComponents.Count; i++)
-            if (destroyedComponents[i].Object.Forget(destroyedComponents[i])) destroyedComponents[i].Finish();
+            if (destroyedComponents[i].Object.Forget(destroyedComponents[i]))
+                destroyedComponents[i].Finish();
         destroyedComponents.Clear();
-        for (var i = 0; i < destroyedObjects.Count; i++) destroyedObjects[i].Finish();
+        for (var i = 0; i < destroyedObjects.Count; i++)
+            destroyedObjects[i].Finish();
         destroyedObjects.Clear();
-        if (destroyedComponents.Count > 0) RemoveDestroyed();
+        if (destroyedComponents.Count > 0)
+            RemoveDestroyed();
         ComponentType.ForgetDestroyed();
     }
 
     static void Place(Row row)
     {
         var at = rows.Count;
-        while (at > 0 && rows[at - 1].Order > row.Order) at--;
+        while (at > 0 && rows[at - 1].Order > row.Order)
+            at--;
         rows.Insert(at, row);
     }
 

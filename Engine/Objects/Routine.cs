@@ -27,26 +27,31 @@ public sealed class Routine
     {
         var routine = new Routine(owner, steps) { startedInFrame = Clock.Frame };
         routine.Advance();
-        if (!routine.IsDone) running.Add(routine);
+        if (!routine.IsDone)
+            running.Add(routine);
         return routine;
     }
 
     /// Ends it; its `finally` blocks run.
     public void Stop()
     {
-        if (IsDone) return;
+        if (IsDone)
+            return;
         IsDone = true;
         // Steps that stop their own routine are ended when they come to their next wait.
-        if (!isAdvancing) End();
+        if (!isAdvancing)
+            End();
     }
 
     internal static void StopAll(Component owner)
     {
         for (var i = running.Count - 1; i >= 0; i--)
-            if (running[i].owner == owner) running[i].Stop();
+            if (running[i].owner == owner)
+                running[i].Stop();
     }
 
     internal static void RunFrame() => Run(false);
+
     internal static void RunEndOfFrame() => Run(true);
 
     static void Run(bool isEndOfFrame)
@@ -55,17 +60,25 @@ public sealed class Routine
         for (int i = 0, n = running.Count; i < n; i++)
         {
             var routine = running[i];
-            if (!routine.IsDone && routine.IsDue(isEndOfFrame)) routine.Advance();
+            if (!routine.IsDone && routine.IsDue(isEndOfFrame))
+                routine.Advance();
             finished |= routine.IsDone;
         }
-        if (finished) running.RemoveAll(static r => r.IsDone);
+        if (finished)
+            running.RemoveAll(static r => r.IsDone);
     }
 
     bool IsDue(bool isEndOfFrame)
     {
-        if (wait.What == Wait.Kind.EndOfFrame != isEndOfFrame) return false;
-        if (owner.IsDestroyed) { Stop(); return false; }
-        if (!owner.Object.IsActive) return false;
+        if (wait.What == Wait.Kind.EndOfFrame != isEndOfFrame)
+            return false;
+        if (owner.IsDestroyed)
+        {
+            Stop();
+            return false;
+        }
+        if (!owner.Object.IsActive)
+            return false;
         return wait.What switch
         {
             Wait.Kind.Frame => Clock.Frame > startedInFrame,
@@ -80,14 +93,22 @@ public sealed class Routine
 
     static bool IsOver(Task work)
     {
-        if (work.Exception is { } fault) Guard.Report("Work that a routine waited for", fault);
+        if (work.Exception is { } fault)
+            Guard.Report("Work that a routine waited for", fault);
         return work.IsCompleted;
     }
 
     bool IsMet(Func<bool> condition)
     {
-        try { return condition(); }
-        catch (Exception e) { Fail(e); return false; }
+        try
+        {
+            return condition();
+        }
+        catch (Exception e)
+        {
+            Fail(e);
+            return false;
+        }
     }
 
     void Advance()
@@ -95,7 +116,8 @@ public sealed class Routine
         isAdvancing = true;
         var waits = MoveOn();
         isAdvancing = false;
-        if (waits && !IsDone) return;
+        if (waits && !IsDone)
+            return;
         IsDone = true;
         End();
     }
@@ -107,11 +129,23 @@ public sealed class Routine
         {
             try
             {
-                if (!steps.MoveNext()) { stack.Pop().Dispose(); continue; }
+                if (!steps.MoveNext())
+                {
+                    stack.Pop().Dispose();
+                    continue;
+                }
             }
-            catch (Exception e) { Fail(e); return false; }
+            catch (Exception e)
+            {
+                Fail(e);
+                return false;
+            }
             wait = steps.Current;
-            if (wait.What == Wait.Kind.Steps) { stack.Push((IEnumerator<Wait>)wait.On!); continue; }
+            if (wait.What == Wait.Kind.Steps)
+            {
+                stack.Push((IEnumerator<Wait>)wait.On!);
+                continue;
+            }
             until = wait.Seconds + (wait.What == Wait.Kind.RealSeconds ? Clock.Unscaled : Clock.Time);
             return true;
         }
@@ -120,7 +154,8 @@ public sealed class Routine
 
     void End()
     {
-        while (stack.TryPop(out var steps)) Guard.Run(static s => s.Dispose(), steps, "The end of a routine");
+        while (stack.TryPop(out var steps))
+            Guard.Run(static s => s.Dispose(), steps, "The end of a routine");
     }
 
     void Fail(Exception e)

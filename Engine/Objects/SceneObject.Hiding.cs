@@ -14,7 +14,8 @@ public sealed partial class SceneObject
         get => owner;
         set
         {
-            if (value != null && value.DependsOn(this)) throw new ArgumentException($"{value} hides with {Name} already");
+            if (value != null && value.DependsOn(this))
+                throw new ArgumentException($"{value} hides with {Name} already");
             owner = value;
         }
     }
@@ -25,7 +26,8 @@ public sealed partial class SceneObject
         get
         {
             for (var at = this; at != null; at = at.parent)
-                if (at.Hidden || at.owner is { IsHidden: true }) return true;
+                if (at.Hidden || at.owner is { IsHidden: true })
+                    return true;
             return false;
         }
     }
@@ -33,7 +35,8 @@ public sealed partial class SceneObject
     bool DependsOn(SceneObject other)
     {
         for (var at = this; at != null; at = at.parent)
-            if (at == other || at.owner != null && at.owner.DependsOn(other)) return true;
+            if (at == other || at.owner != null && at.owner.DependsOn(other))
+                return true;
         return false;
     }
 }

@@ -9,7 +9,8 @@ public sealed partial class SceneObject : Thing
     readonly List<SceneObject> children = [];
     readonly List<Component> components = new(2);
     SceneObject? parent;
-    Vector3 localPosition, localScale = Vector3.One;
+    Vector3 localPosition,
+        localScale = Vector3.One;
     Quaternion localRotation = Quaternion.Identity;
     Matrix4x4 world = Matrix4x4.Identity;
     bool isWorldStale;
@@ -21,10 +22,13 @@ public sealed partial class SceneObject : Thing
         localPosition = position;
         isWorldStale = true;
         this.parent = parent;
-        if (parent != null) parent.children.Add(this);
-        else Scenes.AddRoot(this);
+        if (parent != null)
+            parent.children.Add(this);
+        else
+            Scenes.AddRoot(this);
         IsActive = parent == null || parent.IsActive;
-        if (parent is { IsDestroyed: true }) Destroy();
+        if (parent is { IsDestroyed: true })
+            Destroy();
     }
 
     public string Name { get; set; }
@@ -51,7 +55,8 @@ public sealed partial class SceneObject : Thing
         get => activeSelf;
         set
         {
-            if (activeSelf == value) return;
+            if (activeSelf == value)
+                return;
             activeSelf = value;
             RefreshActive();
             TellInterface();
@@ -61,21 +66,60 @@ public sealed partial class SceneObject : Thing
     public bool IsActive { get; private set; }
 
     /// Setting a parent keeps the local place; SetParent can keep the world place instead.
-    public SceneObject? Parent { get => parent; set => SetParent(value); }
+    public SceneObject? Parent
+    {
+        get => parent;
+        set => SetParent(value);
+    }
 
-    public Vector3 LocalPosition { get => localPosition; set { if (value != localPosition) { localPosition = value; Move(); } } }
-    public Quaternion LocalRotation { get => localRotation; set { if (value != localRotation) { localRotation = value; Move(); } } }
-    public Vector3 LocalScale { get => localScale; set { if (value != localScale) { localScale = value; Move(); } } }
+    public Vector3 LocalPosition
+    {
+        get => localPosition;
+        set
+        {
+            if (value != localPosition)
+            {
+                localPosition = value;
+                Move();
+            }
+        }
+    }
+    public Quaternion LocalRotation
+    {
+        get => localRotation;
+        set
+        {
+            if (value != localRotation)
+            {
+                localRotation = value;
+                Move();
+            }
+        }
+    }
+    public Vector3 LocalScale
+    {
+        get => localScale;
+        set
+        {
+            if (value != localScale)
+            {
+                localScale = value;
+                Move();
+            }
+        }
+    }
 
     public Matrix4x4 World
     {
         get
         {
-            if (!isWorldStale) return world;
+            if (!isWorldStale)
+                return world;
             isWorldStale = false;
             world = Matrix4x4.CreateScale(localScale) * Matrix4x4.CreateFromQuaternion(localRotation);
             world.Translation = localPosition;
-            if (parent != null) world *= parent.World;
+            if (parent != null)
+                world *= parent.World;
             return world;
         }
     }
@@ -98,10 +142,12 @@ public sealed partial class SceneObject : Thing
     public Vector3 Right => Vector3.Transform(Vector3.UnitX, Rotation);
 
     public Vector3 ToWorld(Vector3 local) => Vector3.Transform(local, World);
+
     public Vector3 ToLocal(Vector3 point) => Matrix4x4.Invert(World, out var inverse) ? Vector3.Transform(point, inverse) : point;
 
     /// What is added to a destroyed object, a child too, is born destroyed.
-    public T Add<T>() where T : Component, new() => (T)Add(new T());
+    public T Add<T>()
+        where T : Component, new() => (T)Add(new T());
 
     public Component Add(Component component)
     {
@@ -111,45 +157,55 @@ public sealed partial class SceneObject : Thing
     }
 
     /// The first living component of a type or interface, or null.
-    public T? Get<T>() where T : class
+    public T? Get<T>()
+        where T : class
     {
         foreach (var component in components)
-            if (component is T match && !component.IsDestroyed) return match;
+            if (component is T match && !component.IsDestroyed)
+                return match;
         return null;
     }
 
-    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+    public T GetOrAdd<T>()
+        where T : Component, new() => Get<T>() ?? Add<T>();
 
     /// From here up to the root.
-    public T? GetAbove<T>() where T : class
+    public T? GetAbove<T>()
+        where T : class
     {
         for (var at = this; at != null; at = at.parent)
-            if (at.Get<T>() is { } match) return match;
+            if (at.Get<T>() is { } match)
+                return match;
         return null;
     }
 
-    public T? GetBelow<T>(bool withInactive = false) where T : class
+    public T? GetBelow<T>(bool withInactive = false)
+        where T : class
     {
         foreach (var at in Tree(withInactive))
-            if (at.Get<T>() is { } match) return match;
+            if (at.Get<T>() is { } match)
+                return match;
         return null;
     }
 
-    public IEnumerable<T> AllBelow<T>(bool withInactive = false) where T : class
+    public IEnumerable<T> AllBelow<T>(bool withInactive = false)
+        where T : class
     {
         foreach (var at in Tree(withInactive))
-            foreach (var component in at.components.ToArray())
-                if (component is T match && !component.IsDestroyed) yield return match;
+        foreach (var component in at.components.ToArray())
+            if (component is T match && !component.IsDestroyed)
+                yield return match;
     }
 
     /// This object and all below it, parents first, children in their order.
     public IEnumerable<SceneObject> Tree(bool withInactive = false)
     {
-        if (IsDestroyed || !withInactive && !IsActive) yield break;
+        if (IsDestroyed || !withInactive && !IsActive)
+            yield break;
         yield return this;
         foreach (var child in children.ToArray())
-            foreach (var deeper in child.Tree(withInactive))
-                yield return deeper;
+        foreach (var deeper in child.Tree(withInactive))
+            yield return deeper;
     }
 
     /// A child by its path ("Hull/Deck"), inactive ones too; or null.
@@ -157,7 +213,8 @@ public sealed partial class SceneObject : Thing
     {
         var at = this;
         foreach (var name in path.Split('/'))
-            if ((at = at.children.Find(c => c.Name == name && !c.IsDestroyed)) == null) return null;
+            if ((at = at.children.Find(c => c.Name == name && !c.IsDestroyed)) == null)
+                return null;
         return at;
     }
 
@@ -165,23 +222,33 @@ public sealed partial class SceneObject : Thing
     public SceneObject? FindBelow(string name, bool withInactive = true)
     {
         foreach (var at in Tree(withInactive))
-            if (at.Name == name) return at;
+            if (at.Name == name)
+                return at;
         return null;
     }
 
     public void SetParent(SceneObject? value, bool keepWorldPlace = false)
     {
-        if (value == parent || IsDestroyed) return;
+        if (value == parent || IsDestroyed)
+            return;
         var (position, rotation) = (Position, Rotation);
-        if (parent != null) parent.children.Remove(this); else Scenes.RemoveRoot(this);
+        if (parent != null)
+            parent.children.Remove(this);
+        else
+            Scenes.RemoveRoot(this);
         TellInterface();
         parent = value;
-        if (value != null) value.children.Add(this); else Scenes.AddRoot(this);
-        if (keepWorldPlace) (Position, Rotation) = (position, rotation);
+        if (value != null)
+            value.children.Add(this);
+        else
+            Scenes.AddRoot(this);
+        if (keepWorldPlace)
+            (Position, Rotation) = (position, rotation);
         Move();
         RefreshActive();
         TellInterface();
-        if (value is { IsDestroyed: true }) Destroy();
+        if (value is { IsDestroyed: true })
+            Destroy();
     }
 
     public int SiblingIndex
@@ -189,7 +256,8 @@ public sealed partial class SceneObject : Thing
         get => parent == null ? 0 : parent.children.IndexOf(this);
         set
         {
-            if (parent == null) return;
+            if (parent == null)
+                return;
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
             TellInterface();
@@ -205,7 +273,8 @@ public sealed partial class SceneObject : Thing
     /// Gone at once for every test; callbacks run and memory is freed at the end of the frame.
     public void Destroy()
     {
-        if (IsDestroyed) return;
+        if (IsDestroyed)
+            return;
         Mark();
         Lifecycle.Bury(this);
         TellInterface();
@@ -213,7 +282,8 @@ public sealed partial class SceneObject : Thing
 
     public void Destroy(Component component)
     {
-        if (component.IsDestroyed) return;
+        if (component.IsDestroyed)
+            return;
         component.MarkDestroyed();
         Lifecycle.Bury(component);
     }
@@ -226,8 +296,10 @@ public sealed partial class SceneObject : Thing
         var copy = CopyTree(under, map, parts);
         copy.Name = name ?? Name;
         foreach (var made in map.Values)
-            if (made is SceneObject { owner: { } shared } at && map.TryGetValue(shared, out var own)) at.owner = (SceneObject)own;
-        foreach (var (_, part) in parts) Remap(part, map);
+            if (made is SceneObject { owner: { } shared } at && map.TryGetValue(shared, out var own))
+                at.owner = (SceneObject)own;
+        foreach (var (_, part) in parts)
+            Remap(part, map);
         foreach (var (owner, part) in parts)
         {
             part.Copied();
@@ -240,8 +312,12 @@ public sealed partial class SceneObject : Thing
     {
         var copy = new SceneObject(Name, under)
         {
-            Layer = Layer, Hidden = Hidden, owner = owner,
-            localPosition = localPosition, localRotation = localRotation, localScale = localScale,
+            Layer = Layer,
+            Hidden = Hidden,
+            owner = owner,
+            localPosition = localPosition,
+            localRotation = localRotation,
+            localScale = localScale,
         };
         copy.activeSelf = activeSelf;
         copy.IsActive = activeSelf && (copy.parent == null || copy.parent.IsActive);
@@ -255,26 +331,37 @@ public sealed partial class SceneObject : Thing
                 parts.Add((copy, made));
             }
         foreach (var child in children)
-            if (!child.IsDestroyed) child.CopyTree(copy, map, parts);
+            if (!child.IsDestroyed)
+                child.CopyTree(copy, map, parts);
         return copy;
     }
 
     static void Remap(Component component, Dictionary<Thing, Thing> map)
     {
         for (var type = component.GetType(); type != typeof(Component); type = type.BaseType!)
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                if (typeof(Thing).IsAssignableFrom(field.FieldType) && field.GetValue(component) is Thing old && map.TryGetValue(old, out var made))
+            foreach (
+                var field in type.GetFields(
+                    BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly
+                )
+            )
+                if (
+                    typeof(Thing).IsAssignableFrom(field.FieldType)
+                    && field.GetValue(component) is Thing old
+                    && map.TryGetValue(old, out var made)
+                )
                     field.SetValue(component, made);
     }
 
     void Move()
     {
         // Whoever read the place of a child has read this one too: below a stale object all is stale.
-        if (isWorldStale) return;
+        if (isWorldStale)
+            return;
         isWorldStale = true;
         MoveCount++;
         Moved?.Invoke();
-        foreach (var child in children) child.Move();
+        foreach (var child in children)
+            child.Move();
     }
 
     /// The interface draws its elements again only when they changed.
@@ -283,17 +370,23 @@ public sealed partial class SceneObject : Thing
     void RefreshActive()
     {
         var active = activeSelf && (parent == null || parent.IsActive);
-        if (active == IsActive) return;
+        if (active == IsActive)
+            return;
         IsActive = active;
-        foreach (var component in components.ToArray()) component.Refresh();
-        foreach (var child in children.ToArray()) child.RefreshActive();
+        foreach (var component in components.ToArray())
+            component.Refresh();
+        foreach (var child in children.ToArray())
+            child.RefreshActive();
     }
 
     void Mark()
     {
         IsDestroyed = true;
-        foreach (var component in components) component.MarkDestroyed();
-        foreach (var child in children) if (!child.IsDestroyed) child.Mark();
+        foreach (var component in components)
+            component.MarkDestroyed();
+        foreach (var child in children)
+            if (!child.IsDestroyed)
+                child.Mark();
     }
 
     /// True once: who takes a component out calls its end.
@@ -301,11 +394,15 @@ public sealed partial class SceneObject : Thing
 
     internal void Finish()
     {
-        for (var i = 0; i < children.Count; i++) children[i].Finish();
-        for (var i = 0; i < components.Count; i++) components[i].Finish();
+        for (var i = 0; i < children.Count; i++)
+            children[i].Finish();
+        for (var i = 0; i < components.Count; i++)
+            components[i].Finish();
         components.Clear();
-        if (parent is { IsDestroyed: false }) parent.children.Remove(this);
-        else if (parent == null) Scenes.RemoveRoot(this);
+        if (parent is { IsDestroyed: false })
+            parent.children.Remove(this);
+        else if (parent == null)
+            Scenes.RemoveRoot(this);
     }
 
     public override string ToString() => Name;

@@ -4,6 +4,7 @@ namespace Harrowdeep.Engine;
 public sealed class SceneRecord
 {
     public string path = "";
+
     /// "Harrowdeep.Boot.BootLoader.BuildScene"
     public string builder = "";
 }

@@ -13,11 +13,14 @@ public static partial class Scenes
     /// Makes a scene of a bundle known. The same path again takes the place of the earlier one.
     public static void RegisterExternalScene(string? scenePath, Action build)
     {
-        if (string.IsNullOrEmpty(scenePath)) return;
+        if (string.IsNullOrEmpty(scenePath))
+            return;
         var scene = new ExternalScene(HashOfPath(scenePath), scenePath, build);
         var at = external.FindIndex(s => s.Hash == scene.Hash);
-        if (at < 0) external.Add(scene);
-        else external[at] = scene;
+        if (at < 0)
+            external.Add(scene);
+        else
+            external[at] = scene;
     }
 
     /// The hash that peers send for a scene given by its path or its bare name.
@@ -26,7 +29,9 @@ public static partial class Scenes
 
     /// The path of the scene that a peer named by its hash.
     public static string PathOf(uint hash) =>
-        builders.Keys.FirstOrDefault(name => HashOfPath(name) == hash) ?? external.Find(s => s.Hash == hash)?.Path ?? throw Unknown($"{hash:x8}");
+        builders.Keys.FirstOrDefault(name => HashOfPath(name) == hash)
+        ?? external.Find(s => s.Hash == hash)?.Path
+        ?? throw Unknown($"{hash:x8}");
 
     /// "Scenes/Boot.scene" is named "Boot".
     static string NameOf(string path)

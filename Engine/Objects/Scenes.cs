@@ -4,7 +4,8 @@ namespace Harrowdeep.Engine;
 public static partial class Scenes
 {
     static readonly Dictionary<string, Action> builders = [];
-    static readonly List<SceneObject> roots = [], kept = [];
+    static readonly List<SceneObject> roots = [],
+        kept = [];
     static SceneLoad? next;
 
     /// The scene in which new objects are born; empty before the first one.
@@ -31,7 +32,8 @@ public static partial class Scenes
     public static SceneObject? Find(string name, bool withInactive = false)
     {
         foreach (var root in roots.Concat(kept).ToArray())
-            if (root.FindBelow(name, withInactive) is { } found) return found;
+            if (root.FindBelow(name, withInactive) is { } found)
+                return found;
         return null;
     }
 
@@ -44,7 +46,8 @@ public static partial class Scenes
 
     internal static void Switch()
     {
-        if (next is not { } load) return;
+        if (next is not { } load)
+            return;
         next = null;
         Clear();
         Current = load.Name;
@@ -58,15 +61,31 @@ public static partial class Scenes
     {
         for (var pass = 0; pass < 10 && roots.Count > 0; pass++)
         {
-            foreach (var root in roots.ToArray()) root.Destroy();
+            foreach (var root in roots.ToArray())
+                root.Destroy();
             Lifecycle.RemoveDestroyed();
         }
     }
 
     internal static void AddRoot(SceneObject root) => roots.Add(root);
-    internal static void RemoveRoot(SceneObject root) { if (!roots.Remove(root)) kept.Remove(root); }
-    internal static void Keep(SceneObject root) { if (roots.Remove(root)) kept.Add(root); }
-    internal static void Release(SceneObject root) { if (kept.Remove(root)) roots.Add(root); }
+
+    internal static void RemoveRoot(SceneObject root)
+    {
+        if (!roots.Remove(root))
+            kept.Remove(root);
+    }
+
+    internal static void Keep(SceneObject root)
+    {
+        if (roots.Remove(root))
+            kept.Add(root);
+    }
+
+    internal static void Release(SceneObject root)
+    {
+        if (kept.Remove(root))
+            roots.Add(root);
+    }
 }
 
 /// A scene on its way.

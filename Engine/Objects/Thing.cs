@@ -15,5 +15,6 @@ public abstract class Thing
 public static class ThingExtensions
 {
     /// The thing, or a plain null when it is destroyed.
-    public static T? OrNull<T>(this T? thing) where T : Thing => thing ? thing : null;
+    public static T? OrNull<T>(this T? thing)
+        where T : Thing => thing ? thing : null;
 }

@@ -10,7 +10,8 @@ public static class Tween
     {
         for (var t = 0f; t < 1; t += Clock.UnscaledDelta / seconds)
         {
-            if (isEnough?.Invoke() == true) yield break;
+            if (isEnough?.Invoke() == true)
+                yield break;
             show(t);
             yield return Wait.NextFrame;
         }

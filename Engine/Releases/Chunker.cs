@@ -39,7 +39,8 @@ public static class Chunker
         for (var i = Shortest; i < piece.Length; i++)
         {
             hash = (hash << 1) + Gear[piece[i]];
-            if ((hash & Boundary) == 0) return i + 1;
+            if ((hash & Boundary) == 0)
+                return i + 1;
         }
         return piece.Length;
     }

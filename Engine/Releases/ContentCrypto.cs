@@ -9,7 +9,11 @@ namespace Harrowdeep.Engine;
 /// they are read, from any place, so that no plain copy lies on a player's disk.
 public static partial class ContentCrypto
 {
-    const int SaltSize = 16, HeaderSize = 24, TableSize = 32, Iterations = 20_000, Block = 16;
+    const int SaltSize = 16,
+        HeaderSize = 24,
+        TableSize = 32,
+        Iterations = 20_000,
+        Block = 16;
     const string SaltPrefix = "saltgrave/set";
 
     static ReadOnlySpan<byte> Magic => "QVDREB01"u8;
@@ -25,11 +29,15 @@ public static partial class ContentCrypto
             Span<byte> start = stackalloc byte[Magic.Length];
             return file.ReadAtLeast(start, start.Length, throwOnEndOfStream: false) == start.Length && start.SequenceEqual(Magic);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
     }
 
     /// The plain bundle as a stream, or null when the file isn't enciphered.
-    public static Stream? OpenDecrypted(string path) => OpenDecrypted(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, 64 << 10));
+    public static Stream? OpenDecrypted(string path) =>
+        OpenDecrypted(new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read, 64 << 10));
 
     /// Takes the file over, also when it answers null.
     public static Stream? OpenDecrypted(Stream file)
@@ -46,13 +54,18 @@ public static partial class ContentCrypto
             var (key, iv) = DeriveKeyIv(header[Magic.Length..]);
             return new CtrStream(file, HeaderSize, key, iv);
         }
-        catch { file.Dispose(); throw; }
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
     }
 
     /// Enciphers a file in place, for whoever publishes it. One that is enciphered already stays as it is.
     public static void EncryptFile(string path, string logicalName)
     {
-        if (IsEncrypted(path)) return;
+        if (IsEncrypted(path))
+            return;
         var body = File.ReadAllBytes(path);
         var salt = Salt(logicalName, Digest.Of(body));
         var (key, iv) = DeriveKeyIv(salt);
@@ -72,9 +85,11 @@ public static partial class ContentCrypto
 
     static byte[] Master()
     {
-        if (Tables is not { Length: TableSize * 2 } tables) throw new CryptographicException("this game can't read enciphered content");
+        if (Tables is not { Length: TableSize * 2 } tables)
+            throw new CryptographicException("this game can't read enciphered content");
         var master = new byte[TableSize];
-        for (var i = 0; i < TableSize; i++) master[i] = (byte)(tables[i] ^ tables[TableSize + i]);
+        for (var i = 0; i < TableSize; i++)
+            master[i] = (byte)(tables[i] ^ tables[TableSize + i]);
         return master;
     }
 
@@ -89,10 +104,12 @@ public static partial class ContentCrypto
         {
             var skipped = (int)(place % Block);
             var blocks = Math.Min(most, (skipped + buffer.Length + Block - 1) / Block * Block);
-            for (var at = 0; at < blocks; at += Block) MakeCounter(iv, (place - skipped + at) / Block, stream.AsSpan(at, Block));
+            for (var at = 0; at < blocks; at += Block)
+                MakeCounter(iv, (place - skipped + at) / Block, stream.AsSpan(at, Block));
             aes.EncryptEcb(stream.AsSpan(0, blocks), stream.AsSpan(0, blocks), PaddingMode.None);
             var count = Math.Min(buffer.Length, blocks - skipped);
-            for (var i = 0; i < count; i++) buffer[i] ^= stream[skipped + i];
+            for (var i = 0; i < count; i++)
+                buffer[i] ^= stream[skipped + i];
             buffer = buffer[count..];
             place += count;
         }

@@ -18,8 +18,10 @@ public sealed class ContentEntry
 {
     public string platform = "";
     public string name = "";
+
     /// From the patch host's address.
     public string file = "";
+
     /// Of the file as it is published, enciphered or plain.
     public string sha256 = "";
     public long size;

@@ -13,7 +13,9 @@ public static class Download
     internal static TimeSpan Silence { get; set; } = TimeSpan.FromSeconds(15);
 
     // Its own time-out ends with the headers once a body is streamed; Patience watches over the whole answer.
-    static readonly HttpClient http = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = Silence })
+    static readonly HttpClient http = new(
+        new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.GZip, ConnectTimeout = Silence }
+    )
     {
         Timeout = Timeout.InfiniteTimeSpan,
     };
@@ -22,8 +24,14 @@ public static class Download
     public static async Task<string> Text(string url, double seconds)
     {
         using var time = new CancellationTokenSource(TimeSpan.FromSeconds(seconds));
-        try { return System.Text.Encoding.UTF8.GetString(await Piece(url, time.Token).ConfigureAwait(false)); }
-        catch (OperationCanceledException) { throw new HttpRequestException("no answer in time"); }
+        try
+        {
+            return System.Text.Encoding.UTF8.GetString(await Piece(url, time.Token).ConfigureAwait(false));
+        }
+        catch (OperationCanceledException)
+        {
+            throw new HttpRequestException("no answer in time");
+        }
     }
 
     /// An answer held in memory.
@@ -42,7 +50,8 @@ public static class Download
             // The disk must hold it before it takes another file's place.
             using var file = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.None, 0);
             await Copy(url, file, size, progress, default).ConfigureAwait(false);
-            if (file.Length != size) throw new HttpRequestException($"it ended after {file.Length} of {size} bytes");
+            if (file.Length != size)
+                throw new HttpRequestException($"it ended after {file.Length} of {size} bytes");
             file.Flush(flushToDisk: true);
         }
         catch
@@ -54,13 +63,27 @@ public static class Download
 
     /// Whether a failure belongs to a download: the line's, the host's or the disk's.
     public static bool IsFailure(Exception e) =>
-        e is HttpRequestException or IOException or UnauthorizedAccessException or OperationCanceledException or UriFormatException
-            or InvalidOperationException or NotSupportedException or InvalidDataException or ArgumentException;
+        e
+            is HttpRequestException
+                or IOException
+                or UnauthorizedAccessException
+                or OperationCanceledException
+                or UriFormatException
+                or InvalidOperationException
+                or NotSupportedException
+                or InvalidDataException
+                or ArgumentException;
 
     public static void Discard(string path)
     {
-        try { File.Delete(path); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{path} can't be deleted: {e.Message}"); }
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{path} can't be deleted: {e.Message}");
+        }
     }
 
     static async Task Copy(string url, Stream to, long longest, Action<long>? progress, CancellationToken stop)
@@ -69,34 +92,47 @@ public static class Download
         try
         {
             using var answer = await http.GetAsync(url, HttpCompletionOption.ResponseHeadersRead, patience.Token).ConfigureAwait(false);
-            if (!answer.IsSuccessStatusCode) throw new HttpRequestException($"the host answered {(int)answer.StatusCode}", null, answer.StatusCode);
+            if (!answer.IsSuccessStatusCode)
+                throw new HttpRequestException($"the host answered {(int)answer.StatusCode}", null, answer.StatusCode);
             using var body = await answer.Content.ReadAsStreamAsync(patience.Token).ConfigureAwait(false);
             var buffer = new byte[64 << 10];
-            for (long got = 0; ;)
+            for (long got = 0; ; )
             {
                 var read = await Read(body, buffer, patience.Token).ConfigureAwait(false);
-                if (read == 0) return;
+                if (read == 0)
+                    return;
                 got += read;
-                if (got > longest) throw new HttpRequestException($"it doesn't end after {longest} bytes");
+                if (got > longest)
+                    throw new HttpRequestException($"it doesn't end after {longest} bytes");
                 patience.Came(got);
                 await to.WriteAsync(buffer.AsMemory(0, read), CancellationToken.None).ConfigureAwait(false);
                 progress?.Invoke(got);
             }
         }
-        catch (OperationCanceledException) when (!stop.IsCancellationRequested) { throw new HttpRequestException("the host fell silent"); }
+        catch (OperationCanceledException) when (!stop.IsCancellationRequested)
+        {
+            throw new HttpRequestException("the host fell silent");
+        }
     }
 
     /// An IOException is the disk's from here on.
     static async Task<int> Read(Stream body, byte[] buffer, CancellationToken stop)
     {
-        try { return await body.ReadAsync(buffer, stop).ConfigureAwait(false); }
-        catch (Exception e) when (e is IOException or InvalidDataException) { throw new HttpRequestException($"the line broke: {e.Message}", e); }
+        try
+        {
+            return await body.ReadAsync(buffer, stop).ConfigureAwait(false);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException)
+        {
+            throw new HttpRequestException($"the line broke: {e.Message}", e);
+        }
     }
 
     /// Ends a download that stands still, or whose last minute leaves more than an hour to go.
     sealed class Patience : IDisposable
     {
-        const double Window = 60, LongestRest = 3600;
+        const double Window = 60,
+            LongestRest = 3600;
 
         readonly CancellationTokenSource source;
         readonly long size;
@@ -116,8 +152,10 @@ public static class Download
         {
             source.CancelAfter(Silence);
             var seconds = Stopwatch.GetElapsedTime(since).TotalSeconds;
-            if (seconds < Window) return;
-            if ((size - got) * seconds / (got - before) > LongestRest) throw new HttpRequestException("it is too slow to end within an hour");
+            if (seconds < Window)
+                return;
+            if ((size - got) * seconds / (got - before) > LongestRest)
+                throw new HttpRequestException("it is too slow to end within an hour");
             (since, before) = (Stopwatch.GetTimestamp(), got);
         }
 

@@ -19,22 +19,31 @@ public sealed class Envelope
         using var rsa = RSA.Create();
         rsa.FromXmlString(publicKey);
         return rsa.VerifyData(document, Convert.FromBase64String(envelope.sig), HashAlgorithmName.SHA256, padding)
-            ? Encoding.UTF8.GetString(document) : null;
+            ? Encoding.UTF8.GetString(document)
+            : null;
     }
 
     public static string Seal(string document, RSA key)
     {
         var bytes = Encoding.UTF8.GetBytes(document);
-        return Json.Write(new Envelope
-        {
-            manifest = Convert.ToBase64String(bytes),
-            sig = Convert.ToBase64String(key.SignData(bytes, HashAlgorithmName.SHA256, padding)),
-        });
+        return Json.Write(
+            new Envelope
+            {
+                manifest = Convert.ToBase64String(bytes),
+                sig = Convert.ToBase64String(key.SignData(bytes, HashAlgorithmName.SHA256, padding)),
+            }
+        );
     }
 
     /// What opening an envelope or reading its document may throw when the host sent something else.
-    public static bool IsMalformed(Exception e) => e is System.Text.Json.JsonException or FormatException or CryptographicException
-        or InvalidOperationException or ArgumentException or System.Xml.XmlException;
+    public static bool IsMalformed(Exception e) =>
+        e
+            is System.Text.Json.JsonException
+                or FormatException
+                or CryptographicException
+                or InvalidOperationException
+                or ArgumentException
+                or System.Xml.XmlException;
 }
 
 /// Where signed lists and files come from.

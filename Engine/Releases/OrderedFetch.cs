@@ -4,7 +4,8 @@ namespace Harrowdeep.Engine;
 /// One thread asks, never the main one: Next waits.
 public sealed class OrderedFetch
 {
-    const int MostInFlight = 8, Attempts = 3;
+    const int MostInFlight = 8,
+        Attempts = 3;
 
     readonly IReadOnlyList<(string Url, string Sha256)> items;
     readonly Action<int>? onBytes;
@@ -22,10 +23,12 @@ public sealed class OrderedFetch
     /// The next piece, or null when it can't be had or none is left.
     public byte[]? Next()
     {
-        if (!inFlight.TryDequeue(out var first)) return null;
+        if (!inFlight.TryDequeue(out var first))
+            return null;
         Fill();
         var bytes = first.GetAwaiter().GetResult();
-        if (bytes == null) Cancel();
+        if (bytes == null)
+            Cancel();
         return bytes;
     }
 
@@ -47,11 +50,12 @@ public sealed class OrderedFetch
             try
             {
                 var bytes = await Download.Piece(url, stop.Token).ConfigureAwait(false);
-                if (!Digest.Same(Digest.Of(bytes), sha256)) continue;
+                if (!Digest.Same(Digest.Of(bytes), sha256))
+                    continue;
                 onBytes?.Invoke(bytes.Length);
                 return bytes;
             }
-            catch (Exception e) when (Download.IsFailure(e)) { }       // the next attempt, or null, which its taker reports
+            catch (Exception e) when (Download.IsFailure(e)) { } // the next attempt, or null, which its taker reports
         }
         return null;
     }

@@ -9,8 +9,11 @@ public static class Outside
 
     /// A name for one file in a folder.
     public static bool IsFileName(string? name) =>
-        !string.IsNullOrWhiteSpace(name) && name is not ("." or "..") && !name.EndsWith('.') && !name.EndsWith(' ')
-            && !name.Any(static c => c < ' ' || "/\\:*?\"<>|".Contains(c));
+        !string.IsNullOrWhiteSpace(name)
+        && name is not ("." or "..")
+        && !name.EndsWith('.')
+        && !name.EndsWith(' ')
+        && !name.Any(static c => c < ' ' || "/\\:*?\"<>|".Contains(c));
 
     /// A path with "/" that stays below the game's folder and out of the operators' own.
     public static bool IsGamePath(string? path) =>

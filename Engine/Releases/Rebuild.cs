@@ -8,12 +8,22 @@ public static class Rebuild
 
     /// Whether the new file stands at `target` and is what its digest says.
     /// Pieces from here aren't proven one by one: the whole file's digest catches what changed since they were found.
-    public static bool Run(IEnumerable<ChunkRef> chunks, string sha256, IReadOnlyDictionary<string, Place> local, Func<string, string> urlOf,
-        string target, Action<int> onBytes)
+    public static bool Run(
+        IEnumerable<ChunkRef> chunks,
+        string sha256,
+        IReadOnlyDictionary<string, Place> local,
+        Func<string, string> urlOf,
+        string target,
+        Action<int> onBytes
+    )
     {
         var pieces = chunks.ToList();
-        if (pieces.Exists(p => !Outside.IsDigest(p.sha256) || p.size is < 1 or > Chunker.Longest)) return false;
-        var fetch = new OrderedFetch([.. pieces.Where(p => !local.ContainsKey(p.sha256)).Select(p => (urlOf(p.sha256), p.sha256))], onBytes);
+        if (pieces.Exists(p => !Outside.IsDigest(p.sha256) || p.size is < 1 or > Chunker.Longest))
+            return false;
+        var fetch = new OrderedFetch(
+            [.. pieces.Where(p => !local.ContainsKey(p.sha256)).Select(p => (urlOf(p.sha256), p.sha256))],
+            onBytes
+        );
         var open = new Dictionary<string, FileStream>();
         try
         {
@@ -24,7 +34,8 @@ public static class Rebuild
                 {
                     if (!local.TryGetValue(piece.sha256, out var place))
                     {
-                        if (fetch.Next() is not { } bytes) return false;
+                        if (fetch.Next() is not { } bytes)
+                            return false;
                         made.Write(bytes);
                         continue;
                     }
@@ -41,7 +52,8 @@ public static class Rebuild
         finally
         {
             fetch.Cancel();
-            foreach (var file in open.Values) file.Dispose();
+            foreach (var file in open.Values)
+                file.Dispose();
         }
     }
 
@@ -51,6 +63,7 @@ public static class Rebuild
     /// The first place of a piece is kept.
     public static void Index(string path, Dictionary<string, Place> index)
     {
-        foreach (var chunk in Chunker.Of(path)) index.TryAdd(chunk.Sha256, new Place(path, chunk.Offset));
+        foreach (var chunk in Chunker.Of(path))
+            index.TryAdd(chunk.Sha256, new Place(path, chunk.Offset));
     }
 }

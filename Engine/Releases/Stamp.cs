@@ -15,6 +15,13 @@ public static class Stamp
     public static string At(DateTime utc) => utc.ToString(Form, CultureInfo.InvariantCulture);
 
     public static DateTime? Read(string stamp) =>
-        DateTime.TryParseExact(stamp, Form, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var at)
-            ? at : null;
+        DateTime.TryParseExact(
+            stamp,
+            Form,
+            CultureInfo.InvariantCulture,
+            DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal,
+            out var at
+        )
+            ? at
+            : null;
 }

@@ -1,6 +1,10 @@
 namespace Harrowdeep.Engine;
 
-public enum FogMode { Linear, Exponential }
+public enum FogMode
+{
+    Linear,
+    Exponential,
+}
 
 /// The light that comes from everywhere, the sky, and the haze of the distance. One set for all cameras.
 public static class Ambient

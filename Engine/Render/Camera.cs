@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Harrowdeep.Engine;
 
-public enum Background { Sky, Colour, Keep }
+public enum Background
+{
+    Sky,
+    Colour,
+    Keep,
+}
 
 /// Looks along its object's forward direction and draws what it sees, every frame or when told.
 public sealed class Camera : Component
@@ -72,7 +77,8 @@ public sealed class Camera : Component
     {
         get
         {
-            if (OwnView is { } own) return own;
+            if (OwnView is { } own)
+                return own;
             var (place, turn) = (Object.Position, Object.Rotation);
             var view = Matrix4x4.CreateFromQuaternion(Quaternion.Conjugate(turn));
             view.Translation = -Vector3.Transform(place, view);
@@ -85,14 +91,47 @@ public sealed class Camera : Component
     {
         get
         {
-            if (OwnProjection is { } own) return own;
+            if (OwnProjection is { } own)
+                return own;
             var aspect = PixelWidth / (float)PixelHeight;
             if (FlatSize > 0)
-                return new Matrix4x4(1 / (FlatSize * aspect), 0, 0, 0, 0, 1 / FlatSize, 0, 0,
-                    0, 0, 2 / (Far - Near), 0, 0, 0, -(Far + Near) / (Far - Near), 1);
+                return new Matrix4x4(
+                    1 / (FlatSize * aspect),
+                    0,
+                    0,
+                    0,
+                    0,
+                    1 / FlatSize,
+                    0,
+                    0,
+                    0,
+                    0,
+                    2 / (Far - Near),
+                    0,
+                    0,
+                    0,
+                    -(Far + Near) / (Far - Near),
+                    1
+                );
             var height = 1 / MathF.Tan(FieldOfView * MathF.PI / 360);
-            return new Matrix4x4(height / aspect, 0, 0, 0, 0, height, 0, 0,
-                0, 0, (Far + Near) / (Far - Near), 1, 0, 0, -2 * Far * Near / (Far - Near), 0);
+            return new Matrix4x4(
+                height / aspect,
+                0,
+                0,
+                0,
+                0,
+                height,
+                0,
+                0,
+                0,
+                0,
+                (Far + Near) / (Far - Near),
+                1,
+                0,
+                0,
+                -2 * Far * Near / (Far - Near),
+                0
+            );
         }
     }
 

@@ -19,7 +19,8 @@ public static class Costs
     static readonly List<Step> steps = [];
     static long since;
     static TimeSpan worked;
-    static int triangles, calls;
+    static int triangles,
+        calls;
 
     public static bool IsMeasuring { get; set; }
 
@@ -44,7 +45,8 @@ public static class Costs
     internal static void Begin()
     {
         (Triangles, Calls) = (0, 0);
-        foreach (var step in steps) (step.Milliseconds, step.Worked, step.Triangles, step.Calls) = (0, 0, 0, 0);
+        foreach (var step in steps)
+            (step.Milliseconds, step.Worked, step.Triangles, step.Calls) = (0, 0, 0, 0);
         Look();
     }
 
@@ -55,7 +57,8 @@ public static class Costs
         Calls += calls;
         if (IsMeasuring)
         {
-            if (!SkipsDevice) Device.Gl.Finish();
+            if (!SkipsDevice)
+                Device.Gl.Finish();
             var step = Find(name);
             step.Milliseconds += Stopwatch.GetElapsedTime(since).TotalMilliseconds;
             step.Worked += (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds;
@@ -69,12 +72,15 @@ public static class Costs
     static void Look()
     {
         since = Stopwatch.GetTimestamp();
-        if (IsMeasuring) worked = Environment.CpuUsage.TotalTime;
+        if (IsMeasuring)
+            worked = Environment.CpuUsage.TotalTime;
     }
 
     static Step Find(string name)
     {
-        foreach (var step in steps) if (step.Name == name) return step;
+        foreach (var step in steps)
+            if (step.Name == name)
+                return step;
         steps.Add(new Step(name));
         return steps[^1];
     }

@@ -12,13 +12,16 @@ public sealed class Curve(params (float At, float Value)[] points)
 
     public float At(float t)
     {
-        if (t <= points[0].At) return points[0].Value;
+        if (t <= points[0].At)
+            return points[0].Value;
         for (var i = 1; i < points.Length; i++)
         {
-            if (t > points[i].At) continue;
+            if (t > points[i].At)
+                continue;
             var (a, b) = (points[i - 1], points[i]);
             var share = (t - a.At) / (b.At - a.At);
-            if (IsSmooth) share = share * share * (3 - 2 * share);
+            if (IsSmooth)
+                share = share * share * (3 - 2 * share);
             return a.Value + (b.Value - a.Value) * share;
         }
         return points[^1].Value;

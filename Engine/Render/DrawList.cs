@@ -15,7 +15,8 @@ sealed unsafe class DrawList
         public Renderer Renderer;
         public Mesh Mesh;
         public Material Material;
-        public int Start, Count;
+        public int Start,
+            Count;
         public Matrix4x4 Place;
         public Matrix4x4[]? Places;
         public Vector4[]? Tints;
@@ -29,7 +30,8 @@ sealed unsafe class DrawList
     ulong[] keys = new ulong[256];
     int[] order = new int[256];
     Call[] calls = new Call[256];
-    int count, callCount;
+    int count,
+        callCount;
     Frustum frustum;
     string map = "";
     (string Shader, Material With)? repaint;
@@ -53,9 +55,12 @@ sealed unsafe class DrawList
         (map, repaint) = (camera.Map, camera.Repaint);
         foreach (var renderer in Live.All<Renderer>())
         {
-            if (!renderer.IsLive || renderer.IsForcedOff || (camera.Layers >> renderer.Object.Layer & 1) == 0) continue;
-            if (isForShadows && !renderer.CastsShadows || !frustum.Sees(renderer.Bounds) || renderer.Object.IsHidden) continue;
-            if (!isForShadows) renderer.seenIn = Clock.Frame;
+            if (!renderer.IsLive || renderer.IsForcedOff || (camera.Layers >> renderer.Object.Layer & 1) == 0)
+                continue;
+            if (isForShadows && !renderer.CastsShadows || !frustum.Sees(renderer.Bounds) || renderer.Object.IsHidden)
+                continue;
+            if (!isForShadows)
+                renderer.seenIn = Clock.Frame;
             renderer.Draw(this, camera);
         }
         Arrange();
@@ -69,7 +74,8 @@ sealed unsafe class DrawList
     void Add(Renderer renderer, Mesh mesh, in Matrix4x4 place, Matrix4x4[]? places, Vector4[]? tints)
     {
         var materials = renderer.Materials;
-        if (materials.Length == 0) return;
+        if (materials.Length == 0)
+            return;
         // Neighbouring parts of one material are one stretch.
         for (int i = 0, next; i < mesh.Parts.Length; i = next)
         {
@@ -77,13 +83,22 @@ sealed unsafe class DrawList
             var length = mesh.Parts[i].Count;
             for (next = i + 1; next < mesh.Parts.Length && materials[Math.Min(next, materials.Length - 1)] == material; next++)
                 length += mesh.Parts[next].Count;
-            if (repaint is { } other) material = material?.Shader.Name == other.Shader ? other.With : null;
-            if (!material || length == 0 || material.Shader.Map != map || isForShadows && !material.Shader.CastsShadows) continue;
-            if (count == items.Length) Grow();
+            if (repaint is { } other)
+                material = material?.Shader.Name == other.Shader ? other.With : null;
+            if (!material || length == 0 || material.Shader.Map != map || isForShadows && !material.Shader.CastsShadows)
+                continue;
+            if (count == items.Length)
+                Grow();
             items[count] = new Item
             {
-                Renderer = renderer, Mesh = mesh, Material = material, Start = mesh.Parts[i].Start, Count = length,
-                Place = place, Places = places, Tints = tints,
+                Renderer = renderer,
+                Mesh = mesh,
+                Material = material,
+                Start = mesh.Parts[i].Start,
+                Count = length,
+                Place = place,
+                Places = places,
+                Tints = tints,
             };
             // Those with a call of their own lie last, or they would cut the others' in two.
             keys[count] = Key(renderer, mesh, material, HasOwnCall(items[count]) ? i | 0x800 : i);
@@ -105,10 +120,14 @@ sealed unsafe class DrawList
     {
         var queue = (ulong)Math.Clamp(material.Queue, 0, 4095) << 52;
         if (material.Queue < SeeThrough || isForShadows)
-            return queue | (ulong)(material.Number & 0x3ffff) << 34 | (ulong)(RuntimeHelpers.GetHashCode(mesh) & 0x3fffff) << 12
+            return queue
+                | (ulong)(material.Number & 0x3ffff) << 34
+                | (ulong)(RuntimeHelpers.GetHashCode(mesh) & 0x3fffff) << 12
                 | (uint)part;
         var nearness = 1 - Math.Clamp(Vector3.Distance(renderer.Bounds.Centre, Eye) / 10000, 0, 1);
-        return queue | (ulong)(Math.Clamp(renderer.SortingOrder, -2048, 2047) + 2048) << 40 | (ulong)(nearness * 0xffffff) << 16
+        return queue
+            | (ulong)(Math.Clamp(renderer.SortingOrder, -2048, 2047) + 2048) << 40
+            | (ulong)(nearness * 0xffffff) << 16
             | (uint)(material.Number & 0xffff);
     }
 
@@ -124,9 +143,11 @@ sealed unsafe class DrawList
             Fill(item);
             if (i > 0 && Joins(items[order[i - 1]], item))
                 calls[callCount - 1] = calls[callCount - 1] with { Instances = instances.Count - calls[callCount - 1].FirstInstance };
-            else calls[callCount++] = new Call(order[i], first, instances.Count - first);
+            else
+                calls[callCount++] = new Call(order[i], first, instances.Count - first);
         }
-        if (!Costs.SkipsDevice) instances.Send();
+        if (!Costs.SkipsDevice)
+            instances.Send();
     }
 
     static bool Joins(in Item a, in Item b) =>
@@ -135,9 +156,11 @@ sealed unsafe class DrawList
     /// The renderer's own values hold some that the shader does not take per instance.
     static bool HasOwnCall(in Item item)
     {
-        if (item.Renderer.Block is not { } block) return false;
+        if (item.Renderer.Block is not { } block)
+            return false;
         foreach (ref readonly var entry in block.Entries)
-            if (!item.Material.Shader.IsInstanced(entry.Number) && item.Material.Shader.Reads(entry.Number)) return true;
+            if (!item.Material.Shader.IsInstanced(entry.Number) && item.Material.Shader.Reads(entry.Number))
+                return true;
         return false;
     }
 
@@ -147,9 +170,12 @@ sealed unsafe class DrawList
         var floats = new Span<float>(&values.More0, Shader.InstanceFloats);
         foreach (var (number, start, length) in item.Material.Shader.Instanced)
         {
-            var value = item.Renderer.Block is { } block && block.Find(number) is var at and >= 0 ? block.Entries[at].Value
-                : item.Material.Values.Vector(number);
-            for (var i = 0; i < length; i++) floats[start + i] = value[i];
+            var value =
+                item.Renderer.Block is { } block && block.Find(number) is var at and >= 0
+                    ? block.Entries[at].Value
+                    : item.Material.Values.Vector(number);
+            for (var i = 0; i < length; i++)
+                floats[start + i] = value[i];
         }
         if (item.Places == null)
         {
@@ -172,16 +198,25 @@ sealed unsafe class DrawList
         {
             var (at, firstInstance, instanceCount) = calls[i];
             ref readonly var item = ref items[at];
-            if (item.Material.Queue < from || item.Material.Queue >= to) continue;
+            if (item.Material.Queue < from || item.Material.Queue >= to)
+                continue;
             Costs.Count(item.Count / 3 * instanceCount);
-            if (Costs.SkipsDevice) continue;
+            if (Costs.SkipsDevice)
+                continue;
             var program = DeviceProgram.Of(item.Material.Shader, isForShadows);
-            if (!program.IsUsable) continue;
+            if (!program.IsUsable)
+                continue;
             program.Use(item.Material.Values, item.Renderer.Block);
-            if (!isForShadows) DeviceState.Set(item.Material);
+            if (!isForShadows)
+                DeviceState.Set(item.Material);
             DeviceMesh.Of(item.Mesh).Bind(instances.Id, firstInstance * InstanceBuffer.Stride);
-            Device.Gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)item.Count, DrawElementsType.UnsignedInt,
-                (void*)(item.Start * 4), (uint)instanceCount);
+            Device.Gl.DrawElementsInstanced(
+                PrimitiveType.Triangles,
+                (uint)item.Count,
+                DrawElementsType.UnsignedInt,
+                (void*)(item.Start * 4),
+                (uint)instanceCount
+            );
         }
     }
 }

@@ -7,7 +7,9 @@ namespace Harrowdeep.Engine;
 public static class Drawing
 {
     /// The interface draws into Screen.Target between these two steps of Phase.Draw.
-    public const int CamerasAt = 0, InterfaceAt = 100, ShowAt = 900;
+    public const int CamerasAt = 0,
+        InterfaceAt = 100,
+        ShowAt = 900;
 
     /// Solid things come first, then the sky fills what is left, then ropes and all that has thin or clear edges.
     const int Sky = 2900;
@@ -16,7 +18,8 @@ public static class Drawing
     static readonly List<Camera> cameras = [];
     static readonly List<(int Queue, Action<Camera> Draw)> steps = [];
     static readonly Property sceneDepth = "_SceneDepth";
-    static RenderTarget? scene, depth;
+    static RenderTarget? scene,
+        depth;
     static bool isDrawing;
 
     /// Call once the window is open.
@@ -46,20 +49,32 @@ public static class Drawing
     {
         Costs.Begin();
         Screen.FollowWindow();
-        if (!Costs.SkipsDevice) Forget();
-        if (Camera.IsCovered) { Clear(Screen.Target, Colour.Black); return; }
+        if (!Costs.SkipsDevice)
+            Forget();
+        if (Camera.IsCovered)
+        {
+            Clear(Screen.Target, Colour.Black);
+            return;
+        }
         cameras.Clear();
-        foreach (var camera in Live.All<Camera>()) if (camera is { IsLive: true, IsAutomatic: true }) cameras.Add(camera);
+        foreach (var camera in Live.All<Camera>())
+            if (camera is { IsLive: true, IsAutomatic: true })
+                cameras.Add(camera);
         cameras.Sort(static (a, b) => a.Order.CompareTo(b.Order));
         var light = SceneLight();
         var isFirst = true;
         foreach (var camera in cameras)
         {
-            if (camera.Target != null) { Draw(camera); continue; }
+            if (camera.Target != null)
+            {
+                Draw(camera);
+                continue;
+            }
             Draw(camera, light, isFirst);
             isFirst = false;
         }
-        if (isFirst) Clear(light, Colour.Black);
+        if (isFirst)
+            Clear(light, Colour.Black);
         Finish.Draw(light, Screen.Target, true);
         Costs.Mark("finish");
     }
@@ -67,10 +82,17 @@ public static class Drawing
     /// One camera into its own target, now.
     internal static void Draw(Camera camera)
     {
-        if (!Window.IsOpen || camera.Target is not { } target) return;
-        if (isDrawing) throw new InvalidOperationException("A camera cannot draw while another one does");
-        if (!Costs.SkipsDevice) Forget();
-        if (!camera.HasFinish) { Draw(camera, target, true); return; }
+        if (!Window.IsOpen || camera.Target is not { } target)
+            return;
+        if (isDrawing)
+            throw new InvalidOperationException("A camera cannot draw while another one does");
+        if (!Costs.SkipsDevice)
+            Forget();
+        if (!camera.HasFinish)
+        {
+            Draw(camera, target, true);
+            return;
+        }
         target.Light ??= new RenderTarget(target.Name + " light", 1, 1, TextureFormat.Half) { Samples = target.Samples };
         target.Light.Resize(target.Width, target.Height);
         Draw(camera, target.Light, true);
@@ -89,10 +111,14 @@ public static class Drawing
             var view = Views.Of(camera, target, sun, hasShadows);
             list.Gather(camera, view.ViewProjection, camera.Position);
             Costs.Mark("gathering");
-            if (!Costs.SkipsDevice) Begin(camera, target, view, isFirst);
+            if (!Costs.SkipsDevice)
+                Begin(camera, target, view, isFirst);
             DrawScene(camera, target);
         }
-        finally { isDrawing = false; }
+        finally
+        {
+            isDrawing = false;
+        }
     }
 
     static void Begin(Camera camera, RenderTarget target, in ViewBlock view, bool isFirst)
@@ -107,8 +133,8 @@ public static class Drawing
         gl.DepthFunc(DepthFunction.Lequal);
         var colour = camera.BackgroundColour.Linear;
         gl.ClearColor(colour.X, colour.Y, colour.Z, colour.W);
-        var clears = ClearBufferMask.DepthBufferBit
-            | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
+        var clears =
+            ClearBufferMask.DepthBufferBit | (isFirst || camera.Background == Background.Colour ? ClearBufferMask.ColorBufferBit : 0);
         gl.Clear(clears);
     }
 
@@ -125,7 +151,8 @@ public static class Drawing
         }
         list.Draw(Sky, DrawList.SeeThrough);
         Costs.Mark("sky and ropes");
-        if (!Costs.SkipsDevice) BeginSeeThrough(target);
+        if (!Costs.SkipsDevice)
+            BeginSeeThrough(target);
         var from = DrawList.SeeThrough;
         foreach (var (queue, draw) in steps)
         {
@@ -141,7 +168,8 @@ public static class Drawing
     {
         var device = DeviceTarget.Of(target);
         device.BeginPlain(withDepth: true);
-        if (!target.HasDepth || !list.NeedsSceneDepth && !ParticleBatch.IsNeeded) return;
+        if (!target.HasDepth || !list.NeedsSceneDepth && !ParticleBatch.IsNeeded)
+            return;
         depth ??= new RenderTarget("Scene depth", 1, 1, TextureFormat.Depth) { IsSmooth = false };
         device.CopyDepth(depth);
         Globals.Set(sceneDepth, depth);
@@ -160,7 +188,8 @@ public static class Drawing
 
     static void Clear(RenderTarget target, Colour colour)
     {
-        if (Costs.SkipsDevice) return;
+        if (Costs.SkipsDevice)
+            return;
         DeviceTarget.Of(target).Begin();
         Device.Gl.ClearColor(colour.R, colour.G, colour.B, colour.A);
         Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
@@ -168,13 +197,24 @@ public static class Drawing
 
     static void Show()
     {
-        if (Costs.SkipsDevice || Window.Width <= 0 || Window.Height <= 0) return;
+        if (Costs.SkipsDevice || Window.Width <= 0 || Window.Height <= 0)
+            return;
         var gl = Device.Gl;
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, DeviceTarget.Of(Screen.Target).Plain);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         gl.Disable(EnableCap.ScissorTest);
-        gl.BlitFramebuffer(0, 0, Screen.Width, Screen.Height, 0, 0, Window.Width, Window.Height, ClearBufferMask.ColorBufferBit,
-            Screen.Width == Window.Width && Screen.Height == Window.Height ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear);
+        gl.BlitFramebuffer(
+            0,
+            0,
+            Screen.Width,
+            Screen.Height,
+            0,
+            0,
+            Window.Width,
+            Window.Height,
+            ClearBufferMask.ColorBufferBit,
+            Screen.Width == Window.Width && Screen.Height == Window.Height ? BlitFramebufferFilter.Nearest : BlitFramebufferFilter.Linear
+        );
         Costs.Mark("showing");
     }
 

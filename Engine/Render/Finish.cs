@@ -5,9 +5,16 @@ namespace Harrowdeep.Engine;
 /// Turns the light of a scene into the picture that people see: glow, exposure, tone curve, colour mood.
 public static class Finish
 {
-    static readonly Property source = "_Source", step = "_Step", glow = "_Glow", wideGlow = "_WideGlow", hasGlow = "_HasGlow";
+    static readonly Property source = "_Source",
+        step = "_Step",
+        glow = "_Glow",
+        wideGlow = "_WideGlow",
+        hasGlow = "_HasGlow";
     static readonly Properties values = new();
-    static RenderTarget? quarter, quarterToo, small, smallToo;
+    static RenderTarget? quarter,
+        quarterToo,
+        small,
+        smallToo;
 
     /// How sensitive the eye is.
     public static float Exposure { get; set; } = 0.86f;
@@ -17,10 +24,15 @@ public static class Finish
 
     internal static void Draw(RenderTarget light, RenderTarget to, bool isScreen)
     {
-        if (Costs.SkipsDevice) { Costs.Count(1); return; }
+        if (Costs.SkipsDevice)
+        {
+            Costs.Count(1);
+            return;
+        }
         DeviceState.Set(Blend.None);
         var withGlow = isScreen && Quality.HasBloom;
-        if (withGlow) Glow(light);
+        if (withGlow)
+            Glow(light);
         values.Set("_Exposure", Exposure);
         values.Set("_Vignette", isScreen ? Vignette : 0);
         values.Set(hasGlow, withGlow ? 1 : 0);
@@ -60,9 +72,11 @@ public static class Finish
     internal static void FullScreen(Shader shader, Properties? values)
     {
         var program = DeviceProgram.Of(shader);
-        if (!program.IsUsable) return;
+        if (!program.IsUsable)
+            return;
         program.Use(values);
-        if (triangle == 0) triangle = Device.Gl.GenVertexArray();
+        if (triangle == 0)
+            triangle = Device.Gl.GenVertexArray();
         Device.Gl.BindVertexArray(triangle);
         Device.Gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
         Costs.Count(1);

@@ -17,10 +17,12 @@ public sealed class Gradient(params (float At, Colour Colour)[] points)
 
     public Colour At(float t)
     {
-        if (t <= points[0].At) return points[0].Colour;
+        if (t <= points[0].At)
+            return points[0].Colour;
         for (var i = 1; i < points.Length; i++)
         {
-            if (t > points[i].At) continue;
+            if (t > points[i].At)
+                continue;
             var (a, b) = (points[i - 1], points[i]);
             return Colour.Lerp(a.Colour, b.Colour, (t - a.At) / (b.At - a.At));
         }

@@ -25,7 +25,9 @@ public sealed class Light : Component
     {
         get
         {
-            foreach (var light in Live.All<Light>()) if (light.IsSun && light.IsLive) return light;
+            foreach (var light in Live.All<Light>())
+                if (light.IsSun && light.IsLive)
+                    return light;
             return null;
         }
     }

@@ -15,7 +15,8 @@ public sealed class Lines : StripRenderer
     /// In the world. Call it again after changing width or colours.
     public void Set(ReadOnlySpan<Vector3> through)
     {
-        if (points.Length != through.Length) points = new Vector3[through.Length];
+        if (points.Length != through.Length)
+            points = new Vector3[through.Length];
         through.CopyTo(points);
         Build(points, IsLoop);
     }

@@ -20,24 +20,38 @@ public sealed class Material : Thing
     public Shader Shader { get; }
 
     /// The place in the picture's order: 2000 solid, 2450 water, 3000 see-through. The shader proposes it.
-    public int Queue { get => queue ?? Shader.Queue; set => queue = value; }
+    public int Queue
+    {
+        get => queue ?? Shader.Queue;
+        set => queue = value;
+    }
     int? queue;
 
     internal int Number { get; } = ++made;
     internal Properties Values => values;
 
     public bool Has(Property property) => values.Has(property);
+
     public float Float(Property property) => values.Float(property);
+
     public Vector4 Vector(Property property) => values.Vector(property);
+
     public Colour Colour(Property property) => values.Colour(property);
+
     public Texture? Texture(Property property) => values.Texture(property);
 
     public void Set(Property property, float value) => values.Set(property, value);
+
     public void Set(Property property, Vector3 value) => values.Set(property, value);
+
     public void Set(Property property, Vector4 value) => values.Set(property, value);
+
     public void Set(Property property, Colour value) => values.Set(property, value);
+
     public void Set(Property property, Texture? value) => values.Set(property, value);
+
     public void Set(Property property, Vector4[] value) => values.Set(property, value);
+
     public void Set(Property property, in Matrix4x4 value) => values.Set(property, value);
 
     public Material Copy(string? name = null)

@@ -15,7 +15,11 @@ public sealed class MeshRenderer : Renderer
     public Mesh? Mesh
     {
         get => mesh;
-        set { mesh = value; isMorphStale = morphs != null; }
+        set
+        {
+            mesh = value;
+            isMorphStale = morphs != null;
+        }
     }
 
     /// Plainer meshes for the distance, nearest first: each serves from so many metres on.
@@ -29,7 +33,8 @@ public sealed class MeshRenderer : Renderer
         get
         {
             var now = (Object.MoveCount, mesh?.Version ?? 0, mesh);
-            if (boundsOf == now) return bounds;
+            if (boundsOf == now)
+                return bounds;
             boundsOf = now;
             var local = mesh ? mesh.Bounds : new Bounds(Vector3.Zero, Vector3.Zero);
             return bounds = new Bounds(local.Min - new Vector3(Reach), local.Max + new Vector3(Reach)).Transform(Object.World);
@@ -40,7 +45,8 @@ public sealed class MeshRenderer : Renderer
     public void SetMorph(string name, float weight)
     {
         morphs ??= [];
-        if (morphs.GetValueOrDefault(name) == weight) return;
+        if (morphs.GetValueOrDefault(name) == weight)
+            return;
         morphs[name] = weight;
         isMorphStale = true;
     }
@@ -53,25 +59,33 @@ public sealed class MeshRenderer : Renderer
         if (Levels.Length > 0)
         {
             var distance = Vector3.Distance(Bounds.Centre, camera.Position) * list.DetailFall(this);
-            foreach (var (from, level) in Levels) if (distance >= from) drawn = level;
+            foreach (var (from, level) in Levels)
+                if (distance >= from)
+                    drawn = level;
         }
-        if (drawn == mesh) drawn = Drawn();
-        if (drawn) list.Add(this, drawn, Object.World);
+        if (drawn == mesh)
+            drawn = Drawn();
+        if (drawn)
+            list.Add(this, drawn, Object.World);
     }
 
     /// The mesh as its morphs bend it.
     internal Mesh? Drawn()
     {
-        if (!isMorphStale || !mesh) return morphed ?? mesh;
+        if (!isMorphStale || !mesh)
+            return morphed ?? mesh;
         isMorphStale = false;
         morphed ??= mesh.Copy();
         var (from, to) = (mesh.Vertices, morphed.Vertices);
-        for (var i = 0; i < from.Length; i++) to[i].Position = from[i].Position;
+        for (var i = 0; i < from.Length; i++)
+            to[i].Position = from[i].Position;
         foreach (var shape in mesh.Morphs)
         {
             var weight = Morph(shape.Name);
-            if (weight == 0) continue;
-            for (var i = 0; i < to.Length; i++) to[i].Position += shape.Moves[i] * weight;
+            if (weight == 0)
+                continue;
+            for (var i = 0; i < to.Length; i++)
+                to[i].Position += shape.Moves[i] * weight;
         }
         morphed.Changed();
         return morphed;
@@ -81,7 +95,8 @@ public sealed class MeshRenderer : Renderer
     {
         base.OnCopied();
         (morphed, isMorphStale) = (null, morphs != null);
-        if (morphs != null) morphs = new(morphs);
+        if (morphs != null)
+            morphs = new(morphs);
     }
 
     protected override void OnDestroy() => morphed?.Destroy();

@@ -45,7 +45,8 @@ public sealed class Model
     {
         var root = new SceneObject(name, parent, position);
         var made = new SceneObject[nodes.Length];
-        for (var i = 0; i < nodes.Length; i++) made[i] = Place(nodes[i], nodes[i].Parent < 0 ? root : made[nodes[i].Parent]);
+        for (var i = 0; i < nodes.Length; i++)
+            made[i] = Place(nodes[i], nodes[i].Parent < 0 ? root : made[nodes[i].Parent]);
         return root;
     }
 
@@ -54,14 +55,21 @@ public sealed class Model
     {
         var root = new SceneObject(name, parent);
         foreach (var node in nodes)
-            if (node is { Parent: < 0, IsHidden: false } && node.Name.Contains(piece, StringComparison.OrdinalIgnoreCase)) Place(node, root);
+            if (node is { Parent: < 0, IsHidden: false } && node.Name.Contains(piece, StringComparison.OrdinalIgnoreCase))
+                Place(node, root);
         return root;
     }
 
     static SceneObject Place(Node node, SceneObject parent)
     {
-        var at = new SceneObject(node.Name, parent, node.Position) { LocalRotation = node.Rotation, LocalScale = node.Scale, Active = !node.IsHidden };
-        if (node.Levels.Length == 0) return at;
+        var at = new SceneObject(node.Name, parent, node.Position)
+        {
+            LocalRotation = node.Rotation,
+            LocalScale = node.Scale,
+            Active = !node.IsHidden,
+        };
+        if (node.Levels.Length == 0)
+            return at;
         Renderer renderer;
         if (node.Places.Length > 0)
         {
@@ -85,7 +93,8 @@ public sealed class Model
     /// The shared material of a description.
     public static Material MaterialOf(string description)
     {
-        if (materials.TryGetValue(description, out var known) && known) return known;
+        if (materials.TryGetValue(description, out var known) && known)
+            return known;
         var parts = description.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         var material = materials[description] = new Material(parts[0]);
         foreach (var part in parts[1..])
@@ -101,7 +110,11 @@ public sealed class Model
         using var memory = new MemoryStream();
         using var writer = new BinaryWriter(memory, Encoding.UTF8);
         var meshes = nodes.SelectMany(static n => n.Levels).Select(static l => l.Mesh).Distinct().ToList();
-        var painted = nodes.Where(static n => n.Materials.Length > 0).SelectMany(static n => n.Levels).Select(static l => l.Mesh).ToHashSet();
+        var painted = nodes
+            .Where(static n => n.Materials.Length > 0)
+            .SelectMany(static n => n.Levels)
+            .Select(static l => l.Mesh)
+            .ToHashSet();
         writer.Write(Format);
         writer.Write(meshes.Count);
         foreach (var mesh in meshes)
@@ -119,9 +132,14 @@ public sealed class Model
             writer.Write(MemoryMarshal.AsBytes([node.Position, node.Scale]));
             writer.Write(MemoryMarshal.AsBytes([node.Rotation]));
             writer.Write(node.Levels.Length);
-            foreach (var (from, mesh) in node.Levels) { writer.Write(from); writer.Write(meshes.IndexOf(mesh)); }
+            foreach (var (from, mesh) in node.Levels)
+            {
+                writer.Write(from);
+                writer.Write(meshes.IndexOf(mesh));
+            }
             writer.Write(node.Materials.Length);
-            foreach (var material in node.Materials) writer.Write(material);
+            foreach (var material in node.Materials)
+                writer.Write(material);
             writer.Write(node.Places.Length);
             writer.Write(MemoryMarshal.AsBytes(node.Places.AsSpan()));
             writer.Write(node.CastsShadows);
@@ -135,9 +153,11 @@ public sealed class Model
     public static Model Read(byte[] data)
     {
         using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
-        if (reader.ReadInt32() != Format) throw new InvalidDataException("A model of another format: build the content anew");
+        if (reader.ReadInt32() != Format)
+            throw new InvalidDataException("A model of another format: build the content anew");
         var meshes = new Mesh[reader.ReadInt32()];
-        for (var i = 0; i < meshes.Length; i++) meshes[i] = ReadMesh(reader);
+        for (var i = 0; i < meshes.Length; i++)
+            meshes[i] = ReadMesh(reader);
         var nodes = new Node[reader.ReadInt32()];
         for (var i = 0; i < nodes.Length; i++)
         {
@@ -146,13 +166,16 @@ public sealed class Model
             Read(reader, ref node.Scale);
             Read(reader, ref node.Rotation);
             node.Levels = new (float, Mesh)[reader.ReadInt32()];
-            foreach (ref var level in node.Levels.AsSpan()) level = (reader.ReadSingle(), meshes[reader.ReadInt32()]);
+            foreach (ref var level in node.Levels.AsSpan())
+                level = (reader.ReadSingle(), meshes[reader.ReadInt32()]);
             node.Materials = new string[reader.ReadInt32()];
-            foreach (ref var material in node.Materials.AsSpan()) material = reader.ReadString();
+            foreach (ref var material in node.Materials.AsSpan())
+                material = reader.ReadString();
             node.Places = new Scatter.Place[reader.ReadInt32()];
             reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(node.Places.AsSpan()));
             // Woods are there to be seen only.
-            if (App.Headless && node.Places.Length > 0) (node.Levels, node.Places) = ([], []);
+            if (App.Headless && node.Places.Length > 0)
+                (node.Levels, node.Places) = ([], []);
             (node.CastsShadows, node.IsHidden, node.ShadowFall) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadSingle());
         }
         return new Model(nodes);
@@ -166,10 +189,11 @@ public sealed class Model
         var end = reader.BaseStream.Position + length;
         var mesh = isPainted && App.Headless ? Mesh.ReadOutline(reader) : Mesh.Read(reader);
         reader.BaseStream.Position = end;
-        if (!isPainted) mesh.PrepareForRays();
+        if (!isPainted)
+            mesh.PrepareForRays();
         return mesh;
     }
 
-    static void Read<T>(BinaryReader reader, ref T value) where T : unmanaged =>
-        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(new Span<T>(ref value)));
+    static void Read<T>(BinaryReader reader, ref T value)
+        where T : unmanaged => reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(new Span<T>(ref value)));
 }

@@ -9,6 +9,7 @@ public class Properties
     {
         public int Number;
         public Vector4 Value;
+
         /// A texture, or the rows of a matrix or array.
         public object? More;
     }
@@ -19,10 +20,15 @@ public class Properties
     internal ReadOnlySpan<Entry> Entries => entries.AsSpan(0, count);
 
     public void Set(Property property, float value) => Slot(property).Value = new Vector4(value);
+
     public void Set(Property property, Vector2 value) => Slot(property).Value = new Vector4(value, 0, 0);
+
     public void Set(Property property, Vector3 value) => Slot(property).Value = new Vector4(value, 0);
+
     public void Set(Property property, Vector4 value) => Slot(property).Value = value;
+
     public void Set(Property property, Colour value) => Slot(property).Value = value.Vector;
+
     public void Set(Property property, Texture? value) => Slot(property).More = value;
 
     /// Arrays are kept, not copied: write into them and the shader sees it.
@@ -40,21 +46,26 @@ public class Properties
     }
 
     public bool Has(Property property) => Find(property.Number) >= 0 || Default(property.Number, out _);
+
     public float Float(Property property) => Vector(property).X;
+
     public Colour Colour(Property property) => Vector(property) is var v ? new Colour(v.X, v.Y, v.Z, v.W) : default;
+
     public Texture? Texture(Property property) => Find(property.Number) is var at and >= 0 ? entries[at].More as Texture : null;
 
     public Vector4 Vector(Property property) => Vector(property.Number);
 
     internal Vector4 Vector(int number)
     {
-        if (Find(number) is var at and >= 0) return entries[at].Value;
+        if (Find(number) is var at and >= 0)
+            return entries[at].Value;
         return Default(number, out var value) ? value : default;
     }
 
     public void Remove(Property property)
     {
-        if (Find(property.Number) is not (var at and >= 0)) return;
+        if (Find(property.Number) is not (var at and >= 0))
+            return;
         entries[at] = entries[--count];
         entries[count] = default;
     }
@@ -71,22 +82,31 @@ public class Properties
         entries = other.Entries.ToArray();
         count = entries.Length;
         foreach (ref var entry in entries.AsSpan())
-            if (entry.More is Vector4[] rows) entry.More = rows.Clone();
+            if (entry.More is Vector4[] rows)
+                entry.More = rows.Clone();
     }
 
     /// What holds when nothing was set.
-    private protected virtual bool Default(int number, out Vector4 value) { value = default; return false; }
+    private protected virtual bool Default(int number, out Vector4 value)
+    {
+        value = default;
+        return false;
+    }
 
     internal int Find(int number)
     {
-        for (var i = 0; i < count; i++) if (entries[i].Number == number) return i;
+        for (var i = 0; i < count; i++)
+            if (entries[i].Number == number)
+                return i;
         return -1;
     }
 
     ref Entry Slot(Property property)
     {
-        if (Find(property.Number) is var at and >= 0) return ref entries[at];
-        if (count == entries.Length) Array.Resize(ref entries, Math.Max(4, count * 2));
+        if (Find(property.Number) is var at and >= 0)
+            return ref entries[at];
+        if (count == entries.Length)
+            Array.Resize(ref entries, Math.Max(4, count * 2));
         entries[count].Number = property.Number;
         return ref entries[count++];
     }
@@ -102,13 +122,20 @@ public static class Globals
     internal static readonly Properties Sheet = new();
 
     public static void Set(Property property, float value) => Sheet.Set(property, value);
+
     public static void Set(Property property, Vector4 value) => Sheet.Set(property, value);
+
     public static void Set(Property property, Colour value) => Sheet.Set(property, value);
+
     public static void Set(Property property, Texture? value) => Sheet.Set(property, value);
+
     public static void Set(Property property, Vector4[] values) => Sheet.Set(property, values);
+
     public static void Set(Property property, in Matrix4x4 value) => Sheet.Set(property, value);
 
     public static float Float(Property property) => Sheet.Float(property);
+
     public static Vector4 Vector(Property property) => Sheet.Vector(property);
+
     public static Texture? Texture(Property property) => Sheet.Texture(property);
 }

@@ -9,7 +9,11 @@ public readonly record struct Property
 
     public Property(string name)
     {
-        if (numbers.TryGetValue(name, out var number)) { Number = number; return; }
+        if (numbers.TryGetValue(name, out var number))
+        {
+            Number = number;
+            return;
+        }
         Number = names.Count;
         numbers.Add(name, Number);
         names.Add(name);

@@ -33,7 +33,8 @@ public static class Quality
 
     static Quality()
     {
-        if (CommandLine.Has("--bare")) Bare();
+        if (CommandLine.Has("--bare"))
+            Bare();
     }
 
     /// For automated runs without a graphics card (`--bare`): readable, nothing more.

@@ -44,7 +44,8 @@ public abstract class Renderer : Component
     protected override void OnCopied()
     {
         Materials = [.. Materials];
-        if (Block is not { } shared) return;
+        if (Block is not { } shared)
+            return;
         Block = new PropertyBlock();
         Block.CopyFrom(shared);
     }

@@ -10,7 +10,12 @@ public sealed class Scatter : Renderer
     /// One copy: its place seen from the object, its tint and a number of its own for the shader.
     public readonly record struct Place(Vector3 At, float Yaw, float Scale, Colour Tint);
 
-    sealed class Cell { public Bounds Bounds; public Matrix4x4[] Places = []; public Vector4[] Tints = []; }
+    sealed class Cell
+    {
+        public Bounds Bounds;
+        public Matrix4x4[] Places = [];
+        public Vector4[] Tints = [];
+    }
 
     Place[] places = [];
     Cell[] cells = [];
@@ -27,7 +32,8 @@ public sealed class Scatter : Renderer
     {
         get
         {
-            if (setAt != Object.MoveCount) Settle();
+            if (setAt != Object.MoveCount)
+                Settle();
             return bounds;
         }
     }
@@ -43,8 +49,12 @@ public sealed class Scatter : Renderer
     {
         setAt = Object.MoveCount;
         var (size, world) = (Levels[0].Mesh.Bounds, Object.World);
-        cells = [.. places.GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize))).Select(group =>
-            Fill([.. group], size, world))];
+        cells =
+        [
+            .. places
+                .GroupBy(static p => (MathF.Floor(p.At.X / CellSize), MathF.Floor(p.At.Z / CellSize)))
+                .Select(group => Fill([.. group], size, world)),
+        ];
         bounds = cells.Aggregate(Bounds.None, static (sum, cell) => sum.With(cell.Bounds));
     }
 
@@ -52,18 +62,27 @@ public sealed class Scatter : Renderer
     {
         foreach (var cell in cells)
         {
-            if (!list.Sees(cell.Bounds)) continue;
+            if (!list.Sees(cell.Bounds))
+                continue;
             var distance = Vector3.Distance(cell.Bounds.Nearest(list.Eye), list.Eye) * list.DetailFall(this);
-            if (distance > Farthest) continue;
+            if (distance > Farthest)
+                continue;
             var mesh = Levels[0].Mesh;
-            foreach (var (from, level) in Levels) if (distance >= from) mesh = level;
+            foreach (var (from, level) in Levels)
+                if (distance >= from)
+                    mesh = level;
             list.Add(this, mesh, cell.Places, cell.Tints);
         }
     }
 
     static Cell Fill(Place[] places, Bounds size, in Matrix4x4 world)
     {
-        var cell = new Cell { Bounds = Bounds.None, Places = new Matrix4x4[places.Length], Tints = new Vector4[places.Length] };
+        var cell = new Cell
+        {
+            Bounds = Bounds.None,
+            Places = new Matrix4x4[places.Length],
+            Tints = new Vector4[places.Length],
+        };
         for (var i = 0; i < places.Length; i++)
         {
             var place = Matrix4x4.CreateScale(places[i].Scale) * Matrix4x4.CreateRotationY(places[i].Yaw);

@@ -27,12 +27,14 @@ public static class Screen
 
     internal static void FollowWindow()
     {
-        if (!isFixed && Window.Width > 0 && Window.Height > 0) Resize(Window.Width, Window.Height);
+        if (!isFixed && Window.Width > 0 && Window.Height > 0)
+            Resize(Window.Width, Window.Height);
     }
 
     static void Resize(int width, int height)
     {
-        if (width == Width && height == Height) return;
+        if (width == Width && height == Height)
+            return;
         Target.Resize(width, height);
         Guard.Raise(Resized);
     }

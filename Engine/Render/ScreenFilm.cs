@@ -25,7 +25,18 @@ public sealed unsafe class ScreenFilm(int width, int height) : IDisposable
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         Gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         // The device counts rows from below: upside down here is upright for everybody else.
-        Gl.BlitFramebuffer(0, 0, Screen.Width, Screen.Height, 0, height, width, 0, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Linear);
+        Gl.BlitFramebuffer(
+            0,
+            0,
+            Screen.Width,
+            Screen.Height,
+            0,
+            height,
+            width,
+            0,
+            ClearBufferMask.ColorBufferBit,
+            BlitFramebufferFilter.Linear
+        );
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, to);
         var buffer = buffers.TryPop(out var used) ? used : MakeBuffer();
         Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, buffer);
@@ -44,7 +55,8 @@ public sealed unsafe class ScreenFilm(int width, int height) : IDisposable
     public void Dispose()
     {
         Finish();
-        while (buffers.TryPop(out var buffer)) Gl.DeleteBuffer(buffer);
+        while (buffers.TryPop(out var buffer))
+            Gl.DeleteBuffer(buffer);
         frame.Destroy();
     }
 
@@ -52,7 +64,8 @@ public sealed unsafe class ScreenFilm(int width, int height) : IDisposable
     {
         while (shots.TryPeek(out var shot))
         {
-            if (Gl.ClientWaitSync(shot.Fence, SyncObjectMask.Bit, patienceNs) == GLEnum.TimeoutExpired) return;
+            if (Gl.ClientWaitSync(shot.Fence, SyncObjectMask.Bit, patienceNs) == GLEnum.TimeoutExpired)
+                return;
             shots.Dequeue();
             Gl.DeleteSync(shot.Fence);
             Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, shot.Buffer);

@@ -13,7 +13,15 @@ public static class Screenshot
         if (!isReady)
         {
             isReady = true;
-            Loop.On(Phase.End, static () => { if (asked.Count > 0) Develop(); }, -100);
+            Loop.On(
+                Phase.End,
+                static () =>
+                {
+                    if (asked.Count > 0)
+                        Develop();
+                },
+                -100
+            );
             App.FinishBeforeExit("screenshots", static () => asked.Count == 0 && Volatile.Read(ref writing) == 0);
         }
         asked.Add((path, done));
@@ -34,11 +42,19 @@ public static class Screenshot
     {
         try
         {
-            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder) Directory.CreateDirectory(folder);
+            if (Path.GetDirectoryName(Path.GetFullPath(path)) is { } folder)
+                Directory.CreateDirectory(folder);
             AtomicFile.Write(path, Device.ToPng(pixels, width, height, false));
-            if (done != null) MainThread.Post(() => done(path));
+            if (done != null)
+                MainThread.Post(() => done(path));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Error($"The screenshot {path} could not be written: {e.Message}"); }
-        finally { Interlocked.Decrement(ref writing); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The screenshot {path} could not be written: {e.Message}");
+        }
+        finally
+        {
+            Interlocked.Decrement(ref writing);
+        }
     }
 }

@@ -5,7 +5,14 @@ using System.Text;
 
 namespace Harrowdeep.Engine;
 
-public enum Blend { None, Alpha, Premultiplied, Additive, Material }
+public enum Blend
+{
+    None,
+    Alpha,
+    Premultiplied,
+    Additive,
+    Material,
+}
 
 /// A text that tells the graphics device how to paint, found by its name. Texts without a vertex part are pieces
 /// that others include. Its head holds one order a line:
@@ -21,7 +28,12 @@ public sealed class Shader
     static readonly Dictionary<string, Shader> all = [];
     static readonly HashSet<string> missing = [];
 
-    readonly Dictionary<string, string> parts = new() { ["vertex"] = "", ["fragment"] = "", [""] = "" };
+    readonly Dictionary<string, string> parts = new()
+    {
+        ["vertex"] = "",
+        ["fragment"] = "",
+        [""] = "",
+    };
 
     static Shader()
     {
@@ -41,12 +53,20 @@ public sealed class Shader
         foreach (var line in text.Split('\n'))
         {
             var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-            if (words is ["#vertex" or "#fragment"]) { parts[part] = body.ToString(); body.Clear(); part = words[0][1..]; continue; }
-            if (part.Length == 0 && words.Length > 0 && Order(words)) continue;
+            if (words is ["#vertex" or "#fragment"])
+            {
+                parts[part] = body.ToString();
+                body.Clear();
+                part = words[0][1..];
+                continue;
+            }
+            if (part.Length == 0 && words.Length > 0 && Order(words))
+                continue;
             body.Append(line.TrimEnd('\r')).Append('\n');
         }
         parts[part] = body.ToString();
-        if (Name.Length == 0) throw new InvalidDataException("A shader text without a name");
+        if (Name.Length == 0)
+            throw new InvalidDataException("A shader text without a name");
         all[Name] = this;
     }
 
@@ -67,7 +87,8 @@ public sealed class Shader
     /// Properties that travel with each instance: where their floats start, and how many.
     internal List<(int Number, int Start, int Length)> Instanced { get; } = [];
 
-    internal object? Program, ShadowProgram;
+    internal object? Program,
+        ShadowProgram;
     HashSet<int>? uniforms;
 
     /// Whether a value of this name makes any difference to the whole surface.
@@ -80,14 +101,17 @@ public sealed class Shader
             foreach (var line in text.Split('\n'))
                 if (line.StartsWith("uniform ", StringComparison.Ordinal))
                     foreach (var word in line.Split(' ', ',', ';', '['))
-                        if (word.StartsWith('_')) uniforms.Add(new Property(word).Number);
+                        if (word.StartsWith('_'))
+                            uniforms.Add(new Property(word).Number);
         }
         return uniforms.Contains(number);
     }
 
     internal bool IsInstanced(int number)
     {
-        foreach (var one in Instanced) if (one.Number == number) return true;
+        foreach (var one in Instanced)
+            if (one.Number == number)
+                return true;
         return false;
     }
 
@@ -102,7 +126,8 @@ public sealed class Shader
 
     internal static Shader Missing(string name)
     {
-        if (missing.Add(name) && !App.Headless) Log.Warning($"There is no shader \"{name}\"; its surfaces are painted plain");
+        if (missing.Add(name) && !App.Headless)
+            Log.Warning($"There is no shader \"{name}\"; its surfaces are painted plain");
         return all["Unlit"];
     }
 
@@ -112,7 +137,9 @@ public sealed class Shader
         var text = new StringBuilder("#version 330 core\n").Append(defines);
         if (part == "vertex")
             foreach (var (number, start, length) in Instanced)
-                text.Append($"#define {PropertyName(number)} iMore{start / 4}{(length == 4 ? "" : "." + "xyzw".Substring(start % 4, length))}\n");
+                text.Append(
+                    $"#define {PropertyName(number)} iMore{start / 4}{(length == 4 ? "" : "." + "xyzw".Substring(start % 4, length))}\n"
+                );
         var included = new HashSet<string>();
         Include(parts[""] + parts[part], text, included);
         return text.ToString();
@@ -122,11 +149,18 @@ public sealed class Shader
     {
         foreach (var line in body.Split('\n'))
         {
-            if (!line.StartsWith("#include ", StringComparison.Ordinal)) { text.Append(line).Append('\n'); continue; }
+            if (!line.StartsWith("#include ", StringComparison.Ordinal))
+            {
+                text.Append(line).Append('\n');
+                continue;
+            }
             var name = line[9..].Trim();
-            if (!included.Add(name)) continue;
-            if (all.TryGetValue(name, out var piece)) Include(piece.parts[""], text, included);
-            else throw new InvalidDataException($"There is no shader piece \"{name}\"");
+            if (!included.Add(name))
+                continue;
+            if (all.TryGetValue(name, out var piece))
+                Include(piece.parts[""], text, included);
+            else
+                throw new InvalidDataException($"There is no shader piece \"{name}\"");
         }
     }
 
@@ -136,18 +170,42 @@ public sealed class Shader
     {
         switch (words[0])
         {
-            case "#shader": case "#piece": Name = string.Join(' ', words[1..]); return true;
-            case "#only": Map = words[1]; return true;
-            case "#queue": Queue = int.Parse(words[1], CultureInfo.InvariantCulture); return true;
-            case "#blend": Blend = Enum.Parse<Blend>(words[1], true); return true;
-            case "#cull": IsCulled = words[1] == "back"; return true;
-            case "#depth": (TestsDepth, WritesDepth) = (words[1] != "off", words[1] == "write"); return true;
-            case "#shadows": CastsShadows = words[1] != "off"; return true;
-            case "#edges": HasSoftEdges = words[1] == "soft"; return true;
-            case "#scene-depth": NeedsSceneDepth = true; return true;
-            case "#property": Defaults[new Property(words[1]).Number] = Values(words.AsSpan(2)); return true;
-            case "#instance": AddInstanced(new Property(words[1]).Number, words); return true;
-            default: return false;
+            case "#shader":
+            case "#piece":
+                Name = string.Join(' ', words[1..]);
+                return true;
+            case "#only":
+                Map = words[1];
+                return true;
+            case "#queue":
+                Queue = int.Parse(words[1], CultureInfo.InvariantCulture);
+                return true;
+            case "#blend":
+                Blend = Enum.Parse<Blend>(words[1], true);
+                return true;
+            case "#cull":
+                IsCulled = words[1] == "back";
+                return true;
+            case "#depth":
+                (TestsDepth, WritesDepth) = (words[1] != "off", words[1] == "write");
+                return true;
+            case "#shadows":
+                CastsShadows = words[1] != "off";
+                return true;
+            case "#edges":
+                HasSoftEdges = words[1] == "soft";
+                return true;
+            case "#scene-depth":
+                NeedsSceneDepth = true;
+                return true;
+            case "#property":
+                Defaults[new Property(words[1]).Number] = Values(words.AsSpan(2));
+                return true;
+            case "#instance":
+                AddInstanced(new Property(words[1]).Number, words);
+                return true;
+            default:
+                return false;
         }
     }
 
@@ -155,8 +213,10 @@ public sealed class Shader
     {
         var length = words.Length - 2;
         var start = Instanced.Count > 0 ? Instanced[^1].Start + Instanced[^1].Length : 0;
-        if (start % 4 + length > 4) start = (start + 3) / 4 * 4;
-        if (start + length > InstanceFloats) throw new InvalidDataException($"\"{Name}\" asks for too many values per instance");
+        if (start % 4 + length > 4)
+            start = (start + 3) / 4 * 4;
+        if (start + length > InstanceFloats)
+            throw new InvalidDataException($"\"{Name}\" asks for too many values per instance");
         Instanced.Add((number, start, length));
         Defaults[number] = Values(words.AsSpan(2));
     }
@@ -165,7 +225,8 @@ public sealed class Shader
     internal static Vector4 Values(ReadOnlySpan<string> numbers)
     {
         var value = Vector4.Zero;
-        for (var i = 0; i < numbers.Length; i++) value[i] = float.Parse(numbers[i], CultureInfo.InvariantCulture);
+        for (var i = 0; i < numbers.Length; i++)
+            value[i] = float.Parse(numbers[i], CultureInfo.InvariantCulture);
         return numbers.Length == 1 ? new Vector4(value.X) : value;
     }
 }

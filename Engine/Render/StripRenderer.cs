@@ -24,10 +24,12 @@ public abstract class StripRenderer : Renderer
     protected void Build(ReadOnlySpan<Vector3> points, bool isLoop = false)
     {
         bounds = Bounds.None;
-        if (points.Length < 2) return;
+        if (points.Length < 2)
+            return;
         var rows = points.Length + (isLoop ? 1 : 0);
         var vertices = Room(rows);
-        float widest = 0, length = 0;
+        float widest = 0,
+            length = 0;
         for (var i = 0; i < rows; i++)
         {
             var at = points[i % points.Length];
@@ -38,14 +40,19 @@ public abstract class StripRenderer : Renderer
             var share = i / (rows - 1f);
             var width = Width.At(share);
             var colour = Colours.At(share).Bytes;
-            if (i > 0) length += Vector3.Distance(at, points[(i - 1) % points.Length]);
+            if (i > 0)
+                length += Vector3.Distance(at, points[(i - 1) % points.Length]);
             widest = Math.Max(widest, width);
             bounds = bounds.With(at);
             for (var side = 0; side < 2; side++)
                 vertices[i * 2 + side] = new Vertex
                 {
-                    Position = at, Normal = along, Colour = colour, Uv = new Vector2(share, side),
-                    Uv2 = new Vector2((side * 2 - 1) * width / 2, IsFlat ? 1 : 0), Paint = new Rgba(0, 0, 0, 0),
+                    Position = at,
+                    Normal = along,
+                    Colour = colour,
+                    Uv = new Vector2(share, side),
+                    Uv2 = new Vector2((side * 2 - 1) * width / 2, IsFlat ? 1 : 0),
+                    Paint = new Rgba(0, 0, 0, 0),
                 };
         }
         // The rest of the room collapses into the last point and is not seen.
@@ -56,15 +63,22 @@ public abstract class StripRenderer : Renderer
 
     internal override void Draw(DrawList list, Camera camera)
     {
-        if (mesh && !bounds.IsNone) list.Add(this, mesh, Matrix4x4.Identity);
+        if (mesh && !bounds.IsNone)
+            list.Add(this, mesh, Matrix4x4.Identity);
     }
 
-    protected override void OnCopied() { base.OnCopied(); mesh = null; }
+    protected override void OnCopied()
+    {
+        base.OnCopied();
+        mesh = null;
+    }
+
     protected override void OnDestroy() => mesh?.Destroy();
 
     Vertex[] Room(int rows)
     {
-        if (mesh != null && mesh.Vertices.Length >= rows * 2) return mesh.Vertices;
+        if (mesh != null && mesh.Vertices.Length >= rows * 2)
+            return mesh.Vertices;
         var room = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(rows, 8));
         var triangles = new int[(room - 1) * 6];
         for (var i = 0; i < room - 1; i++)

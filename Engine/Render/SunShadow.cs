@@ -7,7 +7,8 @@ namespace Harrowdeep.Engine;
 static class SunShadow
 {
     /// Masts and hills stand so high above the water.
-    const float Tallest = 40, Depth = 600;
+    const float Tallest = 40,
+        Depth = 600;
 
     static readonly Vector2[] corners = [new(-1, -1), new(1, -1), new(-1, 1), new(1, 1)];
     static readonly DrawList list = new(forShadows: true);
@@ -20,7 +21,8 @@ static class SunShadow
     /// Draws the map and answers whether there is one.
     public static bool Draw(Camera camera, Light? sun)
     {
-        if (sun is not { CastsShadows: true } || !camera.ShowsShadows || Quality.ShadowSize == 0) return false;
+        if (sun is not { CastsShadows: true } || !camera.ShowsShadows || Quality.ShadowSize == 0)
+            return false;
         if (map?.Width != Quality.ShadowSize)
         {
             map?.Destroy();
@@ -28,9 +30,11 @@ static class SunShadow
         }
         View = Lay(camera, sun.Object.Forward, map.Width);
         list.Gather(camera, View, camera.Position);
-        if (!Costs.SkipsDevice) Begin();
+        if (!Costs.SkipsDevice)
+            Begin();
         list.Draw(0, int.MaxValue);
-        if (!Costs.SkipsDevice) Device.Gl.Disable(EnableCap.PolygonOffsetFill);
+        if (!Costs.SkipsDevice)
+            Device.Gl.Disable(EnableCap.PolygonOffsetFill);
         Globals.Set(shadowMap, map);
         return true;
     }
@@ -42,7 +46,12 @@ static class SunShadow
         Device.Gl.Clear(ClearBufferMask.DepthBufferBit);
         Device.Gl.Enable(EnableCap.PolygonOffsetFill);
         Device.Gl.PolygonOffset(1.5f, 3);
-        new ViewBlock { ViewProjection = View, FromEye = View, Eye = new Vector4(0, 0, 0, ShaderTime.Now) }.Send();
+        new ViewBlock
+        {
+            ViewProjection = View,
+            FromEye = View,
+            Eye = new Vector4(0, 0, 0, ShaderTime.Now),
+        }.Send();
     }
 
     /// The smallest square round what the camera sees between the water and the mast tops, moved in whole pixels
@@ -69,7 +78,8 @@ static class SunShadow
     static Vector3 Meet(Vector3 from, Vector3 along, float height)
     {
         var distance = (height - from.Y) / along.Y;
-        if (!(distance > 0) || distance > Quality.ShadowDistance) distance = Quality.ShadowDistance;
+        if (!(distance > 0) || distance > Quality.ShadowDistance)
+            distance = Quality.ShadowDistance;
         return from + along * distance;
     }
 

@@ -10,7 +10,9 @@ public sealed class SurfaceMap : Component
     const float Above = 500;
 
     Camera camera = null!;
-    Property texture, place, isOn;
+    Property texture,
+        place,
+        isOn;
 
     /// Shaders made "#only" for this name are drawn; they find the picture as "_Name" with "_NameST" and "_NameOn".
     public string Map { get; set; } = "wake";
@@ -36,7 +38,8 @@ public sealed class SurfaceMap : Component
 
     protected override void OnLateUpdate()
     {
-        if (Camera.Main is not { } view) return;
+        if (Camera.Main is not { } view)
+            return;
         // In whole pixels, or the foam would swim while the camera glides.
         var pixel = Size / Pixels;
         var centre = Focus(view);

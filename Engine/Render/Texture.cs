@@ -7,7 +7,15 @@ namespace Harrowdeep.Engine;
 /// What a texture's numbers are. Colour is four bytes as artists see them, turned into light when read;
 /// Raw is the same bytes as they are; One is a single byte; Half and Float are for data and light without an upper end;
 /// Depth is what a camera measures.
-public enum TextureFormat { Colour, Raw, One, Half, Float, Depth }
+public enum TextureFormat
+{
+    Colour,
+    Raw,
+    One,
+    Half,
+    Float,
+    Depth,
+}
 
 /// A picture for shaders, kept in memory; the graphics device takes its copy when it first draws with it.
 /// The first row of pixels lies at v = 0.
@@ -55,13 +63,21 @@ public class Texture : Thing
     {
         get
         {
-            if (encoded != null) Decode();
-            if (pixels.Length == 0) pixels = new byte[Width * Height * BytesPerPixel];
+            if (encoded != null)
+                Decode();
+            if (pixels.Length == 0)
+                pixels = new byte[Width * Height * BytesPerPixel];
             return pixels;
         }
     }
 
-    public int BytesPerPixel => Format switch { TextureFormat.One => 1, TextureFormat.Half => 8, _ => 4 };
+    public int BytesPerPixel =>
+        Format switch
+        {
+            TextureFormat.One => 1,
+            TextureFormat.Half => 8,
+            _ => 4,
+        };
 
     internal int Version { get; private set; } = 1;
     internal DeviceTexture? Copy;
@@ -78,13 +94,19 @@ public class Texture : Thing
         if (png.Length < 24 || png[1] != 'P' || png[2] != 'N' || png[3] != 'G')
             throw new InvalidDataException($"{name} is not a PNG picture");
         var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(20)));
-        return new Texture(name, width, height, format) { encoded = png, HasMips = true, Repeats = repeats };
+        return new Texture(name, width, height, format)
+        {
+            encoded = png,
+            HasMips = true,
+            Repeats = repeats,
+        };
     }
 
     /// A photograph in a fraction of a PNG's bytes; it has no clear places.
     public static Texture FromWebp(string name, byte[] webp)
     {
-        if (webp.Length < 30 || !webp.AsSpan(8, 8).SequenceEqual("WEBPVP8 "u8)) throw new InvalidDataException($"{name} is not a plain WebP picture");
+        if (webp.Length < 30 || !webp.AsSpan(8, 8).SequenceEqual("WEBPVP8 "u8))
+            throw new InvalidDataException($"{name} is not a plain WebP picture");
         int Side(int at) => BinaryPrimitives.ReadUInt16LittleEndian(webp.AsSpan(at)) & 0x3fff;
         return new Texture(name, Side(26), Side(28)) { encoded = webp, HasMips = true };
     }
@@ -92,13 +114,19 @@ public class Texture : Thing
     /// A PNG or WebP picture, or what Write gave.
     public static Texture Read(string name, byte[] data)
     {
-        if (data is [0x89, (byte)'P', ..]) return FromPng(name, data);
-        if (data is [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..]) return FromWebp(name, data);
+        if (data is [0x89, (byte)'P', ..])
+            return FromPng(name, data);
+        if (data is [(byte)'R', (byte)'I', (byte)'F', (byte)'F', ..])
+            return FromWebp(name, data);
         using var reader = new BinaryReader(new MemoryStream(data));
         var (width, height, format) = (reader.ReadInt32(), reader.ReadInt32(), (TextureFormat)reader.ReadByte());
         var (repeats, smooth, mips) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadBoolean());
-        return new Texture(name, width, height, data.AsSpan((int)reader.BaseStream.Position), format) { Repeats = repeats,
-            IsSmooth = smooth, HasMips = mips };
+        return new Texture(name, width, height, data.AsSpan((int)reader.BaseStream.Position), format)
+        {
+            Repeats = repeats,
+            IsSmooth = smooth,
+            HasMips = mips,
+        };
     }
 
     /// For pictures that are data, or that repeat.
@@ -121,8 +149,10 @@ public class Texture : Thing
 
     public void Changed(int firstRow, int rows)
     {
-        ChangedRows = ChangedRows.To == 0 ? (firstRow, firstRow + rows)
-            : (Math.Min(ChangedRows.From, firstRow), Math.Max(ChangedRows.To, firstRow + rows));
+        ChangedRows =
+            ChangedRows.To == 0
+                ? (firstRow, firstRow + rows)
+                : (Math.Min(ChangedRows.From, firstRow), Math.Max(ChangedRows.To, firstRow + rows));
         Version++;
     }
 
@@ -131,7 +161,8 @@ public class Texture : Thing
     void Decode()
     {
         using var turn = unpacking.EnterScope();
-        if (encoded == null) return;        // another thread has unpacked it ahead of time
+        if (encoded == null)
+            return; // another thread has unpacked it ahead of time
         using var bitmap = SKBitmap.Decode(encoded, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
             ?? throw new InvalidDataException($"{Name} is a damaged picture");
         // In this order: whoever finds nothing to unpack takes the pixels.

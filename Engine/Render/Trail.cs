@@ -25,15 +25,22 @@ public sealed class Trail : StripRenderer
         track.RemoveAll(isOld ??= IsOld);
         if (IsEmitting && (track.Count == 0 || Vector3.DistanceSquared(track[^1].At, Position) >= Step * Step))
             track.Add((Position, Clock.Time));
-        if (points.Length < track.Count + 1) Array.Resize(ref points, points.Length * 2);
+        if (points.Length < track.Count + 1)
+            Array.Resize(ref points, points.Length * 2);
         // Newest first: width and colour start at the object.
         var count = 0;
-        if (IsEmitting) points[count++] = Position;
-        for (var i = track.Count - 1; i >= 0; i--) points[count++] = track[i].At;
+        if (IsEmitting)
+            points[count++] = Position;
+        for (var i = track.Count - 1; i >= 0; i--)
+            points[count++] = track[i].At;
         Build(points.AsSpan(0, count));
     }
 
-    protected override void OnCopied() { base.OnCopied(); (track, points, isOld) = ([], new Vector3[16], null); }
+    protected override void OnCopied()
+    {
+        base.OnCopied();
+        (track, points, isOld) = ([], new Vector3[16], null);
+    }
 
     bool IsOld((Vector3 At, double Time) point) => Clock.Time - point.Time > Seconds;
 }

@@ -10,15 +10,18 @@ public sealed class AudioClip : Thing
     readonly PackedSound? packed;
 
     /// Samples from -1 to 1; those of two channels take turns.
-    public AudioClip(string name, ReadOnlySpan<float> samples, int rate, int channels = 1) : this(name, rate, channels, samples.Length / channels)
+    public AudioClip(string name, ReadOnlySpan<float> samples, int rate, int channels = 1)
+        : this(name, rate, channels, samples.Length / channels)
     {
         this.samples = new short[samples.Length];
-        for (var i = 0; i < samples.Length; i++) this.samples[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
+        for (var i = 0; i < samples.Length; i++)
+            this.samples[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
     }
 
     AudioClip(string name, int rate, int channels, int frames) => (Name, Rate, Channels, Frames) = (name, rate, channels, frames);
 
-    AudioClip(string name, PackedSound packed) : this(name, PackedSound.Rate, packed.Channels, packed.Frames) => this.packed = packed;
+    AudioClip(string name, PackedSound packed)
+        : this(name, PackedSound.Rate, packed.Channels, packed.Frames) => this.packed = packed;
 
     public string Name { get; }
     public int Rate { get; }
@@ -38,11 +41,13 @@ public sealed class AudioClip : Thing
     /// Unpacks on the calling thread: sounds needed at once can be made ready while loading.
     public AudioClip Prepare()
     {
-        if (!IsStreamed) _ = Samples;
+        if (!IsStreamed)
+            _ = Samples;
         return this;
     }
 
     internal short[] Samples => samples ??= packed!.Unpack();
+
     internal SoundStream OpenStream() => new(packed!);
 
     public override string ToString() => Name;

@@ -15,7 +15,11 @@ public sealed class AudioSource : Component
         public void Set(float left, float right, float pitch) =>
             (Voice.Left, Voice.Right, Voice.Speed) = (left * Volume * side.Left, right * Volume * side.Right, pitch * Pitch);
 
-        public void End() { if (!IsOver) Voice.End(); }
+        public void End()
+        {
+            if (!IsOver)
+                Voice.End();
+        }
     }
 
     readonly List<Sounding> extra = [];
@@ -43,7 +47,8 @@ public sealed class AudioSource : Component
     public void Play()
     {
         Stop();
-        if (Clip) main = Begin(Clip, 1, 1, IsLooping, Passage.None);
+        if (Clip)
+            main = Begin(Clip, 1, 1, IsLooping, Passage.None);
     }
 
     public void Stop()
@@ -58,13 +63,15 @@ public sealed class AudioSource : Component
     /// Sounds once, as it is heard after such a way.
     public void PlayOnce(AudioClip? clip, float volume, float pitch, in Passage passage)
     {
-        if (clip && Begin(clip, volume, pitch, false, passage) is { IsOver: false } once) extra.Add(once);
+        if (clip && Begin(clip, volume, pitch, false, passage) is { IsOver: false } once)
+            extra.Add(once);
     }
 
     /// A sound of its own at a place, gone when it has ended. Nobody hears it while what it belongs to is hidden.
     public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1, SceneObject? of = null)
     {
-        if (!clip || App.Headless) return null;
+        if (!clip || App.Headless)
+            return null;
         var source = new SceneObject("Sound", null, place) { BelongsTo = of }.Add<AudioSource>();
         (source.Clip, source.Volume, source.Pitch, source.Spatial, source.PlaysAtStart) = (clip, volume, pitch, 1, false);
         source.Play();
@@ -75,12 +82,17 @@ public sealed class AudioSource : Component
     /// Nobody looks after it any longer: it plays to its end, or fades out within some seconds, and its object goes with it.
     public void LeaveToEnd(float fadeSeconds = float.PositiveInfinity) => StartRoutine(End(Volume / fadeSeconds));
 
-    protected override void OnStart() { if (PlaysAtStart && !IsPlaying) Play(); }
+    protected override void OnStart()
+    {
+        if (PlaysAtStart && !IsPlaying)
+            Play();
+    }
 
     protected override void OnDisable()
     {
         Stop();
-        foreach (var once in extra) once.End();
+        foreach (var once in extra)
+            once.End();
         extra.Clear();
     }
 
@@ -89,15 +101,18 @@ public sealed class AudioSource : Component
     IEnumerator<Wait> End(float fall)
     {
         // A scene that takes long to load is no reason to break off.
-        for (; IsPlaying && Volume > 0; Volume -= fall * Math.Min(Clock.UnscaledDelta, 0.25f)) yield return Wait.NextFrame;
+        for (; IsPlaying && Volume > 0; Volume -= fall * Math.Min(Clock.UnscaledDelta, 0.25f))
+            yield return Wait.NextFrame;
         Object.Destroy();
     }
 
     Sounding Begin(AudioClip clip, float ownVolume, float ownPitch, bool isLooping, in Passage passage)
     {
-        if (App.Headless || IsDestroyed) return default;
+        if (App.Headless || IsDestroyed)
+            return default;
         var (left, right) = Loudness();
-        if (Mixer.Take((left + right) * ownVolume, isLooping) is not { } free) return default;
+        if (Mixer.Take((left + right) * ownVolume, isLooping) is not { } free)
+            return default;
         var begun = new Sounding(free, free.Turn + 1, ownVolume, ownPitch, passage.Pan);
         // Before it plays: the sound thread may take it up at once.
         begun.Set(left, right, Pitch);
@@ -108,7 +123,8 @@ public sealed class AudioSource : Component
     /// Once a frame: the voices learn what the game has changed.
     internal void Follow()
     {
-        if (main.IsOver && extra.Count == 0) return;
+        if (main.IsOver && extra.Count == 0)
+            return;
         var (left, right) = Loudness();
         if (!main.IsOver)
         {
@@ -116,8 +132,10 @@ public sealed class AudioSource : Component
             main.Voice.IsLooping = IsLooping;
         }
         for (var i = extra.Count - 1; i >= 0; i--)
-            if (extra[i].IsOver) extra.RemoveAt(i);
-            else extra[i].Set(left, right, Pitch);
+            if (extra[i].IsOver)
+                extra.RemoveAt(i);
+            else
+                extra[i].Set(left, right, Pitch);
     }
 
     internal (float Left, float Right) Loudness()
@@ -130,7 +148,8 @@ public sealed class AudioSource : Component
             var far = way.Length();
             var heard = 1 - Math.Clamp((far - Near) / Math.Max(0.01f, Far - Near), 0, 1);
             volume *= float.Lerp(1, heard, Spatial);
-            if (far > 0.01f) pan = float.Lerp(pan, Vector3.Dot(way, side) / far * 0.7f, Spatial);
+            if (far > 0.01f)
+                pan = float.Lerp(pan, Vector3.Dot(way, side) / far * 0.7f, Spatial);
         }
         var (left, right) = Sides(pan);
         return (volume * left, volume * right);

@@ -12,19 +12,25 @@ public static unsafe class Mixer
 {
     /// Sounds that are heard at once. Loops and what is just fading out come on top.
     public const int Voices = 32;
-    const int Rate = 48000, MostFrames = 4096;
+    const int Rate = 48000,
+        MostFrames = 4096;
 
     static readonly Voice[] voices = [.. Enumerable.Range(0, 3 * Voices).Select(_ => new Voice())];
     static readonly Limiter limiter = new(Rate);
     static readonly Shores shores = new(Rate);
-    static readonly float[] mix = new float[MostFrames * 2], strokes = new float[MostFrames];
+    static readonly float[] mix = new float[MostFrames * 2],
+        strokes = new float[MostFrames];
     static SDL_AudioStream* device;
     static volatile float master = 1;
     static float gain = 1;
     static bool isOpen;
 
     /// Of the whole program.
-    public static float Volume { get => master; set => master = Math.Clamp(value, 0, 1); }
+    public static float Volume
+    {
+        get => master;
+        set => master = Math.Clamp(value, 0, 1);
+    }
 
     /// Silence without stopping anything, as while the player is in another window.
     public static bool IsMuted { get; set; }
@@ -36,21 +42,36 @@ public static unsafe class Mixer
 
     public static void Open()
     {
-        if (isOpen || App.Headless) return;
+        if (isOpen || App.Headless)
+            return;
         isOpen = true;
         Loop.On(Phase.Late, Update, 900);
         App.Ended += Close;
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) { Log.Warning($"No sound: {SDL_GetError()}"); return; }
-        var wanted = new SDL_AudioSpec { format = SDL_AudioFormat.SDL_AUDIO_F32LE, channels = 2, freq = Rate };
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        {
+            Log.Warning($"No sound: {SDL_GetError()}");
+            return;
+        }
+        var wanted = new SDL_AudioSpec
+        {
+            format = SDL_AudioFormat.SDL_AUDIO_F32LE,
+            channels = 2,
+            freq = Rate,
+        };
         device = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &wanted, &Fill, 0);
-        if (device == null) { Log.Warning($"No sound: {SDL_GetError()}"); return; }
+        if (device == null)
+        {
+            Log.Warning($"No sound: {SDL_GetError()}");
+            return;
+        }
         SDL_ResumeAudioStreamDevice(device);
         Log.Info($"Sound: {SDL_GetCurrentAudioDriver()}");
     }
 
     static void Close()
     {
-        if (device == null) return;
+        if (device == null)
+            return;
         SDL_DestroyAudioStream(device);
         device = null;
     }
@@ -59,28 +80,36 @@ public static unsafe class Mixer
     /// Loops never do: nobody would start the sea again.
     internal static Voice? Take(float loudness, bool isLooping)
     {
-        Voice? free = null, quietest = null;
+        Voice? free = null,
+            quietest = null;
         var heard = 0;
         foreach (var voice in voices)
         {
-            if (voice.IsFree) free ??= voice;
+            if (voice.IsFree)
+                free ??= voice;
             else if (!voice.IsLooping && !voice.IsEnding)
             {
                 heard++;
-                if (quietest == null || voice.Loudness < quietest.Loudness) quietest = voice;
+                if (quietest == null || voice.Loudness < quietest.Loudness)
+                    quietest = voice;
             }
         }
-        if (isLooping || heard < Voices) return free;
-        if (quietest!.Loudness >= loudness) return null;
+        if (isLooping || heard < Voices)
+            return free;
+        if (quietest!.Loudness >= loudness)
+            return null;
         quietest.End();
         return free;
     }
 
     static void Update()
     {
-        foreach (var source in Live.All<AudioSource>()) source.Follow();
-        if (device != null) return;
-        foreach (var voice in voices) voice.Pass((int)(Clock.UnscaledDelta * Rate), Rate);
+        foreach (var source in Live.All<AudioSource>())
+            source.Follow();
+        if (device != null)
+            return;
+        foreach (var voice in voices)
+            voice.Pass((int)(Clock.UnscaledDelta * Rate), Rate);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -90,7 +119,8 @@ public static unsafe class Mixer
         {
             var count = Math.Min(frames, MostFrames);
             Mix(count);
-            fixed (float* from = mix) SDL_PutAudioStreamData(stream, (nint)from, count * 2 * sizeof(float));
+            fixed (float* from = mix)
+                SDL_PutAudioStreamData(stream, (nint)from, count * 2 * sizeof(float));
         }
     }
 
@@ -100,7 +130,8 @@ public static unsafe class Mixer
         var echoing = strokes.AsSpan(0, frames);
         room.Clear();
         echoing.Clear();
-        foreach (var voice in voices) voice.Mix(room, Rate, echoing);
+        foreach (var voice in voices)
+            voice.Mix(room, Rate, echoing);
         shores.Answer(echoing, room);
         limiter.Hold(room);
         var wanted = IsMuted ? 0 : master;
@@ -123,7 +154,8 @@ public static unsafe class Mixer
     {
         get
         {
-            if (Listener) return (Listener.Position, Listener.Right);
+            if (Listener)
+                return (Listener.Position, Listener.Right);
             return Camera.Main.OrNull() is { } camera ? (camera.Position, camera.Object.Right) : null;
         }
     }

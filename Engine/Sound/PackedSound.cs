@@ -21,8 +21,10 @@ public sealed class PackedSound
         Skip = reader.ReadInt32();
         places = new int[reader.ReadInt32() + 1];
         places[0] = 13 + 2 * (places.Length - 1);
-        for (var i = 1; i < places.Length; i++) places[i] = places[i - 1] + reader.ReadUInt16();
-        if (Channels is not (1 or 2) || Frames < 0 || places[^1] != data.Length) throw new InvalidDataException("A damaged sound");
+        for (var i = 1; i < places.Length; i++)
+            places[i] = places[i - 1] + reader.ReadUInt16();
+        if (Channels is not (1 or 2) || Frames < 0 || places[^1] != data.Length)
+            throw new InvalidDataException("A damaged sound");
     }
 
     internal int Channels { get; }
@@ -57,7 +59,8 @@ public sealed class PackedSound
             for (var i = 0; i < part.Length; i++)
             {
                 var at = from * channels + i;
-                if (isLoop) at = (at % samples.Length + samples.Length) % samples.Length;
+                if (isLoop)
+                    at = (at % samples.Length + samples.Length) % samples.Length;
                 part[i] = at < samples.Length ? samples[at] : 0;
             }
             packets.Add(buffer[..encoder.Encode(part, PacketFrames, buffer, buffer.Length)]);
@@ -68,8 +71,10 @@ public sealed class PackedSound
         writer.Write(frames);
         writer.Write(skip);
         writer.Write(packets.Count);
-        foreach (var packet in packets) writer.Write((ushort)packet.Length);
-        foreach (var packet in packets) writer.Write(packet);
+        foreach (var packet in packets)
+            writer.Write((ushort)packet.Length);
+        foreach (var packet in packets)
+            writer.Write(packet);
         return memory.ToArray();
     }
 }

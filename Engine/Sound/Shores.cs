@@ -5,22 +5,32 @@ namespace Harrowdeep.Engine;
 sealed class Shores
 {
     /// Seconds until a coast has answered for the last time, and those after which nobody hears it any more.
-    const float Rolls = 3.4f, Over = 5;
+    const float Rolls = 3.4f,
+        Over = 5;
 
     /// What is left above and below: each way back takes from both.
-    const float Top = 1500, Bottom = 70;
+    const float Top = 1500,
+        Bottom = 70;
 
     /// Among many strokes one hears the strokes, not their echoes: seconds over which the din is measured, and how much it hides.
-    const float Din = 0.6f, Hides = 16;
+    const float Din = 0.6f,
+        Hides = 16;
 
     /// Seconds there and back; none is a multiple of another.
     static readonly float[] ways = [0.113f, 0.167f, 0.229f, 0.307f, 0.389f, 0.467f, 0.563f, 0.683f];
     static readonly float[] blurs = [0.0131f, 0.0197f, 0.0311f, 0.0433f];
 
-    readonly float[][] coasts, swell;
-    readonly int[] at = new int[ways.Length], blurAt = new int[blurs.Length];
-    readonly float[] answers = new float[ways.Length], fades, tops = new float[ways.Length], bottoms = new float[ways.Length];
-    readonly float top, bottom, slow;
+    readonly float[][] coasts,
+        swell;
+    readonly int[] at = new int[ways.Length],
+        blurAt = new int[blurs.Length];
+    readonly float[] answers = new float[ways.Length],
+        fades,
+        tops = new float[ways.Length],
+        bottoms = new float[ways.Length];
+    readonly float top,
+        bottom,
+        slow;
     readonly int over;
     float din;
     int silent;
@@ -40,8 +50,10 @@ sealed class Shores
     {
         for (var i = 0; i < strokes.Length; i++)
         {
-            if (strokes[i] != 0) silent = 0;
-            else if (++silent > over) continue;
+            if (strokes[i] != 0)
+                silent = 0;
+            else if (++silent > over)
+                continue;
             din += (MathF.Abs(strokes[i]) - din) * slow;
             var stroke = Blur(strokes[i] / (1 + Hides * din));
             var all = 0f;
@@ -57,9 +69,12 @@ sealed class Shores
             {
                 // Every coast hears the stroke and all the others, the far ones less.
                 coasts[c][at[c]] = (stroke + answers[c] - all * 2 / ways.Length) * fades[c];
-                if (++at[c] == coasts[c].Length) at[c] = 0;
-                if (c % 2 == 0) left += answers[c];
-                else right += answers[c];
+                if (++at[c] == coasts[c].Length)
+                    at[c] = 0;
+                if (c % 2 == 0)
+                    left += answers[c];
+                else
+                    right += answers[c];
             }
             mix[2 * i] += left;
             mix[2 * i + 1] += right;
@@ -75,7 +90,8 @@ sealed class Shores
             var back = held - 0.62f * x;
             held = x + 0.62f * back;
             x = back;
-            if (++blurAt[b] == swell[b].Length) blurAt[b] = 0;
+            if (++blurAt[b] == swell[b].Length)
+                blurAt[b] = 0;
         }
         return x;
     }

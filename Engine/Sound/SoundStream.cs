@@ -8,7 +8,10 @@ sealed class SoundStream
     readonly PackedSound sound;
     readonly IOpusDecoder decoder;
     readonly short[] unpacked;
-    int packet, at, length, left;
+    int packet,
+        at,
+        length,
+        left;
 
     public SoundStream(PackedSound sound)
     {
@@ -22,7 +25,7 @@ sealed class SoundStream
     {
         decoder.ResetState();
         (packet, at, length, left) = (0, 0, 0, sound.Frames);
-        for (var skip = sound.Skip; skip > 0;)
+        for (var skip = sound.Skip; skip > 0; )
         {
             Next();
             at = Math.Min(length, skip);
@@ -36,7 +39,8 @@ sealed class SoundStream
         var (channels, done) = (sound.Channels, 0);
         while (done < room.Length / channels && left > 0)
         {
-            if (at == length && !Next()) break;
+            if (at == length && !Next())
+                break;
             var count = Math.Min(Math.Min(length - at, left), room.Length / channels - done);
             unpacked.AsSpan(at * channels, count * channels).CopyTo(room[(done * channels)..]);
             at += count;
@@ -48,7 +52,8 @@ sealed class SoundStream
 
     bool Next()
     {
-        if (packet == sound.Packets) return false;
+        if (packet == sound.Packets)
+            return false;
         (at, length) = (0, decoder.Decode(sound.Packet(packet++), unpacked, PackedSound.PacketFrames));
         return true;
     }

@@ -12,24 +12,36 @@ sealed class Voice
     /// Seconds in which a sound counts as fallen silent after its loudest moment.
     const float Fading = 0.3f;
 
-    public enum State { Free, Playing, Ending }
+    public enum State
+    {
+        Free,
+        Playing,
+        Ending,
+    }
 
     volatile State state;
 
     // Set by the game.
-    public volatile float Left, Right, Speed = 1;
+    public volatile float Left,
+        Right,
+        Speed = 1;
     public volatile bool IsLooping;
 
     // Of the sound thread, once it plays.
     short[] samples = [];
     SoundStream? stream;
-    int channels, frames, rate, all;
+    int channels,
+        frames,
+        rate,
+        all;
     double at;
-    float left, right;
+    float left,
+        right;
     long done;
     Passage passage;
-    int still;          // frames until it arrives
-    (float Left, float Right) rounded, muffled;
+    int still; // frames until it arrives
+    (float Left, float Right) rounded,
+        muffled;
 
     /// How far its samples reach now, up to 1.
     volatile float level;
@@ -73,20 +85,24 @@ sealed class Voice
     /// Fades out within some milliseconds.
     public void End()
     {
-        if (state == State.Playing) state = State.Ending;
+        if (state == State.Playing)
+            state = State.Ending;
     }
 
     /// Adds its part to the mix, frames of two channels, and what the shores hear of it to theirs, which has one.
     public void Mix(Span<float> to, int outRate, Span<float> shores = default)
     {
-        if (state == State.Free) return;
+        if (state == State.Free)
+            return;
         if (still > 0)
         {
             var before = Math.Min(still, to.Length / 2);
             still -= before;
             to = to[(2 * before)..];
-            if (shores.Length > 0) shores = shores[before..];
-            if (to.Length == 0) return;
+            if (shores.Length > 0)
+                shores = shores[before..];
+            if (to.Length == 0)
+                return;
         }
         var isFar = passage.Top < outRate / 2f;
         var air = isFar ? 1 - MathF.Exp(-MathF.Tau * passage.Top / outRate) : 1;
@@ -94,19 +110,28 @@ sealed class Voice
         var isEnding = state == State.Ending;
         var (wantLeft, wantRight) = isEnding ? (0f, 0f) : (Left, Right);
         // A stroke's first milliseconds are the stroke; only loops may begin in the middle of a wave.
-        if (done == 0 && !IsLooping) (left, right) = (wantLeft, wantRight);
+        if (done == 0 && !IsLooping)
+            (left, right) = (wantLeft, wantRight);
         var step = (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
         var highest = 0f;
         for (var i = 0; i < to.Length; i += 2)
         {
-            if (at >= frames && !Continue()) { Finish(); return; }
+            if (at >= frames && !Continue())
+            {
+                Finish();
+                return;
+            }
             left += Math.Clamp(wantLeft - left, -1 / Ramp, 1 / Ramp);
             right += Math.Clamp(wantRight - right, -1 / Ramp, 1 / Ramp);
             var before = (int)at;
             var share = (float)(at - before);
             // Past the last sample lies the first one for a loop, and silence else.
-            var after = before + 1 < frames ? before + 1 : stream == null && IsLooping ? 0 : before;
-            float a = samples[before * channels], b = samples[after * channels];
+            var after =
+                before + 1 < frames ? before + 1
+                : stream == null && IsLooping ? 0
+                : before;
+            float a = samples[before * channels],
+                b = samples[after * channels];
             var sound = a + (b - a) * share;
             var other = sound;
             if (channels == 2)
@@ -121,11 +146,16 @@ sealed class Voice
                 muffled = (muffled.Left + (rounded.Left - muffled.Left) * air, muffled.Right + (rounded.Right - muffled.Right) * air);
                 (sound, other) = muffled;
             }
-            if (echo > 0) shores[i / 2] += (sound * left + other * right) * echo;
+            if (echo > 0)
+                shores[i / 2] += (sound * left + other * right) * echo;
             to[i] += sound * left / short.MaxValue;
             to[i + 1] += other * right / short.MaxValue;
             at += step;
-            if (isEnding && left == 0 && right == 0) { Finish(); return; }
+            if (isEnding && left == 0 && right == 0)
+            {
+                Finish();
+                return;
+            }
         }
         level = MathF.Max(highest / short.MaxValue, level * MathF.Exp(-to.Length / 2 / (Fading * outRate)));
         Volatile.Write(ref done, done + to.Length / 2);
@@ -134,16 +164,19 @@ sealed class Voice
     /// Lets time go by where nobody can hear it: nothing is unpacked or mixed.
     public void Pass(int frames, int outRate)
     {
-        if (state == State.Free) return;
+        if (state == State.Free)
+            return;
         at += frames * (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
         Volatile.Write(ref done, done + frames);
-        if (state == State.Ending || at >= all && !IsLooping) Finish();
+        if (state == State.Ending || at >= all && !IsLooping)
+            Finish();
     }
 
     bool Continue()
     {
         at -= frames;
-        if (stream == null) return IsLooping;
+        if (stream == null)
+            return IsLooping;
         frames = stream.Read(samples);
         if (frames < StreamRoom && IsLooping)
         {

@@ -5,7 +5,8 @@ namespace Harrowdeep.Audio;
 /// Makes the effects switch absolute: while it is off, everything but music is silent, whoever started it.
 public sealed class AudioGate : Component
 {
-    const float Every = 0.5f, Silence = 0.001f;
+    const float Every = 0.5f,
+        Silence = 0.001f;
     const int MostLogged = 60;
 
     /// Sources that carry music; their owners follow the music's own switch.
@@ -17,7 +18,8 @@ public sealed class AudioGate : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         var gate = new SceneObject("AudioGate");
         gate.Add<AudioGate>();
         gate.KeepAcrossScenes();
@@ -25,27 +27,35 @@ public sealed class AudioGate : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.Unscaled < next) return;
+        if (Clock.Unscaled < next)
+            return;
         next = Clock.Unscaled + Every;
         Music.RemoveWhere(static source => source.IsDestroyed);
-        if (GameSettings.EffectsGain <= Silence) Mute();
-        else if (muted.Count > 0) Release();
+        if (GameSettings.EffectsGain <= Silence)
+            Mute();
+        else if (muted.Count > 0)
+            Release();
     }
 
     static void Mute()
     {
         foreach (var source in Live.All<AudioSource>())
         {
-            if (source.IsMuted || !source.IsLive || Music.Contains(source)) continue;
+            if (source.IsMuted || !source.IsLive || Music.Contains(source))
+                continue;
             source.IsMuted = true;
             if (muted.Add(source) && muted.Count <= MostLogged)
-                Log.Info($"AudioGate: muted '{source.Name}' ({source.Clip.OrNull()?.Name ?? "no clip"}, playing {source.IsPlaying}) under '{source.Object.Root.Name}'");
+                Log.Info(
+                    $"AudioGate: muted '{source.Name}' ({source.Clip.OrNull()?.Name ?? "no clip"}, playing {source.IsPlaying}) under '{source.Object.Root.Name}'"
+                );
         }
     }
 
     static void Release()
     {
-        foreach (var source in muted) if (source) source.IsMuted = false;
+        foreach (var source in muted)
+            if (source)
+                source.IsMuted = false;
         muted.Clear();
     }
 }

@@ -17,7 +17,11 @@ public sealed class SeaAmbience : Component
 
     protected override void OnStart()
     {
-        if (App.Headless) { Enabled = false; return; }
+        if (App.Headless)
+        {
+            Enabled = false;
+            return;
+        }
         if (GameRes.Load<AudioClip>(Clip) is not { } clip)
         {
             Log.Warning($"Sea ambience clip missing (Resources/{Clip}).");
@@ -32,13 +36,15 @@ public sealed class SeaAmbience : Component
 
     protected override void OnUpdate()
     {
-        if (!source) return;
+        if (!source)
+            return;
         var risen = source.Volume + volume / Rise * Math.Min(Clock.UnscaledDelta, 0.25f);
         source.Volume = Math.Min(volume * GameSettings.AmbienceGain, risen);
     }
 
     protected override void OnDestroy()
     {
-        if (source) source.LeaveToEnd(Rise);
+        if (source)
+            source.LeaveToEnd(Rise);
     }
 }

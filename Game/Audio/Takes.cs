@@ -14,13 +14,21 @@ public sealed class Takes
             found.Add(clip);
         clips = [.. found];
         // The first stroke shall not wait for them.
-        Guard.Watch(Task.Run(() => { foreach (var clip in clips) clip.Prepare(); }), $"Preparing {name}");
+        Guard.Watch(
+            Task.Run(() =>
+            {
+                foreach (var clip in clips)
+                    clip.Prepare();
+            }),
+            $"Preparing {name}"
+        );
     }
 
     /// Null where none was shipped.
     public AudioClip? Next()
     {
-        if (clips.Length > 1) last = (last + 1 + Random.Shared.Next(clips.Length - 1)) % clips.Length;
+        if (clips.Length > 1)
+            last = (last + 1 + Random.Shared.Next(clips.Length - 1)) % clips.Length;
         return clips.Length == 0 ? null : clips[last];
     }
 }

@@ -28,37 +28,58 @@ public sealed class GameBalanceManager : Component
     }
 
     protected override void OnEnable() => ServerTunables.Changed += ApplyOcean;
+
     protected override void OnDisable() => ServerTunables.Changed -= ApplyOcean;
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+    }
 
     public void ApplyAll() => ApplyOcean();
 
     public void ApplyOcean()
     {
         var values = settings ?? Settings;
-        (OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, OceanWaves.Steepness) =
-            (values.waveHeight, values.waveFrequency, values.waveSpeed, values.waveSteepness);
-        if (App.Headless) return;
+        (OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, OceanWaves.Steepness) = (
+            values.waveHeight,
+            values.waveFrequency,
+            values.waveSpeed,
+            values.waveSteepness
+        );
+        if (App.Headless)
+            return;
         var water = OceanWaterSetup.Current.OrNull();
         var material = oceanMaterial.OrNull() ?? water?.WaterMaterial;
-        if (material) Paint(material, values);
+        if (material)
+            Paint(material, values);
         water?.ConfigureMesh(values.oceanMeshSegments, newSize: -1);
     }
 
     static void Paint(Material water, GameBalanceSettings values)
     {
-        foreach (var (property, value) in ((string, float)[])
-        [
-            ("_BumpScale", values.bumpScale), ("_FoamAmount", values.foamAmount), ("_FoamScale", values.foamScale),
-            ("_GlintStrength", values.glintStrength), ("_Smoothness", values.smoothness), ("_RefractionStrength", values.refraction),
-            ("_Opacity", values.opacity), ("_PaintBand", values.paintBand),
-        ])
-            if (water.Has(property)) water.Set(property, value);
+        foreach (
+            var (property, value) in ((string, float)[])
+                [
+                    ("_BumpScale", values.bumpScale),
+                    ("_FoamAmount", values.foamAmount),
+                    ("_FoamScale", values.foamScale),
+                    ("_GlintStrength", values.glintStrength),
+                    ("_Smoothness", values.smoothness),
+                    ("_RefractionStrength", values.refraction),
+                    ("_Opacity", values.opacity),
+                    ("_PaintBand", values.paintBand),
+                ]
+        )
+            if (water.Has(property))
+                water.Set(property, value);
         water.Set("_DeepColor", values.deepColor);
         water.Set("_ShallowColor", values.shallowColor);
         water.Set("_HorizonColor", values.horizonColor);
         water.Set("_BumpSpeed", ShaderTime.Closed(values.bumpScroll));
     }
 
-    static GameBalanceSettings Load() => Json.Read<GameBalanceSettings>(GameRes.Load<TextAsset>(Resource)?.Text) ?? new GameBalanceSettings();
+    static GameBalanceSettings Load() =>
+        Json.Read<GameBalanceSettings>(GameRes.Load<TextAsset>(Resource)?.Text) ?? new GameBalanceSettings();
 }

@@ -8,7 +8,7 @@ public sealed class GameBalanceSettings
     public float playerCannonDamage = 18;
     public float playerCannonRange = 75;
     public float playerCannonCooldown = 1.4f;
-    public float playerMuzzleHeight = 3.5f;         // above the target, for numbers without a broadside effect
+    public float playerMuzzleHeight = 3.5f; // above the target, for numbers without a broadside effect
     public float playerProjectileSpeed = 55;
 
     // NPC combat
@@ -18,7 +18,7 @@ public sealed class GameBalanceSettings
     public float npcDamage = 45;
     public float npcFireCooldown = 6;
     public float npcChaseSpeed = 5.5f;
-    public float npcTurnSpeed = 40;                 // degrees a second
+    public float npcTurnSpeed = 40; // degrees a second
     public float npcProjectileSpeed = 45;
     public float npcCountMultiplier = 2.5f;
     public float npcHpMultiplier = 2;
@@ -38,7 +38,7 @@ public sealed class GameBalanceSettings
     public long glitterGoldBase = 300;
     public long glitterGoldPerLevel = 60;
     public long glitterXpMin = 150;
-    public float glitterXpShare = 0.015f;           // of the way from this level to the next
+    public float glitterXpShare = 0.015f; // of the way from this level to the next
     public int glitterPearlsMin = 2;
     public int glitterPearlsMax = 6;
     public float glitterHullShare = 0.06f;
@@ -52,7 +52,7 @@ public sealed class GameBalanceSettings
     public Colour trailEndColor = new(0.70f, 0.75f, 0.80f, 0);
     public float trailTime = 0.28f;
     public float trailStartWidth = 0.22f;
-    public float projectileArcFactor = 0.07f;       // arc height as a share of the flight distance
+    public float projectileArcFactor = 0.07f; // arc height as a share of the flight distance
 
     // Ocean
     public float waveHeight = 1.05f;
@@ -70,6 +70,6 @@ public sealed class GameBalanceSettings
     public Colour deepColor = new(0.02f, 0.18f, 0.28f, 0.96f);
     public Colour shallowColor = new(0.12f, 0.48f, 0.52f, 0.80f);
     public Colour horizonColor = new(0.45f, 0.75f, 0.82f, 0.72f);
-    public Vector4 bumpScroll = new(0.028f, 0.018f, -0.016f, 0.032f);   // two layers of detail normals: x, y and z, w
+    public Vector4 bumpScroll = new(0.028f, 0.018f, -0.016f, 0.032f); // two layers of detail normals: x, y and z, w
     public int oceanMeshSegments = 200;
 }

@@ -14,19 +14,24 @@ public static partial class ServerTunables
 
     public sealed class CatState
     {
-        public string cat = "", title = "";
+        public string cat = "",
+            title = "";
         public EntryState[] entries = [];
     }
 
     public sealed class EntryState
     {
-        public string id = "", name = "";
+        public string id = "",
+            name = "";
         public FieldState[] fields = [];
     }
 
     public sealed class FieldState
     {
-        public string f = "", t = "", v = "", d = "";   // path, kind, value now, built-in value
+        public string f = "",
+            t = "",
+            v = "",
+            d = ""; // path, kind, value now, built-in value
     }
 
     const string Usage = "usage: tune cats | get CAT [ID] | set CAT ID FIELD VALUE | reset [CAT [ID [FIELD]]] | list | dump";
@@ -39,34 +44,55 @@ public static partial class ServerTunables
     {
         switch (words.Length < 2 ? "list" : words[1].ToLowerInvariant())
         {
-            case "cats": return string.Join(", ", categories.Select(c => $"{c.Key} ({c.Entries().Count()})"));
-            case "get": return Get(words);
-            case "set": return words.Length < 6 ? "usage: tune set CAT ID FIELD VALUE"
-                : Set(new Override { cat = words[2], id = words[3], field = words[4], value = words[5] }, by);
-            case "reset": return Reset(words.ElementAtOrDefault(2), words.ElementAtOrDefault(3), words.ElementAtOrDefault(4), by);
-            case "list": return current.Count == 0 ? "no overrides (built-in values)"
-                : string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
+            case "cats":
+                return string.Join(", ", categories.Select(c => $"{c.Key} ({c.Entries().Count()})"));
+            case "get":
+                return Get(words);
+            case "set":
+                return words.Length < 6
+                    ? "usage: tune set CAT ID FIELD VALUE"
+                    : Set(
+                        new Override
+                        {
+                            cat = words[2],
+                            id = words[3],
+                            field = words[4],
+                            value = words[5],
+                        },
+                        by
+                    );
+            case "reset":
+                return Reset(words.ElementAtOrDefault(2), words.ElementAtOrDefault(3), words.ElementAtOrDefault(4), by);
+            case "list":
+                return current.Count == 0
+                    ? "no overrides (built-in values)"
+                    : string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
             case "dump":
                 WriteState();
                 return $"state written: {StatePath}";
-            default: return Usage;
+            default:
+                return Usage;
         }
     }
 
     static string Get(string[] words)
     {
-        if (words.Length < 3) return "usage: tune get CAT [ID]";
+        if (words.Length < 3)
+            return "usage: tune get CAT [ID]";
         var (key, title, _) = Array.Find(categories, c => c.Key == words[2]);
-        return key != null ? Json.Write(Describe(key, title, words.ElementAtOrDefault(3)))
+        return key != null
+            ? Json.Write(Describe(key, title, words.ElementAtOrDefault(3)))
             : $"unknown category '{words[2]}' ({string.Join(", ", categories.Select(c => c.Key))})";
     }
 
     static string Set(Override change, string by)
     {
-        if (ApplyOne(change) is { } fault) return "not set: " + fault;
+        if (ApplyOne(change) is { } fault)
+            return "not set: " + fault;
         current.RemoveAll(change.IsSame);
         var original = builtIn[(change.cat, change.id, change.field)];
-        if (!IsEqual(change.value, original)) current.Add(change);
+        if (!IsEqual(change.value, original))
+            current.Add(change);
         Save();
         Guard.Raise(Changed);
         var done = $"{change.cat} {change.id} {change.field} = {change.value} (built-in {original})";
@@ -97,9 +123,13 @@ public static partial class ServerTunables
         try
         {
             // The next change would write over what cannot be read: it is kept for whoever can mend it.
-            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath))) AtomicFile.SetAside(FilePath);
+            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath)))
+                AtomicFile.SetAside(FilePath);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"tunables.json unreadable: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"tunables.json unreadable: {e.Message}");
+        }
         WriteState();
         Log.Info($"Server tunables: {current.Count} override(s)");
     }
@@ -110,33 +140,55 @@ public static partial class ServerTunables
         WriteState();
     }
 
-    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(StatePath, new StateFile
-    {
-        utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-        overrides = current.Count,
-        cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
-    }));
+    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(
+                StatePath,
+                new StateFile
+                {
+                    utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
+                    overrides = current.Count,
+                    cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
+                }
+            ));
 
     static void Try(string fault, Action write)
     {
-        try { write(); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{fault}: {e.Message}"); }
+        try
+        {
+            write();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{fault}: {e.Message}");
+        }
     }
 
-    static CatState Describe(string category, string title, string? onlyId) => new()
-    {
-        cat = category,
-        title = title,
-        entries = [.. Entries(category).Where(e => onlyId == null || e.Id.Equals(onlyId, StringComparison.OrdinalIgnoreCase)).Select(e => Describe(category, e))],
-    };
-
-    static EntryState Describe(string category, Entry entry) => new()
-    {
-        id = entry.Id,
-        name = entry.Name,
-        fields = [.. entry.Fields.Select(f => new FieldState
+    static CatState Describe(string category, string title, string? onlyId) =>
+        new()
         {
-            f = f.Path, t = f.Letter, v = f.Text, d = builtIn.GetValueOrDefault((category, entry.Id, f.Path), f.Text),
-        })],
-    };
+            cat = category,
+            title = title,
+            entries =
+            [
+                .. Entries(category)
+                    .Where(e => onlyId == null || e.Id.Equals(onlyId, StringComparison.OrdinalIgnoreCase))
+                    .Select(e => Describe(category, e)),
+            ],
+        };
+
+    static EntryState Describe(string category, Entry entry) =>
+        new()
+        {
+            id = entry.Id,
+            name = entry.Name,
+            fields =
+            [
+                .. entry.Fields.Select(f => new FieldState
+                {
+                    f = f.Path,
+                    t = f.Letter,
+                    v = f.Text,
+                    d = builtIn.GetValueOrDefault((category, entry.Id, f.Path), f.Text),
+                }),
+            ],
+        };
 }

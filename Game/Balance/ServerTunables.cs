@@ -9,11 +9,15 @@ public static partial class ServerTunables
     /// One changed field, as it was typed.
     public sealed class Override
     {
-        public string cat = "", id = "", field = "", value = "";
+        public string cat = "",
+            id = "",
+            field = "",
+            value = "";
 
         public bool IsSame(Override other) => IsAt(other.cat, other.id, other.field);
 
-        public bool IsAt(string? category, string? entry, string? path) => Matches(cat, category) && Matches(id, entry) && Matches(field, path);
+        public bool IsAt(string? category, string? entry, string? path) =>
+            Matches(cat, category) && Matches(id, entry) && Matches(field, path);
 
         static bool Matches(string own, string? wanted) => wanted == null || own.Equals(wanted, StringComparison.OrdinalIgnoreCase);
     }
@@ -29,7 +33,14 @@ public static partial class ServerTunables
         public IEnumerable<Tunable> Fields => Tunable.Of(Target, Type);
     }
 
-    static readonly Type[] globals = [typeof(EconomyCatalog), typeof(LoadoutCatalog), typeof(DesignCatalog), typeof(CrewStats), typeof(CrewRewards)];
+    static readonly Type[] globals =
+    [
+        typeof(EconomyCatalog),
+        typeof(LoadoutCatalog),
+        typeof(DesignCatalog),
+        typeof(CrewStats),
+        typeof(CrewRewards),
+    ];
 
     // csharpier-ignore
     static readonly (string Key, string Title, Func<IEnumerable<Entry>> Entries)[] categories =
@@ -61,10 +72,13 @@ public static partial class ServerTunables
     public static string? ApplyOne(Override change)
     {
         var entry = Entries(change.cat).FirstOrDefault(e => e.Id.Equals(change.id, StringComparison.OrdinalIgnoreCase));
-        if (entry == null) return $"no {change.cat} '{change.id}'";
+        if (entry == null)
+            return $"no {change.cat} '{change.id}'";
         var field = entry.Fields.FirstOrDefault(f => f.Path.Equals(change.field, StringComparison.OrdinalIgnoreCase));
-        if (field == null) return $"no field '{change.field}' on {change.cat} {change.id}";
-        if (Tunable.Parse(change.value, field.Kind) is not { } value) return $"'{change.value}' is not a {(field.Letter == "b" ? "true/false" : "number")}";
+        if (field == null)
+            return $"no field '{change.field}' on {change.cat} {change.id}";
+        if (Tunable.Parse(change.value, field.Kind) is not { } value)
+            return $"'{change.value}' is not a {(field.Letter == "b" ? "true/false" : "number")}";
         builtIn.TryAdd((change.cat, entry.Id, field.Path), field.Text);
         field.Write(value);
         (change.id, change.field) = (entry.Id, field.Path);
@@ -74,16 +88,27 @@ public static partial class ServerTunables
     static void Restore(Override change)
     {
         if (builtIn.TryGetValue((change.cat, change.id, change.field), out var text))
-            ApplyOne(new Override { cat = change.cat, id = change.id, field = change.field, value = text });
+            ApplyOne(
+                new Override
+                {
+                    cat = change.cat,
+                    id = change.id,
+                    field = change.field,
+                    value = text,
+                }
+            );
     }
 
     /// Another list takes over: what it does not name goes back to what it was.
     public static void ApplyAll(List<Override> changes)
     {
-        foreach (var old in current) if (!changes.Exists(old.IsSame)) Restore(old);
+        foreach (var old in current)
+            if (!changes.Exists(old.IsSame))
+                Restore(old);
         current = changes.FindAll(static change =>
         {
-            if (ApplyOne(change) is not { } fault) return true;
+            if (ApplyOne(change) is not { } fault)
+                return true;
             Log.Warning($"Tunable skipped: {fault}");
             return false;
         });

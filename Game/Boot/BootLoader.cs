@@ -8,13 +8,15 @@ namespace Harrowdeep.Boot;
 /// Decides in the first scene which role this process plays.
 public sealed class BootLoader : Component
 {
-    public const string OceanScene = "Ocean", FrontEndScene = "FrontEnd";
+    public const string OceanScene = "Ocean",
+        FrontEndScene = "FrontEnd";
 
     static void BuildScene() => new SceneObject("Boot").Add<BootLoader>();
 
     protected override void OnStart()
     {
-        if (CatalogDump.RunIfAsked() || MissingTexts.RunIfAsked()) return;
+        if (CatalogDump.RunIfAsked() || MissingTexts.RunIfAsked())
+            return;
         // The service first: it runs headless too, and must never become a sea server.
         if (ProfileServiceHost.Active)
         {
@@ -25,8 +27,10 @@ public sealed class BootLoader : Component
             Log.Info("Boot → Ocean (dedicated server)");
             Scenes.Load(OceanScene);
         }
-        else if (Gallery.IsWanted) Gallery.Open();
-        else AndroidUpdatePrompt.Gate(static () => ContentDownloader.Run(Continue));
+        else if (Gallery.IsWanted)
+            Gallery.Open();
+        else
+            AndroidUpdatePrompt.Gate(static () => ContentDownloader.Run(Continue));
     }
 
     /// A client whose game is up to date goes on.

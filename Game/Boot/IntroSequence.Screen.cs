@@ -9,13 +9,24 @@ public sealed partial class IntroSequence
     const int Order = UI.Layers.Intro;
     const float LogoWidth = 940;
 
-    static readonly Colour gold = new(1, 0.84f, 0.48f), cream = new(0.97f, 0.92f, 0.8f);
+    static readonly Colour gold = new(1, 0.84f, 0.48f),
+        cream = new(0.97f, 0.92f, 0.8f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.75f), new Vector2(2, -2));
 
     SceneObject screen = null!;
-    Image shotA = null!, shotB = null!, emblem = null!, logo = null!, rays = null!, barTop = null!, barBottom = null!;
-    Label caption = null!, studio = null!, tagline = null!, skipHint = null!;
-    CanvasGroup cardGroup = null!, titleGroup = null!;
+    Image shotA = null!,
+        shotB = null!,
+        emblem = null!,
+        logo = null!,
+        rays = null!,
+        barTop = null!,
+        barBottom = null!;
+    Label caption = null!,
+        studio = null!,
+        tagline = null!,
+        skipHint = null!;
+    CanvasGroup cardGroup = null!,
+        titleGroup = null!;
     LogoShine logoShine = null!;
 
     void BuildScreen()
@@ -44,10 +55,22 @@ public sealed partial class IntroSequence
     void BuildCard()
     {
         cardGroup = Group("StudioCard");
-        Image.Make("Glow", cardGroup.Object, LoginChrome.Sprite("T_LoginGlow"), new Colour(1, 0.72f, 0.35f, 0.35f),
-            new Vector2(900), new Vector2(0, 60));
-        emblem = Image.Make("Emblem", cardGroup.Object, HudArt.Load("Intro/T_IntroEmblem"), Colour.White,
-            new Vector2(420, 455), new Vector2(0, 70));
+        Image.Make(
+            "Glow",
+            cardGroup.Object,
+            LoginChrome.Sprite("T_LoginGlow"),
+            new Colour(1, 0.72f, 0.35f, 0.35f),
+            new Vector2(900),
+            new Vector2(0, 60)
+        );
+        emblem = Image.Make(
+            "Emblem",
+            cardGroup.Object,
+            HudArt.Load("Intro/T_IntroEmblem"),
+            Colour.White,
+            new Vector2(420, 455),
+            new Vector2(0, 70)
+        );
         emblem.KeepsAspect = true;
         LoginChrome.LogoShine(emblem);
         studio = Write(cardGroup.Object, "S A L T G R A V E", LoginChrome.Heading, 40, gold, new Vector2(1200, 60), new Vector2(0, -215));
@@ -56,16 +79,29 @@ public sealed partial class IntroSequence
     void BuildTitle()
     {
         titleGroup = Group("Title");
-        rays = Image.Make("Rays", titleGroup.Object, LoginChrome.Sprite("T_LoginGlow"), new Colour(1, 0.85f, 0.5f, 0.55f),
-            new Vector2(1500, 1100), new Vector2(0, 120));
+        rays = Image.Make(
+            "Rays",
+            titleGroup.Object,
+            LoginChrome.Sprite("T_LoginGlow"),
+            new Colour(1, 0.85f, 0.5f, 0.55f),
+            new Vector2(1500, 1100),
+            new Vector2(0, 120)
+        );
         var picture = LoginChrome.Sprite("T_LoginLogo");
         var height = picture ? LogoWidth * picture.Height / picture.Width : 600;
         logo = Image.Make("Logo", titleGroup.Object, picture, Colour.White, new Vector2(LogoWidth, height), new Vector2(0, 120));
         logo.KeepsAspect = true;
         logoShine = LoginChrome.LogoShine(logo);
-        logoShine.Enabled = false;      // until the title rises
-        tagline = Write(titleGroup.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Italic, 38, cream,
-            new Vector2(1400, 60), new Vector2(0, -330));
+        logoShine.Enabled = false; // until the title rises
+        tagline = Write(
+            titleGroup.Object,
+            "One Elite. One sea. Every broadside counts.",
+            LoginChrome.Italic,
+            38,
+            cream,
+            new Vector2(1400, 60),
+            new Vector2(0, -330)
+        );
     }
 
     Image Fill(string name, Colour colour)

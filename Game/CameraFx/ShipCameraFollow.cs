@@ -7,22 +7,31 @@ namespace Harrowdeep.CameraFx;
 [Order(500)]
 public sealed class ShipCameraFollow : Component
 {
-    const float EdgePixels = 6, PinchStep = 1.18f, SeaMargin = 120, ZoomEase = 8;
-    const float FrameNear = 30, FrameLeave = 8;
+    const float EdgePixels = 6,
+        PinchStep = 1.18f,
+        SeaMargin = 120,
+        ZoomEase = 8;
+    const float FrameNear = 30,
+        FrameLeave = 8;
 
     static readonly float[] zoomSteps = [55, 85, 115, 170, 260];
 
     public SceneObject? target;
-    public float pitch = 55, yaw;                   // degrees
+    public float pitch = 55,
+        yaw; // degrees
     public float fieldOfView = 40;
     public int zoomIndex = 2;
-    public float panSpeed = 220;                    // metres a second at a distance of 210 m
-    public float followLag = 6, mapHalfExtent = 720;
+    public float panSpeed = 220; // metres a second at a distance of 210 m
+    public float followLag = 6,
+        mapHalfExtent = 720;
     public bool edgeScroll;
 
     Camera view = null!;
-    Vector3 focus, frameOffset, frameFrom;
-    float distance, pinch;
+    Vector3 focus,
+        frameOffset,
+        frameFrom;
+    float distance,
+        pinch;
     bool isSnapped;
 
     public static ShipCameraFollow? Instance { get; private set; }
@@ -39,18 +48,22 @@ public sealed class ShipCameraFollow : Component
     public void SetTarget(SceneObject? ship)
     {
         (target, Following, isSnapped, frameOffset) = (ship, true, false, default);
-        if (!ship || MapRuntime.Current.OrNull()?.Definition is not { useSceneContent: false } map) return;
-        if (map.spawnCameraOffset.LengthSquared() <= 0.01f || Flat(ship.Position - map.playerSpawn) > FrameNear) return;
+        if (!ship || MapRuntime.Current.OrNull()?.Definition is not { useSceneContent: false } map)
+            return;
+        if (map.spawnCameraOffset.LengthSquared() <= 0.01f || Flat(ship.Position - map.playerSpawn) > FrameNear)
+            return;
         (frameOffset, frameFrom) = (map.spawnCameraOffset, ship.Position);
     }
 
     public void LookAtPoint(Vector3 point) => (focus, Following) = (point with { Y = 0 }, false);
+
     public void Recenter() => Following = true;
 
     public void SnapToShip()
     {
         (Following, frameOffset) = (true, default);
-        if (target) focus = target.Position with { Y = 0 };
+        if (target)
+            focus = target.Position with { Y = 0 };
     }
 
     public void SetZoom(int index)
@@ -62,7 +75,8 @@ public sealed class ShipCameraFollow : Component
     protected override void OnLateUpdate()
     {
         var time = Clock.UnscaledDelta;
-        if (!target && MapRuntime.LocalShip().OrNull() is { } ship) SetTarget(ship);
+        if (!target && MapRuntime.LocalShip().OrNull() is { } ship)
+            SetTarget(ship);
         view.FieldOfView = fieldOfView;
         var comesHome = KeyBindings.Pressed(Bind.ToTheShip);
         Following |= comesHome;
@@ -75,7 +89,8 @@ public sealed class ShipCameraFollow : Component
 
     void Zoom(float time)
     {
-        if (!Interface.IsOver() && MathF.Abs(Input.Scroll.Y) > 0.1f) Step(Input.Scroll.Y > 0 ? -1 : 1);
+        if (!Interface.IsOver() && MathF.Abs(Input.Scroll.Y) > 0.1f)
+            Step(Input.Scroll.Y > 0 ? -1 : 1);
         Pinch();
         distance += (zoomSteps[zoomIndex] - distance) * (1 - MathF.Exp(-ZoomEase * time));
     }
@@ -84,28 +99,47 @@ public sealed class ShipCameraFollow : Component
 
     void Pinch()
     {
-        Vector2? first = null, second = null;
+        Vector2? first = null,
+            second = null;
         foreach (ref readonly var touch in Input.Touches)
-            if (touch.IsHeld && first == null) first = touch.Position;
-            else if (touch.IsHeld) second ??= touch.Position;
-        if (second == null) { pinch = 0; return; }
+            if (touch.IsHeld && first == null)
+                first = touch.Position;
+            else if (touch.IsHeld)
+                second ??= touch.Position;
+        if (second == null)
+        {
+            pinch = 0;
+            return;
+        }
         var spread = Vector2.Distance(first!.Value, second.Value);
-        if (pinch <= 0) pinch = spread;
-        else if (spread > pinch * PinchStep) { Step(-1); pinch = spread; }
-        else if (spread < pinch / PinchStep) { Step(1); pinch = spread; }
+        if (pinch <= 0)
+            pinch = spread;
+        else if (spread > pinch * PinchStep)
+        {
+            Step(-1);
+            pinch = spread;
+        }
+        else if (spread < pinch / PinchStep)
+        {
+            Step(1);
+            pinch = spread;
+        }
     }
 
     void Pan(float time)
     {
-        if (Camera.IsCovered) return;           // the arrow keys belong to the page that hides the sea
+        if (Camera.IsCovered)
+            return; // the arrow keys belong to the page that hides the sea
         var way = Vector2.Zero;
         if (!KeyBindings.Typing)
         {
             way.Y += Held(Bind.PanUp, Key.UpArrow) - Held(Bind.PanDown, Key.DownArrow);
             way.X += Held(Bind.PanRight, Key.RightArrow) - Held(Bind.PanLeft, Key.LeftArrow);
         }
-        if ((edgeScroll || GameSettings.EdgeScroll) && Window.IsFocused) way += AtEdge(Input.MousePosition);
-        if (way.LengthSquared() <= 0.01f) return;
+        if ((edgeScroll || GameSettings.EdgeScroll) && Window.IsFocused)
+            way += AtEdge(Input.MousePosition);
+        if (way.LengthSquared() <= 0.01f)
+            return;
         Following = false;
         way = Vector2.Normalize(way);
         focus += Vector3.Transform(new Vector3(way.X, 0, way.Y), Turn.Euler(0, yaw)) * (time * panSpeed * distance / 210);
@@ -116,15 +150,24 @@ public sealed class ShipCameraFollow : Component
     /// The mouse at the rim of the window pulls the view along; outside it does not.
     static Vector2 AtEdge(Vector2 mouse)
     {
-        if (mouse.X < 0 || mouse.Y < 0 || mouse.X > Screen.Width || mouse.Y > Screen.Height) return default;
-        return new(mouse.X < EdgePixels ? -1 : mouse.X > Screen.Width - EdgePixels ? 1 : 0,
-            mouse.Y < EdgePixels ? 1 : mouse.Y > Screen.Height - EdgePixels ? -1 : 0);
+        if (mouse.X < 0 || mouse.Y < 0 || mouse.X > Screen.Width || mouse.Y > Screen.Height)
+            return default;
+        return new(
+            mouse.X < EdgePixels ? -1
+                : mouse.X > Screen.Width - EdgePixels ? 1
+                : 0,
+            mouse.Y < EdgePixels ? 1
+                : mouse.Y > Screen.Height - EdgePixels ? -1
+                : 0
+        );
     }
 
     void Follow(float time, bool comesHome)
     {
-        if (frameOffset != default && (!target || !Following || comesHome || Vector3.Distance(target.Position, frameFrom) > FrameLeave)) frameOffset = default;
-        if (!Following || !target) return;
+        if (frameOffset != default && (!target || !Following || comesHome || Vector3.Distance(target.Position, frameFrom) > FrameLeave))
+            frameOffset = default;
+        if (!Following || !target)
+            return;
         var wanted = target.Position with { Y = 0 } + frameOffset;
         focus = isSnapped && GameSettings.SmoothCamera ? Vector3.Lerp(focus, wanted, 1 - MathF.Exp(-followLag * time)) : wanted;
         isSnapped = true;
@@ -132,7 +175,9 @@ public sealed class ShipCameraFollow : Component
 
     void Bound()
     {
-        var (x, z, width, height) = SeaWorld.Active ? SeaWorld.Bounds : (SeaMargin - mapHalfExtent, SeaMargin - mapHalfExtent, 2 * (mapHalfExtent - SeaMargin), 2 * (mapHalfExtent - SeaMargin));
+        var (x, z, width, height) = SeaWorld.Active
+            ? SeaWorld.Bounds
+            : (SeaMargin - mapHalfExtent, SeaMargin - mapHalfExtent, 2 * (mapHalfExtent - SeaMargin), 2 * (mapHalfExtent - SeaMargin));
         focus.X = Math.Clamp(focus.X, x - SeaMargin, x + width + SeaMargin);
         focus.Z = Math.Clamp(focus.Z, z - SeaMargin, z + height + SeaMargin);
     }

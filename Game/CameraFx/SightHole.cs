@@ -9,9 +9,12 @@ public sealed class SightHole : Component
 {
     /// Half of what stays free round her: across the beam, from keel to mast tops, along the keel.
     static readonly Vector3 room = new(8.5f, 11, 16.5f);
-    const float Middle = 8;                 // of her height above the water
+    const float Middle = 8; // of her height above the water
 
-    static readonly Property isOn = "_SightOn", centre = "_SightCentre", across = "_SightAcross", along = "_SightAlong";
+    static readonly Property isOn = "_SightOn",
+        centre = "_SightCentre",
+        across = "_SightAcross",
+        along = "_SightAlong";
 
     SceneObject? ship;
 
@@ -26,7 +29,8 @@ public sealed class SightHole : Component
     protected override void OnLateUpdate()
     {
         ship = MapRuntime.LocalShip().OrNull();
-        if (!ship) return;
+        if (!ship)
+            return;
         var ahead = ShipBuoyancy.Flat(ship.Forward);
         Globals.Set(centre, new Vector4(ship.Position with { Y = Middle }, 1 / room.Y));
         Globals.Set(across, new Vector4(ahead.Z, 0, -ahead.X, 0) / room.X);

@@ -4,5 +4,6 @@ namespace Harrowdeep.Captains;
 public readonly record struct Answer(string Text, bool IsDone)
 {
     public static Answer Done(string text) => new(text, true);
+
     public static Answer No(string text) => new(text, false);
 }

@@ -22,17 +22,22 @@ public sealed class Captain
     public double SessionStart = Clock.Real;
     public CaptainProfile? Ship;
 
-    public bool LoggedOut;                  // by choice, or sent away by an admin: the ship does not linger
-    public bool TakenOver;                  // a newer connection of the same captain has the record
-    public double LingerUntil, SunkAt, SavedAt;
+    public bool LoggedOut; // by choice, or sent away by an admin: the ship does not linger
+    public bool TakenOver; // a newer connection of the same captain has the record
+    public double LingerUntil,
+        SunkAt,
+        SavedAt;
 
     // Saves have rising numbers: the latest that was sent, the latest that the profile service has,
     // and the one from which on the orders to treasuries are told as they are now.
-    public long LastSave, StoredSave, OrdersSave;
-    public float CarryHp = -1;              // hull of the next ship; below 0: sound
+    public long LastSave,
+        StoredSave,
+        OrdersSave;
+    public float CarryHp = -1; // hull of the next ship; below 0: sound
 
     // Changes too frequent for a ledger line each.
-    public readonly SortedDictionary<string, long> Tally = new(StringComparer.Ordinal), HallTally = new(StringComparer.Ordinal);
+    public readonly SortedDictionary<string, long> Tally = new(StringComparer.Ordinal),
+        HallTally = new(StringComparer.Ordinal);
 
     public Captain(ProfileData profile) => Profile = profile;
 
@@ -40,28 +45,32 @@ public sealed class Captain
     public void Ledger(string reason, string delta)
     {
         var (map, number) = (MapSession.CurrentMapId, Interlocked.Increment(ref ledgerSequence));
-        PendingLedger.Add(new LedgerEntry
-        {
-            atUnixMs = Clock.UnixMs,
-            uid = Profile.uid,
-            server = map,
-            reason = reason,
-            key = $"{Profile.uid}:{map}:{ServerRunId}:{number}",
-            delta = delta,
-        });
+        PendingLedger.Add(
+            new LedgerEntry
+            {
+                atUnixMs = Clock.UnixMs,
+                uid = Profile.uid,
+                server = map,
+                reason = reason,
+                key = $"{Profile.uid}:{map}:{ServerRunId}:{number}",
+                delta = delta,
+            }
+        );
         Dirty = true;
     }
 
     public void Count(string name, long delta)
     {
-        if (delta == 0) return;
+        if (delta == 0)
+            return;
         Tally[name] = Tally.GetValueOrDefault(name) + delta;
         Dirty = true;
     }
 
     public void Hall(string category, long amount)
     {
-        if (amount < 1) return;
+        if (amount < 1)
+            return;
         HallTally[category] = HallTally.GetValueOrDefault(category) + amount;
         Dirty = true;
     }
@@ -75,7 +84,8 @@ public sealed class Captain
 
     void Flush(SortedDictionary<string, long> tally, string reason, Func<long, string> written)
     {
-        if (tally.Count == 0) return;
+        if (tally.Count == 0)
+            return;
         var delta = string.Join(',', tally.Select(entry => $"{entry.Key}:{written(entry.Value)}"));
         tally.Clear();
         Ledger(reason, delta);
@@ -88,7 +98,8 @@ public sealed class Captain
         {
             Ship.ServerPullInto(Profile);
             RecordSeaPosition();
-            if (Ship.Get<ShipHullHealth>() is { } hull) Profile.voodoo = hull.IsSunk ? 0 : hull.Vp;
+            if (Ship.Get<ShipHullHealth>() is { } hull)
+                Profile.voodoo = hull.IsSunk ? 0 : hull.Vp;
         }
         FlushTally();
         var played = (long)(Clock.Real - SessionStart);
@@ -110,18 +121,29 @@ public sealed class Captain
     /// Where the captain is when he comes back. A wreck's place is not worth remembering, nor one that the loadout refuses.
     public void RecordSeaPosition()
     {
-        if (!Ship || !SeaWorld.Active || Ship.Get<ShipHullHealth>() is { IsSunk: true }) return;
+        if (!Ship || !SeaWorld.Active || Ship.Get<ShipHullHealth>() is { IsSunk: true })
+            return;
         var (place, yaw) = (Ship.Position, Turn.HeadingOf(Ship.Rotation));
-        if (Ship.Get<ShipLoadout>() is { } loadout && !loadout.ServerSeaSpot(out place, out yaw)) return;
+        if (Ship.Get<ShipLoadout>() is { } loadout && !loadout.ServerSeaSpot(out place, out yaw))
+            return;
         (Profile.seaAt, Profile.seaX, Profile.seaZ, Profile.seaYaw) = (MapSession.CurrentMapId, place.X, place.Z, yaw);
     }
 
     /// A line in the captain's own logbook.
     public void Log(string category, string text)
     {
-        if (text.Length == 0) return;
+        if (text.Length == 0)
+            return;
         var now = Clock.Unix;
-        Profile.logbook.Insert(0, new LogbookEntry { t = now, c = category, text = text });
+        Profile.logbook.Insert(
+            0,
+            new LogbookEntry
+            {
+                t = now,
+                c = category,
+                text = text,
+            }
+        );
         Prune(Profile, now);
         Dirty = true;
     }
@@ -130,7 +152,8 @@ public sealed class Captain
     {
         var book = profile.logbook;
         var keep = Math.Min(book.Count, LogbookCatalog.MaxEntries);
-        while (keep > 0 && now - book[keep - 1].t > KeepSeconds) keep--;
+        while (keep > 0 && now - book[keep - 1].t > KeepSeconds)
+            keep--;
         book.RemoveRange(keep, book.Count - keep);
     }
 }

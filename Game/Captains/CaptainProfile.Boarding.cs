@@ -8,17 +8,21 @@ namespace Harrowdeep.Captains;
 public sealed partial class CaptainProfile
 {
     const long LeastPrize = 50;
-    const double RichShip = 0.1, HasPearls = 0.25, HasMaterials = 0.3;
+    const double RichShip = 0.1,
+        HasPearls = 0.25,
+        HasMaterials = 0.3;
 
     static readonly int[] materials = [LoadoutCatalog.IronFittings, LoadoutCatalog.Gunpowder, LoadoutCatalog.HempRope];
 
     public string ServerBoardNpc(string npcName)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return "";
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return "";
         var (kind, dice) = (NpcCatalog.FromName(npcName), Dice.Shared);
         var name = kind?.name ?? npcName;
         var factor = (float)dice.Unit() + 0.5f;
-        if (dice.Chance(RichShip)) factor *= 3;
+        if (dice.Chance(RichShip))
+            factor *= 3;
         var gold = Math.Max(LeastPrize, (long)MathF.Round(factor * EconomyCatalog.SinkGold(npcName)));
         var pearls = dice.Chance(HasPearls) ? dice.Range(1, (int)Math.Max(1, EconomyCatalog.SinkPearls(npcName) + 3) + 1) : 0;
         p.gold += gold;
@@ -31,7 +35,10 @@ public sealed partial class CaptainProfile
         ServerLog("boarding", $"You boarded {name}: {gold:N0} gold{(pearls > 0 ? $", {pearls} pearls" : "")}{items}.");
         LogReceived(gold, "Gold");
         LogReceived(pearls, "Pearls");
-        Notice($"Boarded {name}: +{gold:N0} gold{(pearls > 0 ? $"  +{pearls} pearls" : "")}{(found.Length > 0 ? $"  +{found}" : "")}", true);
+        Notice(
+            $"Boarded {name}: +{gold:N0} gold{(pearls > 0 ? $"  +{pearls} pearls" : "")}{(found.Length > 0 ? $"  +{found}" : "")}",
+            true
+        );
         ServerQuestEvent("board", kind?.id ?? "", 1);
         ServerRefresh();
         return $"+{gold:N0} gold";
@@ -39,9 +46,11 @@ public sealed partial class CaptainProfile
 
     string SearchHold(Dice dice)
     {
-        if (Get<ShipLoadout>() is not { } hold) return "";
+        if (Get<ShipLoadout>() is not { } hold)
+            return "";
         var found = new List<string>();
-        if (dice.Chance(HasMaterials)) Take(dice.Pick(materials), dice.Range(1, 4));
+        if (dice.Chance(HasMaterials))
+            Take(dice.Pick(materials), dice.Range(1, 4));
         foreach (var (item, count) in LootTables.Boarding(dice))
         {
             Take(item, count);
@@ -58,7 +67,8 @@ public sealed partial class CaptainProfile
 
     public string ServerBoardCaptain(CaptainProfile victim)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain || !victim || victim.Captain is not { Profile: { } other } loser) return "";
+        if (!IsServer || Captain is not { Profile: { } p } captain || !victim || victim.Captain is not { Profile: { } other } loser)
+            return "";
         var gold = Math.Clamp((long)(LoadoutCatalog.BoardPlayerLoot * other.gold), 0, LoadoutCatalog.BoardPlayerLootCap);
         other.gold -= gold;
         p.gold += gold;
@@ -77,10 +87,13 @@ public sealed partial class CaptainProfile
 
     public void ServerBoardFailed(string targetName, CaptainProfile? victim)
     {
-        if (!IsServer || Captain is not { Profile: { } p }) return;
-        var name = victim && victim.Captain is { } other ? $"{other.Profile.name}'s ship" : NpcCatalog.FromName(targetName)?.name ?? targetName;
+        if (!IsServer || Captain is not { Profile: { } p })
+            return;
+        var name =
+            victim && victim.Captain is { } other ? $"{other.Profile.name}'s ship" : NpcCatalog.FromName(targetName)?.name ?? targetName;
         ServerLog("boarding", $"Your boarders were driven back from {name}.");
-        if (victim) victim.ServerLog("boarding", $"Your crew drove off {p.name}'s boarders.");
+        if (victim)
+            victim.ServerLog("boarding", $"Your crew drove off {p.name}'s boarders.");
         Notice($"Boarders repelled by {name}", false);
     }
 }

@@ -7,26 +7,55 @@ namespace Harrowdeep.Captains;
 /// What tests may order of a sea server that allows it.
 public sealed partial class CaptainProfile
 {
-    const int KindText = 29;                // bytes
-    const float DevReach = 900, DevAhead = 60, LeastBlow = 1, HardestBlow = 100_000;
+    const int KindText = 29; // bytes
+    const float DevReach = 900,
+        DevAhead = 60,
+        LeastBlow = 1,
+        HardestBlow = 100_000;
 
-    public void DevSinkNearest(string kind) { if (IsOwner) DevSinkNearestServerRpc(kind); }
-    public void DevHitNearest(string kind, float damage) { if (IsOwner) DevHitNearestServerRpc(kind, damage, false); }
-    public void DevHurtNearestAnonymous(string kind, float damage) { if (IsOwner) DevHitNearestServerRpc(kind, damage, true); }
-    public void DevRespawnNear(ulong ship) { if (IsOwner) DevRespawnNearServerRpc(ship); }
+    public void DevSinkNearest(string kind)
+    {
+        if (IsOwner)
+            DevSinkNearestServerRpc(kind);
+    }
 
-    [ServerCall("DevSinkNearest", 2, 5), DeveloperOnly] public partial void DevSinkNearestServerRpc([MaxBytes(KindText)] string kind);
-    [ServerCall("DevHitNearest", 2, 5), DeveloperOnly] public partial void DevHitNearestServerRpc([MaxBytes(KindText)] string kind, float damage, bool anonymous);
-    [ServerCall("DevRespawnNear", 2, 5), DeveloperOnly] public partial void DevRespawnNearServerRpc(ulong ship);
+    public void DevHitNearest(string kind, float damage)
+    {
+        if (IsOwner)
+            DevHitNearestServerRpc(kind, damage, false);
+    }
+
+    public void DevHurtNearestAnonymous(string kind, float damage)
+    {
+        if (IsOwner)
+            DevHitNearestServerRpc(kind, damage, true);
+    }
+
+    public void DevRespawnNear(ulong ship)
+    {
+        if (IsOwner)
+            DevRespawnNearServerRpc(ship);
+    }
+
+    [ServerCall("DevSinkNearest", 2, 5), DeveloperOnly]
+    public partial void DevSinkNearestServerRpc([MaxBytes(KindText)] string kind);
+
+    [ServerCall("DevHitNearest", 2, 5), DeveloperOnly]
+    public partial void DevHitNearestServerRpc([MaxBytes(KindText)] string kind, float damage, bool anonymous);
+
+    [ServerCall("DevRespawnNear", 2, 5), DeveloperOnly]
+    public partial void DevRespawnNearServerRpc(ulong ship);
 
     void OnDevSinkNearestServerRpc(in Caller caller, string kind)
     {
-        if (NearestOf(kind) is { } ship) ship.ApplyDamage(10 * ship.MaxHp, OwnerId);
+        if (NearestOf(kind) is { } ship)
+            ship.ApplyDamage(10 * ship.MaxHp, OwnerId);
     }
 
     void OnDevHitNearestServerRpc(in Caller caller, string kind, float damage, bool anonymous)
     {
-        if (!float.IsFinite(damage)) return;
+        if (!float.IsFinite(damage))
+            return;
         NearestOf(kind)?.ApplyDamage(Math.Clamp(damage, LeastBlow, HardestBlow), anonymous ? ShipHullHealth.Nobody : OwnerId);
     }
 
@@ -38,7 +67,12 @@ public sealed partial class CaptainProfile
     {
         var (best, distance) = ((ShipHullHealth?)null, DevReach * DevReach);
         foreach (var ship in Live.All<ShipHullHealth>())
-            if (!ship.IsSunk && Vector3.DistanceSquared(ship.Position, Position) is var far && far < distance && NpcCatalog.FromName(ship.Name)?.id == kind)
+            if (
+                !ship.IsSunk
+                && Vector3.DistanceSquared(ship.Position, Position) is var far
+                && far < distance
+                && NpcCatalog.FromName(ship.Name)?.id == kind
+            )
                 (best, distance) = (ship, far);
         return best;
     }

@@ -12,11 +12,14 @@ public sealed partial class CaptainProfile
     /// With a reason it is a line of its own in ledger and logbook; without one it is counted until the next save.
     public void Grant(long xp, long elitePoints, long gold, string? reason)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return;
         if (Get<ShipLoadout>() is { } loadout)
         {
-            if (xp > 0) xp = (long)MathF.Round(xp * loadout.XpMultiplier);
-            if (elitePoints > 0) elitePoints = (long)MathF.Round(elitePoints * loadout.ElpMultiplier);
+            if (xp > 0)
+                xp = (long)MathF.Round(xp * loadout.XpMultiplier);
+            if (elitePoints > 0)
+                elitePoints = (long)MathF.Round(elitePoints * loadout.ElpMultiplier);
         }
         var level = p.eliteLevel;
         p.xp += xp;
@@ -33,7 +36,8 @@ public sealed partial class CaptainProfile
         {
             captain.Ledger(reason, $"xp:+{xp},gold:+{gold}");
             LogReceived(gold, "Gold");
-            if (xp > 0) ServerLog("received", $"You received {xp:N0} XP (experience points).");
+            if (xp > 0)
+                ServerLog("received", $"You received {xp:N0} XP (experience points).");
         }
         if (p.eliteLevel > level)
         {
@@ -43,12 +47,17 @@ public sealed partial class CaptainProfile
         ServerRefresh();
     }
 
-    void LogReceived(long amount, string what) { if (amount > 0) ServerLog("received", $"You received {amount:N0} x {what}."); }
+    void LogReceived(long amount, string what)
+    {
+        if (amount > 0)
+            ServerLog("received", $"You received {amount:N0} x {what}.");
+    }
 
     /// Every fifth grade that it passes pays. The caller publishes it.
     public void ServerGrantRenown(long amount)
     {
-        if (amount < 1 || !IsServer || Captain is not { Profile: { } p } captain) return;
+        if (amount < 1 || !IsServer || Captain is not { Profile: { } p } captain)
+            return;
         var grade = RankCatalog.RenownGrade(p.renown);
         p.renown += amount;
         captain.Ledger("renown", $"renown:+{amount}");
@@ -57,7 +66,8 @@ public sealed partial class CaptainProfile
         {
             captain.Ledger("renown_grade", $"grade:{++grade}");
             var (gold, pearls) = RankCatalog.RankReward(grade);
-            if (gold <= 0 && pearls <= 0) continue;
+            if (gold <= 0 && pearls <= 0)
+                continue;
             p.gold += gold;
             p.pearls += pearls;
             captain.Ledger("rank_reward", $"grade:{grade},gold:+{gold},pearls:+{pearls}");
@@ -68,11 +78,14 @@ public sealed partial class CaptainProfile
         }
     }
 
-    [ClientCall] public partial void LevelUpClientRpc(bool isElite, int level);
+    [ClientCall]
+    public partial void LevelUpClientRpc(bool isElite, int level);
 
     void OnLevelUpClientRpc(bool isElite, int level)
     {
-        if (NavalFx.Available) AmmoFx.Ensure().LevelUp(Object, isElite);
-        if (IsOwner) LevelUp?.Invoke(isElite, level);
+        if (NavalFx.Available)
+            AmmoFx.Ensure().LevelUp(Object, isElite);
+        if (IsOwner)
+            LevelUp?.Invoke(isElite, level);
     }
 }

@@ -15,17 +15,24 @@ public sealed partial class CaptainProfile
     const string NothingDonated = "The guild treasury did not answer: nothing was donated.";
 
     /// A donation has not been answered yet.
-    [NetValue(Owner)] public partial bool IsDonating { get; private set; }
+    [NetValue(Owner)]
+    public partial bool IsDonating { get; private set; }
 
-    public void GuildDonate(long gold, long pearls) { if (IsSpawned && IsOwner) GuildDonateServerRpc(gold, pearls); }
+    public void GuildDonate(long gold, long pearls)
+    {
+        if (IsSpawned && IsOwner)
+            GuildDonateServerRpc(gold, pearls);
+    }
 
-    [ServerCall("GuildDonate", 1, 3)] public partial void GuildDonateServerRpc(long gold, long pearls);
+    [ServerCall("GuildDonate", 1, 3)]
+    public partial void GuildDonateServerRpc(long gold, long pearls);
 
     void OnGuildDonateServerRpc(in Caller caller, long gold, long pearls) => ServerGuildDonate(gold, pearls);
 
     public void ServerGuildDonate(long gold, long pearls)
     {
-        if (!IsServer) return;
+        if (!IsServer)
+            return;
         if (Captain is not { Profile: { } p } captain || GuildId.Length == 0)
         {
             Notice("Join a guild first.", false);
@@ -60,7 +67,8 @@ public sealed partial class CaptainProfile
     /// Guilds owe the captain gold: it is fetched.
     public void ServerGuildClaim()
     {
-        if (!IsServer || Captain is not { } captain || captain.Profile.guildOrders.Exists(order => order.op == GuildOrder.Claim)) return;
+        if (!IsServer || Captain is not { } captain || captain.Profile.guildOrders.Exists(order => order.op == GuildOrder.Claim))
+            return;
         Give(captain, new GuildOrder { order = Guid.NewGuid().ToString("N"), op = GuildOrder.Claim });
     }
 
@@ -74,10 +82,13 @@ public sealed partial class CaptainProfile
     /// The order was answered: it ends together with what follows from it.
     internal void ServerSettle(GuildOrder order, ProfileResponse reply)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain || !p.guildOrders.Remove(order)) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain || !p.guildOrders.Remove(order))
+            return;
         captain.Dirty = true;
-        if (order.op != GuildOrder.Claim) EndDonation(captain, order, reply.ok);
-        else if (reply.ok && long.TryParse(reply.state, NumberStyles.None, CultureInfo.InvariantCulture, out var gold)) ServerGuildPayout(gold);
+        if (order.op != GuildOrder.Claim)
+            EndDonation(captain, order, reply.ok);
+        else if (reply.ok && long.TryParse(reply.state, NumberStyles.None, CultureInfo.InvariantCulture, out var gold))
+            ServerGuildPayout(gold);
         ServerRefresh();
     }
 
@@ -92,14 +103,18 @@ public sealed partial class CaptainProfile
             Notice(NothingDonated, false);
             return;
         }
-        var sum = gold < 1 ? $"{pearls:N0} pearls" : pearls < 1 ? $"{gold:N0} gold" : $"{gold:N0} gold and {pearls:N0} pearls";
+        var sum =
+            gold < 1 ? $"{pearls:N0} pearls"
+            : pearls < 1 ? $"{gold:N0} gold"
+            : $"{gold:N0} gold and {pearls:N0} pearls";
         ServerLog("guild", $"You paid {sum} into the guild treasury.");
         Notice($"Donated {sum} to the guild", true);
     }
 
     public void ServerGuildPayout(long gold)
     {
-        if (!IsServer || gold < 1 || Captain is not { } captain) return;
+        if (!IsServer || gold < 1 || Captain is not { } captain)
+            return;
         captain.Profile.gold += gold;
         captain.Ledger("guild_payout", $"gold:+{gold}");
         ServerLog("guild", $"Your guild paid you {gold:N0} gold.");

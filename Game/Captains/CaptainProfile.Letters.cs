@@ -7,9 +7,13 @@ namespace Harrowdeep.Captains;
 /// What is too large for values: the whole profile for its owner's windows, and the logbook page by page.
 public sealed partial class CaptainProfile
 {
-    const int ChunkBytes = 32000, MostChunks = 64, LongestCategory = 24;
+    const int ChunkBytes = 32000,
+        MostChunks = 64,
+        LongestCategory = 24;
 
-    int sentSequence, heardSequence = -1, heard;
+    int sentSequence,
+        heardSequence = -1,
+        heard;
     byte[]?[] chunks = [];
 
     /// The last profile that arrived whole on this client; it goes with the captain whose it is.
@@ -29,7 +33,8 @@ public sealed partial class CaptainProfile
     {
         get
         {
-            if (Clock.Unscaled < nextCrewLook) return localCrew;
+            if (Clock.Unscaled < nextCrewLook)
+                return localCrew;
             nextCrewLook = Clock.Unscaled + CrewLookEvery;
             return localCrew = LastSnapshot == null ? CrewStats.None : CrewEffects.Compute(LastSnapshot, CrewEffects.NowUnix);
         }
@@ -38,16 +43,24 @@ public sealed partial class CaptainProfile
     public static event Action<ProfileData>? SnapshotReceived;
     public static event Action<LogbookPage>? LogbookArrived;
 
-    [ServerCall("Snapshot", 2, 5)] public partial void RequestSnapshotServerRpc();
-    [ServerCall("Logbook", 4, 8)] public partial void LogbookServerRpc(string category, int page);
-    [ClientCall(Owner)] public partial void SnapshotChunkClientRpc(int sequence, int index, int count, ReadOnlySpan<byte> bytes);
-    [ClientCall(Owner)] public partial void LogbookClientRpc(string page);
+    [ServerCall("Snapshot", 2, 5)]
+    public partial void RequestSnapshotServerRpc();
+
+    [ServerCall("Logbook", 4, 8)]
+    public partial void LogbookServerRpc(string category, int page);
+
+    [ClientCall(Owner)]
+    public partial void SnapshotChunkClientRpc(int sequence, int index, int count, ReadOnlySpan<byte> bytes);
+
+    [ClientCall(Owner)]
+    public partial void LogbookClientRpc(string page);
 
     void OnRequestSnapshotServerRpc(in Caller caller) => ServerSendSnapshot();
 
     public void ServerSendSnapshot()
     {
-        if (!IsServer || Captain?.Profile is not { } profile) return;
+        if (!IsServer || Captain?.Profile is not { } profile)
+            return;
         ServerPullInto(profile);
         profile.isAdmin = AdminCatalog.ServerIsAdmin(profile);
         var text = WithoutLogbook(profile);
@@ -61,8 +74,14 @@ public sealed partial class CaptainProfile
     {
         var book = profile.logbook;
         profile.logbook = [];
-        try { return Json.WriteBytes(profile); }
-        finally { profile.logbook = book; }
+        try
+        {
+            return Json.WriteBytes(profile);
+        }
+        finally
+        {
+            profile.logbook = book;
+        }
     }
 
     internal static void Remember(ProfileData? profile)
@@ -73,18 +92,26 @@ public sealed partial class CaptainProfile
 
     void OnSnapshotChunkClientRpc(int sequence, int index, int count, ReadOnlySpan<byte> bytes)
     {
-        if (count is < 1 or > MostChunks || index < 0 || index >= count || bytes.Length == 0) return;
-        if (sequence != heardSequence || chunks.Length != count) (heardSequence, chunks, heard) = (sequence, new byte[]?[count], 0);
-        if (chunks[index] != null) return;
+        if (count is < 1 or > MostChunks || index < 0 || index >= count || bytes.Length == 0)
+            return;
+        if (sequence != heardSequence || chunks.Length != count)
+            (heardSequence, chunks, heard) = (sequence, new byte[]?[count], 0);
+        if (chunks[index] != null)
+            return;
         chunks[index] = bytes.ToArray();
-        if (++heard < count) return;
+        if (++heard < count)
+            return;
         try
         {
-            if (Json.Read<ProfileData>(chunks.SelectMany(chunk => chunk!).ToArray()) is not { } profile) return;
+            if (Json.Read<ProfileData>(chunks.SelectMany(chunk => chunk!).ToArray()) is not { } profile)
+                return;
             Remember(profile);
             Guard.Raise(SnapshotReceived, profile);
         }
-        catch (System.Text.Json.JsonException e) { Log.Warning($"Profile snapshot {sequence} unreadable: {e.Message}"); }
+        catch (System.Text.Json.JsonException e)
+        {
+            Log.Warning($"Profile snapshot {sequence} unreadable: {e.Message}");
+        }
     }
 
     void OnLogbookServerRpc(in Caller caller, string category, int page)
@@ -94,7 +121,8 @@ public sealed partial class CaptainProfile
             PacketGuard.Strike(caller.Client, "logbook category too long");
             return;
         }
-        if (Captain?.Profile is { } profile) LogbookClientRpc(Json.Write(PageOf(profile, category, page)));
+        if (Captain?.Profile is { } profile)
+            LogbookClientRpc(Json.Write(PageOf(profile, category, page)));
     }
 
     public static LogbookPage PageOf(ProfileData profile, string category, int page)
@@ -104,11 +132,19 @@ public sealed partial class CaptainProfile
         var pages = Math.Max(1, (lines.Count + LogbookCatalog.PerPage - 1) / LogbookCatalog.PerPage);
         page = Math.Clamp(page, 1, pages);
         var rows = lines.Skip((page - 1) * LogbookCatalog.PerPage).Take(LogbookCatalog.PerPage);
-        return new LogbookPage { cat = category, page = page, pages = pages, total = lines.Count, rows = [.. rows] };
+        return new LogbookPage
+        {
+            cat = category,
+            page = page,
+            pages = pages,
+            total = lines.Count,
+            rows = [.. rows],
+        };
     }
 
     void OnLogbookClientRpc(string page)
     {
-        if (Json.TryRead<LogbookPage>(page, out var read) && read != null) Guard.Raise(LogbookArrived, read);
+        if (Json.TryRead<LogbookPage>(page, out var read) && read != null)
+            Guard.Raise(LogbookArrived, read);
     }
 }

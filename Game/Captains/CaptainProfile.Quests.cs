@@ -8,7 +8,8 @@ namespace Harrowdeep.Captains;
 /// A captain's quests: taken, brought forward by what he does, paid. The sea server keeps them.
 public sealed partial class CaptainProfile
 {
-    const int QuestBytes = 4093, IdBytes = 61;
+    const int QuestBytes = 4093,
+        IdBytes = 61;
     const float QuestLookEvery = 0.5f;
 
     /// By kind of ship: damage that does not make a whole point yet.
@@ -17,7 +18,8 @@ public sealed partial class CaptainProfile
     string? questText;
     QuestState questState = new();
 
-    [NetValue(Owner, MaxBytes = QuestBytes)] public partial string Quests { get; private set; } = "";
+    [NetValue(Owner, MaxBytes = QuestBytes)]
+    public partial string Quests { get; private set; } = "";
 
     public static event Action? LocalQuestChanged;
 
@@ -26,30 +28,43 @@ public sealed partial class CaptainProfile
     {
         get
         {
-            if (questText == Quests) return questState;
+            if (questText == Quests)
+                return questState;
             questText = Quests;
             return questState = Json.TryRead<QuestState>(Quests, out var read) && read != null ? read : new QuestState();
         }
     }
 
-    void OnQuestsChanged(string old, string now) { if (IsOwner) Guard.Raise(LocalQuestChanged); }
+    void OnQuestsChanged(string old, string now)
+    {
+        if (IsOwner)
+            Guard.Raise(LocalQuestChanged);
+    }
 
-    public void Quest(QuestOp op, string? id) { if (IsSpawned && IsOwner) QuestServerRpc((byte)op, id ?? ""); }
+    public void Quest(QuestOp op, string? id)
+    {
+        if (IsSpawned && IsOwner)
+            QuestServerRpc((byte)op, id ?? "");
+    }
 
-    [ServerCall("Quest", 4, 8)] public partial void QuestServerRpc(byte op, [MaxBytes(IdBytes)] string id);
+    [ServerCall("Quest", 4, 8)]
+    public partial void QuestServerRpc(byte op, [MaxBytes(IdBytes)] string id);
 
     void OnQuestServerRpc(in Caller caller, byte op, string id)
     {
-        if (Captain is not { Profile: { } p } captain || QuestCatalog.Get(id) is not { } quest) return;
+        if (Captain is not { Profile: { } p } captain || QuestCatalog.Get(id) is not { } quest)
+            return;
         switch ((QuestOp)op)
         {
             case QuestOp.DevComplete:
-                if (!ProfileArgs.Has("--dev-cheats") || QuestCatalog.Active(p, id) is not { } open) return;
+                if (!ProfileArgs.Has("--dev-cheats") || QuestCatalog.Active(p, id) is not { } open)
+                    return;
                 open.progress = [.. quest.objectives.Select(static objective => objective.count)];
                 PayWhenDone(quest, open);
                 break;
             case QuestOp.Abandon:
-                if (p.quests.RemoveAll(one => one.id == id) == 0) return;
+                if (p.quests.RemoveAll(one => one.id == id) == 0)
+                    return;
                 captain.Ledger("quest", id + ":abandon");
                 ServerLog("quests", $"Quest abandoned: {quest.title}.");
                 Notice($"Quest abandoned: {quest.title}", false);
@@ -60,7 +75,14 @@ public sealed partial class CaptainProfile
                     Notice(refusal, false);
                     return;
                 }
-                p.quests.Add(new QuestActive { id = id, progress = new int[quest.objectives.Length], accepted = Clock.Unix });
+                p.quests.Add(
+                    new QuestActive
+                    {
+                        id = id,
+                        progress = new int[quest.objectives.Length],
+                        accepted = Clock.Unix,
+                    }
+                );
                 captain.Ledger("quest", id + ":accept");
                 ServerLog("quests", $"Quest accepted: {quest.title}.");
                 Notice($"Quest accepted: {quest.title}", true);
@@ -73,21 +95,28 @@ public sealed partial class CaptainProfile
     void WatchQuests()
     {
         untilQuestLook -= Clock.Delta;
-        if (untilQuestLook > 0) return;
+        if (untilQuestLook > 0)
+            return;
         untilQuestLook = QuestLookEvery;
-        if (Captain is { Profile.quests.Count: > 0 } && LookAtShip()) PublishQuests();
+        if (Captain is { Profile.quests.Count: > 0 } && LookAtShip())
+            PublishQuests();
     }
 
     /// What the ship herself shows: her guns, and where she is.
     bool LookAtShip()
     {
         var mounted = EconomyCatalog.Equipped(Captain!.Profile);
-        return Advance((quest, objective, progress) => objective.kind switch
-        {
-            "equip" => Math.Min(objective.count, mounted),
-            "reach" when QuestCatalog.WorldPos(objective.map, objective.x, objective.z, out var place) && Flat(place - Position).Length() <= objective.r => Reached(quest, objective),
-            _ => progress,
-        });
+        return Advance(
+            (quest, objective, progress) =>
+                objective.kind switch
+                {
+                    "equip" => Math.Min(objective.count, mounted),
+                    "reach"
+                        when QuestCatalog.WorldPos(objective.map, objective.x, objective.z, out var place)
+                            && Flat(place - Position).Length() <= objective.r => Reached(quest, objective),
+                    _ => progress,
+                }
+        );
     }
 
     int Reached(QuestDef quest, QuestObjective objective)
@@ -99,22 +128,31 @@ public sealed partial class CaptainProfile
     /// Something happened that objectives may ask for. The target is a kind of ship, or empty.
     public void ServerQuestEvent(string kind, string target, long amount)
     {
-        if (amount < 1 || !IsServer || Captain is not { Profile.quests.Count: > 0 }) return;
+        if (amount < 1 || !IsServer || Captain is not { Profile.quests.Count: > 0 })
+            return;
         var zone = ZoneCode;
-        if (Advance((quest, objective, progress) =>
-            {
-                var isMeant = objective.kind == kind || objective.kind == "loot" && kind == "sink";
-                var isTarget = objective.kind == "glitter" || objective.target is "" or "any" || objective.target == target;
-                if (!isMeant || !isTarget || objective.map.Length > 0 && objective.map != zone) return progress;
-                var now = (int)Math.Min(objective.count, progress + amount);
-                if (objective.kind == "loot") Notice($"{quest.title}: recovered {objective.item} ({now}/{objective.count})", true);
-                return now;
-            })) PublishQuests();
+        if (
+            Advance(
+                (quest, objective, progress) =>
+                {
+                    var isMeant = objective.kind == kind || objective.kind == "loot" && kind == "sink";
+                    var isTarget = objective.kind == "glitter" || objective.target is "" or "any" || objective.target == target;
+                    if (!isMeant || !isTarget || objective.map.Length > 0 && objective.map != zone)
+                        return progress;
+                    var now = (int)Math.Min(objective.count, progress + amount);
+                    if (objective.kind == "loot")
+                        Notice($"{quest.title}: recovered {objective.item} ({now}/{objective.count})", true);
+                    return now;
+                }
+            )
+        )
+            PublishQuests();
     }
 
     public void ServerQuestDamage(string kind, float damage)
     {
-        if (!(damage > 0) || Captain is not { Profile.quests.Count: > 0 }) return;
+        if (!(damage > 0) || Captain is not { Profile.quests.Count: > 0 })
+            return;
         var total = damageCarry.GetValueOrDefault(kind) + damage;
         damageCarry[kind] = total - MathF.Truncate(total);
         ServerQuestEvent("damage", kind, (long)total);
@@ -126,25 +164,31 @@ public sealed partial class CaptainProfile
         var hasMoved = false;
         foreach (var open in Captain!.Profile.quests.ToArray())
         {
-            if (QuestCatalog.Get(open.id) is not { } quest) continue;
-            if (open.progress.Length != quest.objectives.Length) Array.Resize(ref open.progress, quest.objectives.Length);
+            if (QuestCatalog.Get(open.id) is not { } quest)
+                continue;
+            if (open.progress.Length != quest.objectives.Length)
+                Array.Resize(ref open.progress, quest.objectives.Length);
             for (var i = 0; i < quest.objectives.Length; i++)
             {
                 var (objective, before) = (quest.objectives[i], open.progress[i]);
-                if (before >= objective.count) continue;
+                if (before >= objective.count)
+                    continue;
                 open.progress[i] = next(quest, objective, before);
                 hasMoved |= open.progress[i] != before;
             }
-            if (hasMoved) PayWhenDone(quest, open);
+            if (hasMoved)
+                PayWhenDone(quest, open);
         }
         return hasMoved;
     }
 
     void PayWhenDone(QuestDef quest, QuestActive open)
     {
-        if (!QuestCatalog.Complete(quest, open) || Captain is not { Profile: { } p } captain) return;
+        if (!QuestCatalog.Complete(quest, open) || Captain is not { Profile: { } p } captain)
+            return;
         p.quests.Remove(open);
-        if (!QuestCatalog.IsDone(p, quest.id)) p.questsDone += p.questsDone.Length > 0 ? "," + quest.id : quest.id;
+        if (!QuestCatalog.IsDone(p, quest.id))
+            p.questsDone += p.questsDone.Length > 0 ? "," + quest.id : quest.id;
         p.questsCompleted++;
         captain.Hall("quests", 1);
         ServerGrantRenown(RankCatalog.Rules.quest * (quest.test ? 3 : 1));
@@ -155,7 +199,8 @@ public sealed partial class CaptainProfile
         ServerLog("quests", told + ".");
         Grant(quest.xp, 0, quest.gold, "quest");
         Notice($"{told}  +{quest.xp:N0} XP  +{quest.gold:N0} gold  +{quest.pearls} pearls", true);
-        if (quest.test && quest.level >= p.level) RiseTo(Math.Min(quest.level + 1, QuestCatalog.MaxLevel), quest);
+        if (quest.test && quest.level >= p.level)
+            RiseTo(Math.Min(quest.level + 1, QuestCatalog.MaxLevel), quest);
     }
 
     void RiseTo(int level, QuestDef test)
@@ -178,11 +223,18 @@ public sealed partial class CaptainProfile
     /// Only after a change: the text is long.
     void WriteQuests()
     {
-        if (Captain?.Profile is not { } p) return;
+        if (Captain?.Profile is not { } p)
+            return;
         var state = new QuestState { level = p.level, active = p.quests };
-        state.done = [.. QuestCatalog.All.Where(quest => quest.level >= p.level - 1 && QuestCatalog.IsDone(p, quest.id)).Select(static quest => quest.id)];
+        state.done =
+        [
+            .. QuestCatalog
+                .All.Where(quest => quest.level >= p.level - 1 && QuestCatalog.IsDone(p, quest.id))
+                .Select(static quest => quest.id),
+        ];
         var text = Json.Write(state);
-        if (Encoding.UTF8.GetByteCount(text) > QuestBytes) text = Json.Write(new QuestState { level = p.level, active = p.quests });
+        if (Encoding.UTF8.GetByteCount(text) > QuestBytes)
+            text = Json.Write(new QuestState { level = p.level, active = p.quests });
         Quests = text;
     }
 

@@ -8,17 +8,23 @@ namespace Harrowdeep.Captains;
 /// What the sea pays: for fights, for ships sunk, for treasures found.
 public sealed partial class CaptainProfile
 {
-    const float CannonShare = 0.25f, CannonChance = 0.2f;
+    const float CannonShare = 0.25f,
+        CannonChance = 0.2f;
 
     /// By victim: when this ship sank him.
     readonly Dictionary<string, List<double>> pvpKills = [];
 
-    void OnAnySunk(ShipHullHealth sunk) { if (sunk.Object == Object) LoseSails(); }
+    void OnAnySunk(ShipHullHealth sunk)
+    {
+        if (sunk.Object == Object)
+            LoseSails();
+    }
 
     /// A ship that goes down loses the sails she carries, unless somebody aboard can save them.
     void LoseSails()
     {
-        if (Captain is not { Profile: { } p } captain || EconomyCatalog.SailsMounted(p) == 0) return;
+        if (Captain is not { Profile: { } p } captain || EconomyCatalog.SailsMounted(p) == 0)
+            return;
         if (Crew.SailRepair)
         {
             Notice("Your Sailmaker mended the sails", true);
@@ -41,7 +47,8 @@ public sealed partial class CaptainProfile
     /// Common ships pay experience and gold by the hull they had; the others everything.
     public void ServerSinkReward(string npcName, bool boarded, bool full, float hullScale)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return;
         var kind = NpcCatalog.FromName(npcName);
         var (name, times) = (kind?.name ?? npcName, boarded ? 2 : 1);
         var factor = Math.Max(0.1f, GameBalanceManager.Settings.npcRewardMultiplier) * hullScale;
@@ -49,10 +56,15 @@ public sealed partial class CaptainProfile
         var gold = (long)MathF.Round(factor * (EconomyCatalog.SinkGold(npcName) * times));
         p.sinksNpc++;
         ServerCountNpcSink(kind, boarded);
-        if (boarded) ServerLog("boarding", $"You boarded {name}.");
-        else if (kind is { creature: true, wreck: false }) ServerLog("monsters", $"Monster killed: {name}.");
-        else ServerLog("npcs", $"You sank {name}.");
-        Log.Info($"Sink reward {npcName} -> {p.uid}: +{xp} XP +{gold} gold ({(full ? "full" : "xp+gold only")}, hull scale {hullScale:0.00}{(boarded ? ", boarded" : "")})");
+        if (boarded)
+            ServerLog("boarding", $"You boarded {name}.");
+        else if (kind is { creature: true, wreck: false })
+            ServerLog("monsters", $"Monster killed: {name}.");
+        else
+            ServerLog("npcs", $"You sank {name}.");
+        Log.Info(
+            $"Sink reward {npcName} -> {p.uid}: +{xp} XP +{gold} gold ({(full ? "full" : "xp+gold only")}, hull scale {hullScale:0.00}{(boarded ? ", boarded" : "")})"
+        );
 
         var (pearls, crystals) = (0L, 0L);
         if (full)
@@ -62,19 +74,25 @@ public sealed partial class CaptainProfile
             crystals = EconomyCatalog.SinkCrystals(npcName, Dice.Shared) * times;
             p.pearls += pearls;
             p.crystals += crystals;
-            if (pearls > 0) captain.Ledger("sink", $"pearls:+{pearls}");
-            if (crystals > 0) captain.Ledger("sink", $"crystals:+{crystals}");
+            if (pearls > 0)
+                captain.Ledger("sink", $"pearls:+{pearls}");
+            if (crystals > 0)
+                captain.Ledger("sink", $"crystals:+{crystals}");
             LogReceived(pearls, "Pearls");
             LogReceived(crystals, "Crystals");
         }
         Grant(xp, 0, gold, boarded ? "board" : "sink");
         ServerQuestEvent("sink", kind?.id ?? "", 1);
-        Notice($"+{xp:N0} XP  +{gold:N0} gold{(pearls > 0 ? $"  +{pearls:N0} pearls" : "")}{(crystals > 0 ? $"  +{crystals:N0} crystals" : "")}", true);
+        Notice(
+            $"+{xp:N0} XP  +{gold:N0} gold{(pearls > 0 ? $"  +{pearls:N0} pearls" : "")}{(crystals > 0 ? $"  +{crystals:N0} crystals" : "")}",
+            true
+        );
     }
 
     void ServerCountNpcSink(NpcType? kind, bool boarded)
     {
-        if (Captain is not { Profile: { } p } captain) return;
+        if (Captain is not { Profile: { } p } captain)
+            return;
         captain.Hall("npc_sinks", 1);
         captain.Hall("sinkings", 1);
         if (kind is { creature: true, wreck: false })
@@ -87,7 +105,8 @@ public sealed partial class CaptainProfile
             p.bossSinks++;
             captain.Hall("boss_sinks", 1);
         }
-        if (!boarded) return;
+        if (!boarded)
+            return;
         p.boardings++;
         captain.Hall("boardings", 1);
     }
@@ -95,12 +114,14 @@ public sealed partial class CaptainProfile
     /// Sinking the same captain again and again pays less and less.
     public void ServerPvpSink(CaptainProfile? victim)
     {
-        if (!IsServer || !victim || victim == this || victim.Captain is not { } other || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || !victim || victim == this || victim.Captain is not { } other || Captain is not { Profile: { } p } captain)
+            return;
         p.sinksPvp++;
         captain.Hall("player_sinks", 1);
         captain.Hall("sinkings", 1);
         var rules = RankCatalog.Rules;
-        if (!pvpKills.TryGetValue(other.Profile.uid, out var kills)) pvpKills[other.Profile.uid] = kills = [];
+        if (!pvpKills.TryGetValue(other.Profile.uid, out var kills))
+            pvpKills[other.Profile.uid] = kills = [];
         kills.RemoveAll(at => Clock.Real - at > rules.pvpRepeatWindowMinutes * 60);
         var repeats = kills.Count;
         kills.Add(Clock.Real);
@@ -109,27 +130,34 @@ public sealed partial class CaptainProfile
         ServerLog("battles", $"You sank {other.Profile.name}'s ship.");
         victim.ServerLog("battles", $"{p.name} sank your ship.");
         ServerGrantRenown(renown);
-        Notice(renown < 1 ? $"Sank {other.Profile.name} again: no renown this soon" : $"Sank {other.Profile.name}: +{renown} renown", renown > 0);
+        Notice(
+            renown < 1 ? $"Sank {other.Profile.name} again: no renown this soon" : $"Sank {other.Profile.name}: +{renown} renown",
+            renown > 0
+        );
         ServerRefresh();
     }
 
     /// After every volley.
     public void ServerCombatRewards(float dealt, float elitePoints, float bestHit, int ammo, int shots, float shotXp)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return;
         p.damageDealt += (long)dealt;
         captain.Hall("damage", (long)dealt);
         p.bestHit = Math.Max(p.bestHit, (long)bestHit);
-        if (shots > 0 && Get<ShipLoadout>()?.IsUnlimited(ammo) != true) captain.Count(LoadoutCatalog.All[ammo].Id, -shots);
+        if (shots > 0 && Get<ShipLoadout>()?.IsUnlimited(ammo) != true)
+            captain.Count(LoadoutCatalog.All[ammo].Id, -shots);
         Grant((long)MathF.Round(shotXp), (long)MathF.Round(elitePoints), 0, null);
     }
 
     public void ServerGrantAdmiralReward(string name, long gold, long xp, long pearls, float share, int captains, bool hasLoot)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return;
         p.sinksNpc++;
         p.bossSinks++;
-        foreach (var category in (ReadOnlySpan<string>)["npc_sinks", "boss_sinks", "sinkings"]) captain.Hall(category, 1);
+        foreach (var category in (ReadOnlySpan<string>)["npc_sinks", "boss_sinks", "sinkings"])
+            captain.Hall(category, 1);
         ServerGrantRenown(Math.Max(1, (long)MathF.Round((captains < 2 ? 1 : 2) * Math.Clamp(share, 0, 1) * RankCatalog.Rules.boss)));
         ServerLog("npcs", captains > 1 ? $"You sank {name} (your share {share:P0})." : $"You sank {name}.");
         if (pearls > 0)
@@ -142,15 +170,21 @@ public sealed partial class CaptainProfile
         Log.Info($"Admiral reward {name} -> {p.uid}: share {share:P1} of {captains}: +{xp} XP +{gold} gold +{pearls} pearls");
         var parts = $"+{xp:N0} XP{(gold > 0 ? $"  +{gold:N0} gold" : "")}{(pearls > 0 ? $"  +{pearls:N0} pearls" : "")}";
         Notice(captains > 1 ? $"{name} sunk! Your share ({share:P0}): {parts}" : $"{name} sunk! {parts}", true);
-        if (hasLoot) SearchAdmiral(name, share);
+        if (hasLoot)
+            SearchAdmiral(name, share);
         if (share >= CrewRewards.AdmiralMinShare)
-            ServerRewardCrew(CrewRewards.Veteran, share >= CrewRewards.AdmiralLongShare ? CrewRewards.AdmiralLongDays : CrewRewards.AdmiralDays, "admiral:" + name);
+            ServerRewardCrew(
+                CrewRewards.Veteran,
+                share >= CrewRewards.AdmiralLongShare ? CrewRewards.AdmiralLongDays : CrewRewards.AdmiralDays,
+                "admiral:" + name
+            );
         ServerRefresh();
     }
 
     void SearchAdmiral(string name, float share)
     {
-        if (Get<ShipLoadout>() is not { } loadout || Captain is not { Profile: { } p } captain) return;
+        if (Get<ShipLoadout>() is not { } loadout || Captain is not { Profile: { } p } captain)
+            return;
         foreach (var (item, count) in LootTables.Admiral(Dice.Shared, share))
         {
             var entry = LoadoutCatalog.All[item];
@@ -159,9 +193,11 @@ public sealed partial class CaptainProfile
             ServerLog("received", $"You received {count:N0} x {entry.Name} from {name}.");
             Notice($"Found aboard {name}: {count:N0} x {entry.Name}", true);
         }
-        if (share < CannonShare || !Dice.Shared.Chance(CannonChance)) return;
+        if (share < CannonShare || !Dice.Shared.Chance(CannonChance))
+            return;
         var stack = p.Cannon("admiral", 0);
-        if (stack == null) p.cannons.Add(stack = new CannonStack { type = "admiral" });
+        if (stack == null)
+            p.cannons.Add(stack = new CannonStack { type = "admiral" });
         stack.owned++;
         captain.Ledger("admiral_cannon", $"admiral:+1,from:{name}");
         ServerLog("received", $"You received 1 x Admiral Cannon from {name}.");
@@ -172,7 +208,8 @@ public sealed partial class CaptainProfile
     /// A treasure of the sea.
     public void ServerGrantPickup(string text, long xp, long gold, long pearls)
     {
-        if (!IsServer || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || Captain is not { Profile: { } p } captain)
+            return;
         ServerLog("treasures", "You found a sea treasure.");
         if (pearls > 0)
         {
@@ -190,7 +227,8 @@ public sealed partial class CaptainProfile
 
     public void ServerGrantMojo(int flasks, string source)
     {
-        if (flasks <= 0 || !IsServer || Captain is not { Profile: { } p } captain) return;
+        if (flasks <= 0 || !IsServer || Captain is not { Profile: { } p } captain)
+            return;
         p.mojoFlasks += flasks;
         captain.Ledger("mojo", $"+{flasks},source:{source}");
         ServerRefresh();

@@ -8,8 +8,10 @@ namespace Harrowdeep.Captains;
 /// One way for all orders: checked, carried out, written down, answered.
 public sealed partial class CaptainProfile
 {
-    const int LongestId = 64, MostOrders = 10;      // a second
-    const int MostPieces = 1000, MostShots = 1_000_000;
+    const int LongestId = 64,
+        MostOrders = 10; // a second
+    const int MostPieces = 1000,
+        MostShots = 1_000_000;
 
     /// An order with the profile it changes, the id, the level and the amount that it names.
     delegate Answer Order(CaptainProfile ship, ProfileData profile, string id, int level, int amount);
@@ -46,10 +48,12 @@ public sealed partial class CaptainProfile
 
     public void Shop(ShopOp order, string? id, int level = 0, int amount = 1)
     {
-        if (IsSpawned && IsOwner) ShopServerRpc((byte)order, id ?? "", level, amount);
+        if (IsSpawned && IsOwner)
+            ShopServerRpc((byte)order, id ?? "", level, amount);
     }
 
-    [ServerCall("Shop", 8, 20)] public partial void ShopServerRpc(byte order, string id, int level, int amount);
+    [ServerCall("Shop", 8, 20)]
+    public partial void ShopServerRpc(byte order, string id, int level, int amount);
 
     void OnShopServerRpc(in Caller caller, byte order, string id, int level, int amount)
     {
@@ -58,17 +62,20 @@ public sealed partial class CaptainProfile
             PacketGuard.Strike(caller.Client, "shop id too long");
             return;
         }
-        if (Captain == null) return;
+        if (Captain == null)
+            return;
         ServerActionCancelsLeave("gave an order");
         if (Clock.Time > shopWindow)
         {
             shopWindow = Clock.Time + 1;
             shopOrders = 0;
         }
-        if (++shopOrders > MostOrders) return;
+        if (++shopOrders > MostOrders)
+            return;
 
         var op = (ShopOp)order;
-        if (op is ShopOp.CrewAboard or ShopOp.CrewAshore) amount = 1;
+        if (op is ShopOp.CrewAboard or ShopOp.CrewAshore)
+            amount = 1;
         var most = op == ShopOp.BuyAmmoShots ? MostShots : MostPieces;
         if (amount < 1 || amount > most)
         {
@@ -77,13 +84,17 @@ public sealed partial class CaptainProfile
         }
         var answer = ServerShop(op, id, level, amount);
         Notice(answer.Text, answer.IsDone);
-        if (answer.IsDone) ServerRefit();
+        if (answer.IsDone)
+            ServerRefit();
     }
 
     public Answer ServerShop(ShopOp order, string id, int level, int amount)
     {
-        if (Get<ShipHullHealth>() is { InCombat: true }) return No("In combat: break off for a few seconds to trade.");
-        return Captain?.Profile is { } profile && orders.TryGetValue(order, out var carryOut) ? carryOut(this, profile, id, level, amount) : No("Unknown order.");
+        if (Get<ShipHullHealth>() is { InCombat: true })
+            return No("In combat: break off for a few seconds to trade.");
+        return Captain?.Profile is { } profile && orders.TryGetValue(order, out var carryOut)
+            ? carryOut(this, profile, id, level, amount)
+            : No("Unknown order.");
     }
 
     /// The ship, the values that others see and the owner's own copy follow the profile.
@@ -94,19 +105,35 @@ public sealed partial class CaptainProfile
         ServerSendSnapshot();
     }
 
-    static string Cur(Currency currency) => currency switch { Currency.Gold => "gold", Currency.Pearls => "pearls", _ => "event tokens" };
+    static string Cur(Currency currency) =>
+        currency switch
+        {
+            Currency.Gold => "gold",
+            Currency.Pearls => "pearls",
+            _ => "event tokens",
+        };
 
-    static long Purse(ProfileData p, Currency currency) => currency switch { Currency.Gold => p.gold, Currency.Pearls => p.pearls, _ => 0 };
+    static long Purse(ProfileData p, Currency currency) =>
+        currency switch
+        {
+            Currency.Gold => p.gold,
+            Currency.Pearls => p.pearls,
+            _ => 0,
+        };
 
     /// Takes the money, or answers why not.
     static bool Pay(ProfileData p, Currency currency, long cost, out Answer refusal)
     {
         refusal = No($"Not enough {Cur(currency)}: {cost:N0} needed.");
-        if (cost < 0 || currency is not (Currency.Gold or Currency.Pearls) || Purse(p, currency) < cost) return false;
-        if (currency == Currency.Gold) p.gold -= cost;
-        else p.pearls -= cost;
+        if (cost < 0 || currency is not (Currency.Gold or Currency.Pearls) || Purse(p, currency) < cost)
+            return false;
+        if (currency == Currency.Gold)
+            p.gold -= cost;
+        else
+            p.pearls -= cost;
         return true;
     }
 
-    void LogPaid(long count, string name, long cost, Currency currency) => ServerLog("paid", $"{count:N0} x {name} bought for {cost:N0} {Cur(currency)}.");
+    void LogPaid(long count, string name, long cost, Currency currency) =>
+        ServerLog("paid", $"{count:N0} x {name} bought for {cost:N0} {Cur(currency)}.");
 }

@@ -8,11 +8,17 @@ namespace Harrowdeep.Captains;
 /// The ways off the sea: leaving it by choice, the regions that ask for a level, the next map.
 public sealed partial class CaptainProfile
 {
-    const double LeaveAfter = 30, GateNoticeEvery = 4, GateEvery = 0.5, TravelPatience = 30;
+    const double LeaveAfter = 30,
+        GateNoticeEvery = 4,
+        GateEvery = 0.5,
+        TravelPatience = 30;
 
     static readonly Vector3 lastResort = new(0, 0.3f, -300);
 
-    double leaveSince, nextGateNotice, nextGateCheck, travelSince;
+    double leaveSince,
+        nextGateNotice,
+        nextGateCheck,
+        travelSince;
     Vector3? lastAllowed;
 
     /// The next map has been ordered; it takes the captain on.
@@ -21,7 +27,8 @@ public sealed partial class CaptainProfile
     public float LeaveSecondsLeft => LeaveAt <= 0 ? 0 : (float)Math.Max(0, LeaveAt - NetSession.Current.ServerTime);
 
     /// Asks to leave the sea, or to stay after all.
-    [ServerCall("LeaveSea", 1, 3)] public partial void LeaveSeaServerRpc(bool now);
+    [ServerCall("LeaveSea", 1, 3)]
+    public partial void LeaveSeaServerRpc(bool now);
 
     void OnLeaveSeaServerRpc(in Caller caller, bool now)
     {
@@ -50,14 +57,16 @@ public sealed partial class CaptainProfile
     /// What the captain does himself; a ship that is busy does not leave.
     public void ServerActionCancelsLeave(string did)
     {
-        if (!IsServer || LeaveAt <= 0) return;
+        if (!IsServer || LeaveAt <= 0)
+            return;
         LeaveAt = 0;
         Notice($"Leaving stopped: you {did}", false);
     }
 
     void WatchLeave()
     {
-        if (LeaveAt <= 0) return;
+        if (LeaveAt <= 0)
+            return;
         if (Get<ShipHullHealth>() is { IsSunk: false } hull && hull.LastAttackedTime > leaveSince)
         {
             LeaveAt = 0;
@@ -73,7 +82,8 @@ public sealed partial class CaptainProfile
     /// The disconnection that follows saves the captain and takes the ship away.
     public void ServerLeaveNow()
     {
-        if (!IsServer) return;
+        if (!IsServer)
+            return;
         if (Captain is { } captain)
         {
             captain.Ledger("logout", "leave_sea");
@@ -88,10 +98,13 @@ public sealed partial class CaptainProfile
 
     void WatchGates()
     {
-        if (TravelPending && Clock.Real - travelSince > TravelPatience) ForgetTravel();
-        if (Clock.Time < nextGateCheck) return;
+        if (TravelPending && Clock.Real - travelSince > TravelPatience)
+            ForgetTravel();
+        if (Clock.Time < nextGateCheck)
+            return;
         nextGateCheck = Clock.Time + GateEvery;
-        if (!SeaWorld.Active || SeaWorld.ZoneAt(Position) is not { } region) return;
+        if (!SeaWorld.Active || SeaWorld.ZoneAt(Position) is not { } region)
+            return;
         if (MayEnter(region.code))
         {
             lastAllowed = Position;
@@ -105,7 +118,8 @@ public sealed partial class CaptainProfile
 
     public void ServerGateNotice(SeaWorld.Region region)
     {
-        if (Clock.Time < nextGateNotice) return;
+        if (Clock.Time < nextGateNotice)
+            return;
         nextGateNotice = Clock.Time + GateNoticeEvery;
         Notice($"Reach level {QuestCatalog.MapLevel(region.code)} to sail into {region.Label}: finish your Pirate Test", false);
     }
@@ -113,12 +127,13 @@ public sealed partial class CaptainProfile
     /// Sends the captain on to the neighbouring map's server, where he arrives on the same heading.
     public void ServerTravelEdge(MapDefinition target, EdgeDir edge, Vector3 arrival, float yaw)
     {
-        if (!IsServer || TravelPending || Captain is not { Profile: { } p } captain) return;
+        if (!IsServer || TravelPending || Captain is not { Profile: { } p } captain)
+            return;
         (TravelPending, travelSince) = (true, Clock.Real);
         (p.arrivalMap, p.arrivalGate, p.arrivalX, p.arrivalZ, p.arrivalYaw) = (target.id, "edge", arrival.X, arrival.Z, yaw);
         Get<ShipMotor>()?.ServerHalt();
         captain.Ledger("travel", $"{MapSession.CurrentMapId}->{target.id}@{edge}");
-        captain.LoggedOut = true;       // the next server waits for this one to let go of the captain
+        captain.LoggedOut = true; // the next server waits for this one to let go of the captain
         Log.Info($"{p.name} sails off the {edge} edge into {target.id}, arriving at ({arrival.X:0},{arrival.Z:0})");
         TravelClientRpc(target.id);
     }
@@ -127,11 +142,17 @@ public sealed partial class CaptainProfile
     void ForgetTravel()
     {
         TravelPending = false;
-        if (Captain is not { } captain) return;
+        if (Captain is not { } captain)
+            return;
         (captain.Profile.arrivalMap, captain.Profile.arrivalGate, captain.LoggedOut) = ("", "", false);
     }
 
-    [ClientCall(Owner)] public partial void TravelClientRpc([MaxBytes(64)] string map);
+    [ClientCall(Owner)]
+    public partial void TravelClientRpc([MaxBytes(64)] string map);
 
-    void OnTravelClientRpc(string map) { if (MapCatalog.Load()?.Get(map) is { } target) MapTravel.Begin(target); }
+    void OnTravelClientRpc(string map)
+    {
+        if (MapCatalog.Load()?.Get(map) is { } target)
+            MapTravel.Begin(target);
+    }
 }

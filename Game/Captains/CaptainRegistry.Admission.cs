@@ -9,9 +9,12 @@ namespace Harrowdeep.Captains;
 /// Nobody comes aboard without a captain whom the profile service knows.
 public sealed partial class CaptainRegistry
 {
-    const string AtHarbour = "|harbour", SignedInElsewhere = "Signed in elsewhere.";
-    const int LongestPayload = 256, LongestToken = 128;
-    const double VerifyWindow = 12, VerifyAgain = 0.5;
+    const string AtHarbour = "|harbour",
+        SignedInElsewhere = "Signed in elsewhere.";
+    const int LongestPayload = 256,
+        LongestToken = 128;
+    const double VerifyWindow = 12,
+        VerifyAgain = 0.5;
 
     static readonly SparingLog strangers = new();
 
@@ -24,17 +27,21 @@ public sealed partial class CaptainRegistry
             request.Admit();
             return;
         }
-        if (IsFull(request)) return;
+        if (IsFull(request))
+            return;
         if (request.Payload.Length > LongestPayload)
         {
-            strangers.Security(request.Machine,
-                $"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)");
+            strangers.Security(
+                request.Machine,
+                $"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)"
+            );
             request.Refuse();
             return;
         }
         var token = Encoding.UTF8.GetString(request.Payload);
         var atHarbour = token.EndsWith(AtHarbour, StringComparison.Ordinal);
-        if (atHarbour) token = token[..^AtHarbour.Length];
+        if (atHarbour)
+            token = token[..^AtHarbour.Length];
         if (token.Length is > 0 and <= LongestToken)
         {
             Guard.Watch(Verify(request, token, atHarbour && ProfileArgs.Has("--dev-cheats")), "Verifying a captain");
@@ -46,7 +53,8 @@ public sealed partial class CaptainRegistry
     bool IsFull(Approval request)
     {
         var (aboard, cap) = (Connected(), RealmCatalog.ServerCap);
-        if (aboard < cap) return false;
+        if (aboard < cap)
+            return false;
         Refuse(request, $"This sea is full ({aboard}/{cap} captains). Choose another server.", $"server full ({aboard}/{cap})");
         return true;
     }
@@ -60,7 +68,10 @@ public sealed partial class CaptainRegistry
     /// A fault in here must not leave the client at the door, nor a captain without a connection in the list.
     async Task Verify(Approval request, string token, bool atHarbour)
     {
-        try { await AskWhoItIs(request, token, atHarbour); }
+        try
+        {
+            await AskWhoItIs(request, token, atHarbour);
+        }
         catch
         {
             request.Refuse("Sign in failed.");
@@ -78,36 +89,56 @@ public sealed partial class CaptainRegistry
             reply = await ProfileClient.Send(Ask("verify", map, token: token), TimeoutMs);
             // A captain whose last save is still on its way would come back without it.
             var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
-            if (isStale) reply = new ProfileResponse { retry = true, error = "Your last voyage is still being written down. Try again in a minute." };
+            if (isStale)
+                reply = new ProfileResponse
+                {
+                    retry = true,
+                    error = "Your last voyage is still being written down. Try again in a minute.",
+                };
             // A lost answer is no refusal: it would send a captain who only lost his connection back to the front end.
             var mayStillCome = reply.retry || reply.error == ProfileClient.NoAnswer;
-            if (!mayStillCome || Clock.Real - since >= VerifyWindow) break;
+            if (!mayStillCome || Clock.Real - since >= VerifyWindow)
+                break;
             await Task.Delay(TimeSpan.FromSeconds(VerifyAgain));
         }
-        if (reply is { ok: true, profile: { } profile }) Accept(request, token, profile, map, atHarbour);
-        else Refuse(request, reply.error is { Length: > 0 } error ? error : "Sign in failed.", reply.error);
+        if (reply is { ok: true, profile: { } profile })
+            Accept(request, token, profile, map, atHarbour);
+        else
+            Refuse(request, reply.error is { Length: > 0 } error ? error : "Sign in failed.", reply.error);
     }
 
     ProfileRequest Ask(string op, string map, string token = "", string uid = "") =>
-        new() { op = op, secret = secret, server = map, instance = Captain.ServerRunId, token = token, uid = uid };
+        new()
+        {
+            op = op,
+            secret = secret,
+            server = map,
+            instance = Captain.ServerRunId,
+            token = token,
+            uid = uid,
+        };
 
     void Accept(Approval request, string token, ProfileData verified, string map, bool atHarbour)
     {
         var isKnown = Find(verified.uid) != null;
         if (!request.IsOpen || PacketGuard.Barred(verified.uid) || !isKnown && IsFull(request))
         {
-            if (request.IsOpen) Refuse(request, "Too many requests: wait a few minutes before you sail again.", $"{verified.uid} is barred after a flood");
-            if (!isKnown) GiveBack(verified.uid, map);
+            if (request.IsOpen)
+                Refuse(request, "Too many requests: wait a few minutes before you sail again.", $"{verified.uid} is barred after a flood");
+            if (!isKnown)
+                GiveBack(verified.uid, map);
             return;
         }
         var captain = TakeBack(verified) ?? new Captain(Migrated(verified));
         (captain.Token, captain.ClientId) = (token, request.Client);
         captain.Profile.lastMap = map;
-        if (atHarbour) (captain.Profile.seaAt, captain.CarryHp) = ("", -1);
+        if (atHarbour)
+            (captain.Profile.seaAt, captain.CarryHp) = ("", -1);
         byClient[request.Client] = captain;
         var now = captain.Profile;
         Log.Info($"Approved client {request.Client} = {now.name} ({now.uid}) gold={now.gold} lvl={now.level} elite={now.eliteLevel}");
-        if (AdminCatalog.ServerIsAdmin(now)) Log.Security($"{now.name} ({now.uid}) has an admin's rights");
+        if (AdminCatalog.ServerIsAdmin(now))
+            Log.Security($"{now.name} ({now.uid}) has an admin's rights");
         if (!request.Admit())
         {
             // Gone at the last moment: as if the connection had just dropped.
@@ -126,8 +157,7 @@ public sealed partial class CaptainRegistry
     void GiveBack(string uid, string map) =>
         Guard.Watch(ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs), "Giving a captain back");
 
-    Captain? Find(string uid) =>
-        lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);
+    Captain? Find(string uid) => lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);
 
     /// The record of a captain who is still here, with the ship as it is; whoever held it before is sent away.
     Captain? TakeBack(ProfileData verified)
@@ -142,7 +172,8 @@ public sealed partial class CaptainRegistry
             Session.Disconnect(client, SignedInElsewhere);
             captain ??= held;
         }
-        if (captain == null) return null;
+        if (captain == null)
+            return null;
         captain.LeaveShip();
         DespawnShip(captain);
         var (kept, login) = (captain.Profile, verified);

@@ -13,13 +13,16 @@ public sealed partial class CaptainRegistry
 
     /// 0: ships leave with their owners.
     public static float LingerSeconds =>
-        float.TryParse(ProfileArgs.Get("--linger-seconds"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds >= 0
-            ? seconds : UsualLinger;
+        float.TryParse(ProfileArgs.Get("--linger-seconds"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
+        && seconds >= 0
+            ? seconds
+            : UsualLinger;
 
     /// Ends a captain's lingering at the next tick.
     public static bool ExpireLinger(string uid)
     {
-        if (!Instance || !Instance.lingering.TryGetValue(uid, out var captain)) return false;
+        if (!Instance || !Instance.lingering.TryGetValue(uid, out var captain))
+            return false;
         captain.LingerUntil = 0;
         return true;
     }
@@ -27,13 +30,15 @@ public sealed partial class CaptainRegistry
     /// Sends a captain away, as if he had logged out: the ship goes with him.
     public static void Remove(ulong client, string reason)
     {
-        if (Get(client) is { } captain) captain.LoggedOut = true;
+        if (Get(client) is { } captain)
+            captain.LoggedOut = true;
         Session.Disconnect(client, reason);
     }
 
     void OnDisconnect(ulong client)
     {
-        if (!byClient.Remove(client, out var captain) || captain.Profile.uid == HostUid || captain.TakenOver || captain.ClientId != client) return;
+        if (!byClient.Remove(client, out var captain) || captain.Profile.uid == HostUid || captain.TakenOver || captain.ClientId != client)
+            return;
         var name = captain.Profile.name;
         var isAfloat = captain.Ship is { IsSpawned: true } ship && ship.Get<ShipHullHealth>() is { IsSunk: false };
         if (captain.LoggedOut || !isAfloat || LingerSeconds <= 0 || !Session.IsListening || Session.IsShuttingDown || App.IsQuitting)
@@ -54,7 +59,8 @@ public sealed partial class CaptainRegistry
     {
         foreach (var (uid, captain) in lingering)
         {
-            if (Stays(captain)) continue;
+            if (Stays(captain))
+                continue;
             lingering.Remove(uid);
             Save(captain, release: true);
             var cause = captain.SunkAt > 0 ? "sunk" : "linger time over";
@@ -65,8 +71,10 @@ public sealed partial class CaptainRegistry
 
     static bool Stays(Captain captain)
     {
-        if (captain.Ship is not { IsSpawned: true } ship) return false;
-        if (captain.SunkAt <= 0 && ship.Get<ShipHullHealth>() is { IsSunk: true }) captain.SunkAt = Clock.Real;
+        if (captain.Ship is not { IsSpawned: true } ship)
+            return false;
+        if (captain.SunkAt <= 0 && ship.Get<ShipHullHealth>() is { IsSunk: true })
+            captain.SunkAt = Clock.Real;
         return Clock.Real < captain.LingerUntil && (captain.SunkAt <= 0 || Clock.Real - captain.SunkAt < SunkFor);
     }
 }

@@ -13,7 +13,8 @@ public sealed partial class CaptainRegistry
     /// The orders have changed: the first of them leaves when the profile service has stored this.
     internal static void SaveOrders(Captain captain)
     {
-        if (!Instance) return;
+        if (!Instance)
+            return;
         captain.OrdersSave = captain.LastSave + 1;
         Instance.Save(captain, release: false);
     }
@@ -21,7 +22,8 @@ public sealed partial class CaptainRegistry
     /// Goes on where this server, or the captain's last one, has stopped.
     internal static void SendOrders(Captain captain)
     {
-        if (!Instance || captain.Profile.guildOrders.Count == 0 || !Instance.atTreasury.Add(captain)) return;
+        if (!Instance || captain.Profile.guildOrders.Count == 0 || !Instance.atTreasury.Add(captain))
+            return;
         Guard.Watch(Instance.CarryOrder(captain), $"Gold between {captain.Profile.uid} and a guild");
     }
 
@@ -33,28 +35,38 @@ public sealed partial class CaptainRegistry
         {
             while (this && captain.Profile.guildOrders is [var order, ..] && captain.OrdersSave <= captain.StoredSave)
             {
-                var reply = await ProfileClient.Send(new ProfileRequest
-                {
-                    op = order.op,
-                    order = order.order,
-                    secret = secret,
-                    server = MapSession.CurrentMapId,
-                    uid = captain.Profile.uid,
-                    port = order.gold,
-                    hallPage = order.pearls,
-                    line = order.guild,
-                }, TimeoutMs);
-                if (reply.IsUnanswered || reply.retry) await Task.Delay(TimeSpan.FromSeconds(AskTreasuryAgainAfter));
-                else if (captain.Ship && Find(captain.Profile.uid) == captain) Settle(captain, order, reply);
-                else return;
+                var reply = await ProfileClient.Send(
+                    new ProfileRequest
+                    {
+                        op = order.op,
+                        order = order.order,
+                        secret = secret,
+                        server = MapSession.CurrentMapId,
+                        uid = captain.Profile.uid,
+                        port = order.gold,
+                        hallPage = order.pearls,
+                        line = order.guild,
+                    },
+                    TimeoutMs
+                );
+                if (reply.IsUnanswered || reply.retry)
+                    await Task.Delay(TimeSpan.FromSeconds(AskTreasuryAgainAfter));
+                else if (captain.Ship && Find(captain.Profile.uid) == captain)
+                    Settle(captain, order, reply);
+                else
+                    return;
             }
         }
-        finally { atTreasury.Remove(captain); }
+        finally
+        {
+            atTreasury.Remove(captain);
+        }
     }
 
     static void Settle(Captain captain, GuildOrder order, ProfileResponse reply)
     {
         captain.Ship!.ServerSettle(order, reply);
-        if (captain.Profile.guildOrders.Count > 0) SaveOrders(captain);
+        if (captain.Profile.guildOrders.Count > 0)
+            SaveOrders(captain);
     }
 }

@@ -10,11 +10,13 @@ public sealed partial class CaptainRegistry : Component
 {
     public const string HostUid = "QV-HOST";
 
-    const int TimeoutMs = 6000, UsualPort = 7777;
-    const double HeartbeatEvery = 5, SaveEvery = 15;
+    const int TimeoutMs = 6000,
+        UsualPort = 7777;
+    const double HeartbeatEvery = 5,
+        SaveEvery = 15;
 
     readonly Dictionary<ulong, Captain> byClient = [];
-    readonly Dictionary<string, Captain> lingering = [];        // by uid; a captain is never in both
+    readonly Dictionary<string, Captain> lingering = []; // by uid; a captain is never in both
     string secret = "";
     CaptainSaves saves = null!;
     double nextHeartbeat = Clock.Real + 1;
@@ -31,13 +33,17 @@ public sealed partial class CaptainRegistry : Component
     public static IReadOnlyCollection<Captain> Lingering => Instance ? Instance.lingering.Values : [];
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
+
     internal static string Secret => Instance ? Instance.secret : "";
+
     public static void Record(ulong client, string reason, string delta) => Get(client)?.Ledger(reason, delta);
 
     public static CaptainRegistry Install()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("CaptainRegistry");
         made.KeepAcrossScenes();
         made.Add<GuildSync>();
@@ -56,22 +62,27 @@ public sealed partial class CaptainRegistry : Component
         PacketGuard.UidOf = UidOf;
         App.Quitting += SaveAll;
         App.FinishBeforeExit("the captains' saves", saves.Finish);
-        Log.Info($"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})");
+        Log.Info(
+            $"Captain registry installed (profile service {ProfileClient.Host}:{ProfileClient.Port}, secret={(secret.Length > 0 ? "ok" : "MISSING")})"
+        );
     }
 
     protected override void OnDestroy()
     {
         Session.Disconnected -= OnDisconnect;
         App.Quitting -= SaveAll;
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
     {
-        if (App.IsQuitting || !Session.IsServer) return;
+        if (App.IsQuitting || !Session.IsServer)
+            return;
         Beat();
         SaveOne();
-        if (lingering.Count > 0) LingerTick();
+        if (lingering.Count > 0)
+            LingerTick();
     }
 
     internal bool HasSavedAll => saves.IsIdle;
@@ -83,25 +94,42 @@ public sealed partial class CaptainRegistry : Component
 
     void Beat()
     {
-        if (Clock.Real < nextHeartbeat) return;
+        if (Clock.Real < nextHeartbeat)
+            return;
         nextHeartbeat = Clock.Real + HeartbeatEvery;
-        Guard.Watch(ProfileClient.Send(new ProfileRequest
-        {
-            op = "heartbeat",
-            secret = secret,
-            server = MapSession.CurrentMapId,
-            port = Port,
-            players = Connected(),
-            cap = RealmCatalog.ServerCap,
-        }, TimeoutMs), "Heartbeat");
+        Guard.Watch(
+            ProfileClient.Send(
+                new ProfileRequest
+                {
+                    op = "heartbeat",
+                    secret = secret,
+                    server = MapSession.CurrentMapId,
+                    port = Port,
+                    players = Connected(),
+                    cap = RealmCatalog.ServerCap,
+                },
+                TimeoutMs
+            ),
+            "Heartbeat"
+        );
     }
 
     /// Ranks all captains now; their new places come with the next saves.
     public static async Task<string> RequestRankRun()
     {
-        if (!Instance) return "no captains";
-        var reply = await ProfileClient.Send(new ProfileRequest { op = "rank_run", secret = Instance.secret, server = MapSession.CurrentMapId }, TimeoutMs);
-        foreach (var captain in All) captain.Dirty = true;
+        if (!Instance)
+            return "no captains";
+        var reply = await ProfileClient.Send(
+            new ProfileRequest
+            {
+                op = "rank_run",
+                secret = Instance.secret,
+                server = MapSession.CurrentMapId,
+            },
+            TimeoutMs
+        );
+        foreach (var captain in All)
+            captain.Dirty = true;
         return reply.ok ? reply.state : "ranking failed: " + (reply.error.Length > 0 ? reply.error : "no answer");
     }
 
@@ -110,14 +138,23 @@ public sealed partial class CaptainRegistry : Component
     {
         var due = Clock.Real - SaveEvery;
         foreach (var captain in byClient.Values)
-            if (captain.SavedAt < due && (captain.Dirty || captain.Ship)) { Save(captain, release: false); return; }
+            if (captain.SavedAt < due && (captain.Dirty || captain.Ship))
+            {
+                Save(captain, release: false);
+                return;
+            }
         foreach (var captain in lingering.Values)
-            if (captain.SavedAt < due) { Save(captain, release: false); return; }
+            if (captain.SavedAt < due)
+            {
+                Save(captain, release: false);
+                return;
+            }
     }
 
     void Save(Captain captain, bool release)
     {
-        if (captain.Profile.uid == HostUid) return;
+        if (captain.Profile.uid == HostUid)
+            return;
         captain.SavedAt = Clock.Real;
         captain.Gather();
         saves.Send(captain, release);
@@ -133,9 +170,11 @@ public sealed partial class CaptainRegistry : Component
 
     void ApplyRank(string uid, ProfileResponse reply)
     {
-        if (reply.pirateRank < 1) return;
+        if (reply.pirateRank < 1)
+            return;
         foreach (var captain in byClient.Values)
-            if (captain.Profile.uid == uid && captain.Ship) captain.Ship.ServerSetPirateRank(reply.pirateRank);
+            if (captain.Profile.uid == uid && captain.Ship)
+                captain.Ship.ServerSetPirateRank(reply.pirateRank);
     }
 
     /// Another sea server has the captain: nothing that happens here counts any more.
@@ -155,6 +194,7 @@ public sealed partial class CaptainRegistry : Component
     {
         var ship = captain.Ship;
         captain.Ship = null;
-        if (ship && ship.IsSpawned) ship.Net.Despawn();
+        if (ship && ship.IsSpawned)
+            ship.Net.Despawn();
     }
 }

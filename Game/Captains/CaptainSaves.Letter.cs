@@ -11,12 +11,13 @@ sealed partial class CaptainSaves
     {
         /// Characters of ledger lines in one request: with the largest profile it stays well below what the service reads.
         const int MostLedger = 256 * 1024;
+
         /// Of a ledger line without its texts.
         const int LineFrame = 100;
 
         static long written;
 
-        readonly byte[] document;       // the request without its lines
+        readonly byte[] document; // the request without its lines
 
         Letter(ProfileRequest save, Captain? from)
         {
@@ -38,15 +39,19 @@ sealed partial class CaptainSaves
         /// Null for one from before this server's start.
         public Captain? From { get; }
 
-        public static Letter Of(Captain captain, bool release) => new(new ProfileRequest
-        {
-            op = "save",
-            server = MapSession.CurrentMapId,
-            instance = Captain.ServerRunId,
-            profile = captain.Profile,
-            ledger = [.. captain.PendingLedger],
-            release = release,
-        }, captain);
+        public static Letter Of(Captain captain, bool release) =>
+            new(
+                new ProfileRequest
+                {
+                    op = "save",
+                    server = MapSession.CurrentMapId,
+                    instance = Captain.ServerRunId,
+                    profile = captain.Profile,
+                    ledger = [.. captain.PendingLedger],
+                    release = release,
+                },
+                captain
+            );
 
         public static Letter Late(ProfileRequest save)
         {
@@ -58,7 +63,8 @@ sealed partial class CaptainSaves
         public int Portion()
         {
             var (count, size) = (0, 0);
-            while (count < Lines.Count && size < MostLedger) size += SizeOf(Lines[count++]);
+            while (count < Lines.Count && size < MostLedger)
+                size += SizeOf(Lines[count++]);
             return count;
         }
 

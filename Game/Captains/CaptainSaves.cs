@@ -8,15 +8,19 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
 {
     sealed class Route
     {
-        public Letter? Next, UnderWay;
+        public Letter? Next,
+            UnderWay;
         public int Failures;
     }
 
-    const int TimeoutMs = 6000, MostRetries = 10;
-    const double RetryAfter = 1.5, PatientRetryAfter = 15;
+    const int TimeoutMs = 6000,
+        MostRetries = 10;
+    const double RetryAfter = 1.5,
+        PatientRetryAfter = 15;
+
     /// How long a server that quits waits for the service.
     const double LongestGoodbye = 8;
-    const int NotEvenKept = 4;      // exit code
+    const int NotEvenKept = 4; // exit code
     const string Lost = "not your lease";
 
     readonly Dictionary<string, Route> routes = [];
@@ -31,6 +35,7 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     public event Action<Captain>? LeaseLost;
 
     public bool IsIdle => routes.Count == 0;
+
     public bool IsBusyWith(string uid) => routes.ContainsKey(uid);
 
     /// Takes the profile and the pending ledger lines as they are now.
@@ -40,9 +45,14 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         captain.LastSave = letter.Number;
         captain.PendingLedger.Clear();
         captain.Dirty = false;
-        if (!routes.TryGetValue(letter.Uid, out var route)) { Open(letter); return; }
+        if (!routes.TryGetValue(letter.Uid, out var route))
+        {
+            Open(letter);
+            return;
+        }
         // Whatever still waits is older: its profile is not needed any more, its lines are.
-        if (route.Next is { } older) letter.Lines.InsertRange(0, older.Lines);
+        if (route.Next is { } older)
+            letter.Lines.InsertRange(0, older.Lines);
         route.Next = letter;
     }
 
@@ -59,13 +69,16 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     /// Every frame of quitting. True when nothing is left to wait for: what the service has not taken by then stays on the disk.
     public bool Finish()
     {
-        if (IsIdle || hasLeft) return true;
+        if (IsIdle || hasLeft)
+            return true;
         leavesAt ??= Clock.Real + LongestGoodbye;
-        if (Clock.Real < leavesAt) return false;
+        if (Clock.Real < leavesAt)
+            return false;
         hasLeft = true;
         var lost = routes.Values.Count(route => !KeepAll(route).Result);
         Log.Warning($"Saves that the profile service did not take: {routes.Count}. They go out when this server starts again");
-        if (lost == 0) return true;
+        if (lost == 0)
+            return true;
         Log.Error($"Saves that this disk did not take either: {lost}. What their captains did since the last one is lost");
         App.Quit(NotEvenKept);
         return true;
@@ -88,12 +101,18 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
                 (route.UnderWay, route.Next) = (letter, null);
                 var lines = letter.Portion();
                 var reply = await Deliver(letter, lines);
-                if (reply.ok) Arrive(route, letter, lines, reply);
-                else if (reply.error == Lost) Abandon(route, letter);
-                else await Fail(route, letter, reply.error);
+                if (reply.ok)
+                    Arrive(route, letter, lines, reply);
+                else if (reply.error == Lost)
+                    Abandon(route, letter);
+                else
+                    await Fail(route, letter, reply.error);
             }
         }
-        finally { routes.Remove(uid); }
+        finally
+        {
+            routes.Remove(uid);
+        }
     }
 
     /// The captain is released with the last of the lines.
@@ -114,10 +133,15 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     {
         route.Failures = 0;
         letter.Lines.RemoveRange(0, lines);
-        if (letter.Lines.Count > 0) { PutBack(route, letter); return; }
+        if (letter.Lines.Count > 0)
+        {
+            PutBack(route, letter);
+            return;
+        }
         unsent.Forget(letter.Uid);
         Guard.Run(() => saved(letter.Uid, reply), "A save's reply");
-        if (letter.From is not { } captain) return;
+        if (letter.From is not { } captain)
+            return;
         captain.StoredSave = letter.Number;
         Guard.Raise(Stored, captain);
     }
@@ -127,15 +151,18 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         route.Next = null;
         unsent.Forget(letter.Uid);
         Log.Warning($"Save for {letter.Uid} refused: profile moved to another server");
-        if (letter.From is { } captain) Guard.Raise(LeaseLost, captain);
+        if (letter.From is { } captain)
+            Guard.Raise(LeaseLost, captain);
     }
 
     async Task Fail(Route route, Letter letter, string error)
     {
         var failures = route.Failures++;
         var isOver = failures >= MostRetries;
-        if (failures == MostRetries) Log.Error($"Profile save for {letter.Uid} gave up after {failures} tries: {error}");
-        else if (!isOver) Log.Warning($"Profile save failed for {letter.Uid}: {error}; retry {failures + 1}");
+        if (failures == MostRetries)
+            Log.Error($"Profile save for {letter.Uid} gave up after {failures} tries: {error}");
+        else if (!isOver)
+            Log.Warning($"Profile save failed for {letter.Uid}: {error}; retry {failures + 1}");
         await KeepAll(route);
         if (isOver && !letter.IsLast && route.Next == null)
         {
@@ -160,7 +187,9 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     /// A newer save also tells what the older could not.
     static void PutBack(Route route, Letter letter)
     {
-        if (route.Next is { } newer) newer.Lines.InsertRange(0, letter.Lines);
-        else route.Next = letter;
+        if (route.Next is { } newer)
+            newer.Lines.InsertRange(0, letter.Lines);
+        else
+            route.Next = letter;
     }
 }

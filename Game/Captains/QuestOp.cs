@@ -1,3 +1,8 @@
 namespace Harrowdeep.Captains;
 
-public enum QuestOp : byte { Accept = 1, Abandon = 3, DevComplete = 9 }
+public enum QuestOp : byte
+{
+    Accept = 1,
+    Abandon = 3,
+    DevComplete = 9,
+}

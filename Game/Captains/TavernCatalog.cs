@@ -8,7 +8,8 @@ public static class TavernCatalog
     public const long GrogCost = 50;
     public const float GrogHullFraction = 0.25f;
 
-    public static readonly Vector3 PierPos = new(-170, 0, -340), BerthPos = new(-116, 0, -340);
+    public static readonly Vector3 PierPos = new(-170, 0, -340),
+        BerthPos = new(-116, 0, -340);
 
     public static readonly string[] Rumours =
     [

@@ -7,14 +7,15 @@ namespace Harrowdeep.Captains;
 sealed class UnsentSaves(string folder)
 {
     readonly Lock gate = new();
-    readonly Dictionary<string, long> kept = [];        // by uid: the number of the newest
+    readonly Dictionary<string, long> kept = []; // by uid: the number of the newest
 
     /// False when the disk does not take it. Numbers rise: what is older than the one on the disk is passed over.
     public bool Keep(string uid, long number, Func<ProfileRequest> save)
     {
         lock (gate)
         {
-            if (kept.GetValueOrDefault(uid) >= number) return true;
+            if (kept.GetValueOrDefault(uid) >= number)
+                return true;
             try
             {
                 AtomicFile.Write(PathOf(uid), Json.WriteBytes(save()), ownerOnly: true);
@@ -34,7 +35,8 @@ sealed class UnsentSaves(string folder)
     {
         lock (gate)
         {
-            if (!kept.Remove(uid)) return;
+            if (!kept.Remove(uid))
+                return;
             Guard.Run(() => File.Delete(PathOf(uid)), "Removing a sent save");
         }
     }
@@ -43,19 +45,27 @@ sealed class UnsentSaves(string folder)
     public List<ProfileRequest> Read()
     {
         var saves = new List<ProfileRequest>();
-        if (!Directory.Exists(folder)) return saves;
+        if (!Directory.Exists(folder))
+            return saves;
         foreach (var file in Directory.GetFiles(folder, "*.json"))
         {
-            Guard.Run(() =>
-            {
-                if (!Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save) || save!.profile is not { uid.Length: > 0 } profile)
+            Guard.Run(
+                () =>
                 {
-                    AtomicFile.SetAside(file);
-                    return;
-                }
-                lock (gate) kept[profile.uid] = 0;
-                saves.Add(save);
-            }, "Reading a save that was not sent");
+                    if (
+                        !Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save)
+                        || save!.profile is not { uid.Length: > 0 } profile
+                    )
+                    {
+                        AtomicFile.SetAside(file);
+                        return;
+                    }
+                    lock (gate)
+                        kept[profile.uid] = 0;
+                    saves.Add(save);
+                },
+                "Reading a save that was not sent"
+            );
         }
         return saves;
     }

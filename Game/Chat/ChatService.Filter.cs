@@ -32,11 +32,28 @@ public sealed partial class ChatService
     /// The operator's own, one a line.
     static IEnumerable<string> ExtraWords()
     {
-        try { return [.. File.ReadLines(ServerConfig.PathOf("chat_filter.local.txt")).Select(static line => line.Trim()).Where(static word => word.Length > 0)]; }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return []; }
+        try
+        {
+            return
+            [
+                .. File.ReadLines(ServerConfig.PathOf("chat_filter.local.txt"))
+                    .Select(static line => line.Trim())
+                    .Where(static word => word.Length > 0),
+            ];
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return [];
+        }
     }
 
     /// Also finds a word whose letters were replaced by signs that look like them.
-    static string Pattern(string word) => Regex.Escape(word.ToLowerInvariant().Replace('_', ' '))
-        .Replace("a", "[a4@]").Replace("e", "[e3]").Replace("i", "[i1!]").Replace("o", "[o0]").Replace("s", "[s5$]");
+    static string Pattern(string word) =>
+        Regex
+            .Escape(word.ToLowerInvariant().Replace('_', ' '))
+            .Replace("a", "[a4@]")
+            .Replace("e", "[e3]")
+            .Replace("i", "[i1!]")
+            .Replace("o", "[o0]")
+            .Replace("s", "[s5$]");
 }

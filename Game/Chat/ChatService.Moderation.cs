@@ -10,7 +10,7 @@ public sealed partial class ChatService
         public string name = "";
         public string kind = "";
         public string by = "";
-        public long until;          // 0: for good
+        public long until; // 0: for good
     }
 
     public sealed class ModFile
@@ -18,7 +18,8 @@ public sealed partial class ChatService
         public List<ModEntry> entries = [];
     }
 
-    const string MuteKind = "mute", BanKind = "ban";
+    const string MuteKind = "mute",
+        BanKind = "ban";
 
     List<ModEntry>? entries;
     bool isUnreadable;
@@ -27,10 +28,12 @@ public sealed partial class ChatService
 
     List<ModEntry> Load()
     {
-        if (entries != null) return entries;
+        if (entries != null)
+            return entries;
         try
         {
-            if (File.Exists(ModPath)) entries = Json.Read<ModFile>(File.ReadAllText(ModPath))?.entries;
+            if (File.Exists(ModPath))
+                entries = Json.Read<ModFile>(File.ReadAllText(ModPath))?.entries;
         }
         catch (Exception e)
         {
@@ -45,17 +48,30 @@ public sealed partial class ChatService
         try
         {
             // It may still hold the names of those who were banned for good: kept for whoever can mend it.
-            if (isUnreadable && File.Exists(ModPath)) AtomicFile.SetAside(ModPath);
+            if (isUnreadable && File.Exists(ModPath))
+                AtomicFile.SetAside(ModPath);
             isUnreadable = false;
             AtomicFile.Write(ModPath, Json.Write(new ModFile { entries = Load() }, indented: true));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Chat moderation save: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Chat moderation save: {e.Message}");
+        }
     }
 
     void SetMod(string target, string kind, long until, string by)
     {
         Load().RemoveAll(entry => entry.kind == kind && IsSame(entry.name, target));
-        Load().Add(new ModEntry { name = target, kind = kind, by = by, until = until });
+        Load()
+            .Add(
+                new ModEntry
+                {
+                    name = target,
+                    kind = kind,
+                    by = by,
+                    until = until,
+                }
+            );
         SaveMod();
     }
 
@@ -72,13 +88,17 @@ public sealed partial class ChatService
     {
         var own = Blanks.Replace(name, " ");
         var found = Load().Find(entry => entry.kind is BanKind or MuteKind && IsSame(entry.name, own) && Active(entry));
-        if (found == null) return false;
-        Tell(client, found switch
-        {
-            { kind: MuteKind } => $"You are muted for {Left(found, 60)} more minute(s).",
-            { until: 0 } => "You are banned from chat.",
-            _ => $"You are banned from chat for {Left(found, 3600)} more hour(s).",
-        });
+        if (found == null)
+            return false;
+        Tell(
+            client,
+            found switch
+            {
+                { kind: MuteKind } => $"You are muted for {Left(found, 60)} more minute(s).",
+                { until: 0 } => "You are banned from chat.",
+                _ => $"You are banned from chat for {Left(found, 3600)} more hour(s).",
+            }
+        );
         return true;
     }
 
@@ -87,8 +107,14 @@ public sealed partial class ChatService
 
     string ModsText()
     {
-        string[] texts = [.. Load().Where(Active).Select(static entry =>
-            AsIs.Wrap(entry.name) + " " + entry.kind + (entry.until == 0 ? " (for good)" : $" ({Left(entry, 60)} min)"))];
+        string[] texts =
+        [
+            .. Load()
+                .Where(Active)
+                .Select(static entry =>
+                    AsIs.Wrap(entry.name) + " " + entry.kind + (entry.until == 0 ? " (for good)" : $" ({Left(entry, 60)} min)")
+                ),
+        ];
         return texts.Length > 0 ? "Muted / banned: " + string.Join(", ", texts) : "Nobody is muted or banned.";
     }
 }

@@ -9,7 +9,7 @@ public static partial class BonusMaps
         public long Pearls;
         public long Xp;
         public List<(string Id, int Count)> Items = [];
-        public string? Prize;               // the drawn prize, as the captain reads it
+        public string? Prize; // the drawn prize, as the captain reads it
     }
 
     /// By tier, for the whole map; one prize is drawn.
@@ -37,7 +37,8 @@ public static partial class BonusMaps
             Xp = WaveXp(d, wave),
             Items = [("keen_powder", d.Tier * 10), ("bronze_plates", d.Tier * 5)],
         };
-        if (wave % 2 == 1) pay.Items.Add(("harpoon_steel", d.Tier));
+        if (wave % 2 == 1)
+            pay.Items.Add(("harpoon_steel", d.Tier));
         return pay;
     }
 

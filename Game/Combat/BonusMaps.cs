@@ -27,20 +27,44 @@ public static partial class BonusMaps
     [
         new()
         {
-            Id = "map_kraken", Name = "Kraken's Maw", Item = 11, Tier = 1, MapId = "bonus_kraken",
-            Waves = 10, Pieces = 5, TotalXp = 8000, Boss = "maw_leviathan", BossMul = 4,
+            Id = "map_kraken",
+            Name = "Kraken's Maw",
+            Item = 11,
+            Tier = 1,
+            MapId = "bonus_kraken",
+            Waves = 10,
+            Pieces = 5,
+            TotalXp = 8000,
+            Boss = "maw_leviathan",
+            BossMul = 4,
             Ships = ["maw_cutter", "maw_cutter", "maw_reaver", "maw_reaver"],
         },
         new()
         {
-            Id = "map_frozen", Name = "Frozen Armada", Item = 12, Tier = 2, MapId = "bonus_frozen",
-            Waves = 20, Pieces = 8, TotalXp = 22000, Boss = "rimewing", BossMul = 5,
+            Id = "map_frozen",
+            Name = "Frozen Armada",
+            Item = 12,
+            Tier = 2,
+            MapId = "bonus_frozen",
+            Waves = 20,
+            Pieces = 8,
+            TotalXp = 22000,
+            Boss = "rimewing",
+            BossMul = 5,
             Ships = ["frost_sloop", "frost_frigate", "frost_frigate", "frost_warden"],
         },
         new()
         {
-            Id = "map_gilded", Name = "Gilded Atoll", Item = 13, Tier = 3, MapId = "bonus_gilded",
-            Waves = 30, Pieces = 12, TotalXp = 42000, Boss = "gilded_behemoth", BossMul = 6,
+            Id = "map_gilded",
+            Name = "Gilded Atoll",
+            Item = 13,
+            Tier = 3,
+            MapId = "bonus_gilded",
+            Waves = 30,
+            Pieces = 12,
+            TotalXp = 42000,
+            Boss = "gilded_behemoth",
+            BossMul = 6,
             Ships = ["gilded_privateer", "gilded_galleon", "gilded_privateer", "gilded_galleon"],
         },
     ];
@@ -49,6 +73,7 @@ public static partial class BonusMaps
     public static readonly HashSet<Component> Npcs = [];
 
     public static Def? ByItem(int item) => Array.Find(All, map => map.Item == item);
+
     public static Def? ById(string? id) => Array.Find(All, map => map.Id == id);
 
     /// Null where the catalog has none: the arena is open water then.
@@ -61,9 +86,11 @@ public static partial class BonusMaps
     /// Answers how many whole charts the new pieces complete; the rest is kept.
     public static int AddPieces(ProfileData? p, Def? d, int n)
     {
-        if (p == null || d == null || n <= 0) return 0;
+        if (p == null || d == null || n <= 0)
+            return 0;
         var held = p.bonusPieces.Find(held => held.id == d.Id);
-        if (held == null) p.bonusPieces.Add(held = new BonusProgress { id = d.Id });
+        if (held == null)
+            p.bonusPieces.Add(held = new BonusProgress { id = d.Id });
         var (charts, rest) = Math.DivRem(held.wave + n, Math.Max(d.Pieces, 1));
         held.wave = rest;
         return charts;
@@ -76,7 +103,8 @@ public static partial class BonusMaps
         var ships = new List<string>();
         for (var left = 2 + Math.Clamp(wave / 3, 0, 5); left > 0; left--)
             ships.Add(d.Ships[Math.Max(strongest - dice.Range(0, 2), 0)]);
-        if (wave + 1 == d.Waves && d.Boss != "") ships.Add(d.Boss);
+        if (wave + 1 == d.Waves && d.Boss != "")
+            ships.Add(d.Boss);
         return ships;
     }
 

@@ -6,6 +6,7 @@ sealed class BonusRun
     public required BonusMaps.Def Map { get; init; }
     public required int Slot { get; init; }
     public required Vector3 Centre { get; init; }
+
     /// The region it began in: its ships measure the waves.
     public required string From { get; init; }
     public required Vector3 Return { get; init; }
@@ -13,6 +14,7 @@ sealed class BonusRun
 
     public List<ShipHullHealth> Wave { get; } = [];
     public bool IsArriving { get; set; }
+
     /// 0 while a wave is being fought.
     public double NextWaveAt { get; set; }
     public int EmptyWaves { get; set; }
@@ -23,7 +25,8 @@ sealed class BonusRun
         foreach (var hull in Wave)
         {
             BonusMaps.Npcs.Remove(hull);
-            if (sinkRest && hull is { IsSunk: false, IsSpawned: true }) hull.Get<NetObject>()!.Despawn();
+            if (sinkRest && hull is { IsSunk: false, IsSpawned: true })
+                hull.Get<NetObject>()!.Despawn();
         }
         Wave.Clear();
     }

@@ -8,13 +8,18 @@ public sealed class CannonProjectile : Component
     /// Everything about one shot.
     public struct Flight
     {
-        public Vector3 From, To;
+        public Vector3 From,
+            To;
         public SceneObject? Target;
-        public float FallbackHeight, Seconds, Arc, Damage;
+        public float FallbackHeight,
+            Seconds,
+            Arc,
+            Damage;
         public bool HasImpact;
     }
 
-    const int Rings = 6, Sides = 10;
+    const int Rings = 6,
+        Sides = 10;
 
     static readonly Colour smoke = new(0.62f, 0.62f, 0.62f, 0.65f);
     static Mesh? shape;
@@ -54,11 +59,13 @@ public sealed class CannonProjectile : Component
 
     protected override void OnUpdate()
     {
-        if (flight.Target) flight.To = ShipHitLocator.GetHitPoint(flight.Target, flight.From, flight.FallbackHeight);
+        if (flight.Target)
+            flight.To = ShipHitLocator.GetHitPoint(flight.Target, flight.From, flight.FallbackHeight);
         flown += Clock.Delta;
         var share = Math.Clamp(flown / flight.Seconds, 0, 1);
         Position = Vector3.Lerp(flight.From, flight.To, share) + new Vector3(0, MathF.Sin(MathF.PI * share) * flight.Arc, 0);
-        if (share < 1) return;
+        if (share < 1)
+            return;
         Object.Active = false;
         arrived?.Invoke(this, flight);
     }
@@ -70,13 +77,20 @@ public sealed class CannonProjectile : Component
         var colour = 255 * GameBalanceManager.Settings.cannonballColor.Vector + new Vector4(0.5f);
         var iron = new Rgba((byte)colour.X, (byte)colour.Y, (byte)colour.Z);
         for (var ring = 0; ring <= Rings; ring++)
-            for (var side = 0; side < Sides; side++)
-            {
-                var (sin, cos) = MathF.SinCos(ring * MathF.PI / Rings);
-                var (across, along) = MathF.SinCos(side * MathF.Tau / Sides);
-                var normal = new Vector3(sin * across, cos, sin * along);
-                vertices.Add(new Vertex { Position = normal / 2, Normal = normal, Colour = iron });
-            }
+        for (var side = 0; side < Sides; side++)
+        {
+            var (sin, cos) = MathF.SinCos(ring * MathF.PI / Rings);
+            var (across, along) = MathF.SinCos(side * MathF.Tau / Sides);
+            var normal = new Vector3(sin * across, cos, sin * along);
+            vertices.Add(
+                new Vertex
+                {
+                    Position = normal / 2,
+                    Normal = normal,
+                    Colour = iron,
+                }
+            );
+        }
         for (var i = 0; i < Rings * Sides; i++)
         {
             var (a, b) = (i, i / Sides * Sides + (i + 1) % Sides);

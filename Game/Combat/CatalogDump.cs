@@ -8,7 +8,8 @@ public static class CatalogDump
     /// Prints the dump and ends the program when the command line asks for it.
     public static bool RunIfAsked()
     {
-        if (!CommandLine.Has(Option)) return false;
+        if (!CommandLine.Has(Option))
+            return false;
         Console.WriteLine(Text());
         App.Quit();
         return true;

@@ -21,7 +21,13 @@ public static class CauldronCatalog
     public const int GlitterHandfulMin = 3;
     public const int GlitterHandfulMax = 5;
 
-    public enum Kind : byte { Item, Crew, Mojo, BonusMap }
+    public enum Kind : byte
+    {
+        Item,
+        Crew,
+        Mojo,
+        BonusMap,
+    }
 
     /// One weighted reward. For crew the amount is a number of days.
     public sealed class Reward
@@ -29,8 +35,8 @@ public static class CauldronCatalog
         public string id;
         public string label;
         public Kind kind;
-        public int item;                        // place in the item catalog
-        public string[] crew;                   // one of these is drawn
+        public int item; // place in the item catalog
+        public string[] crew; // one of these is drawn
         public int min;
         public int max;
         public float weight;
@@ -49,9 +55,9 @@ public static class CauldronCatalog
     {
         public string id = "";
         public string label = "";
-        public string target = "";              // the item's place in the catalog, the crew id, or "mojo"
+        public string target = ""; // the item's place in the catalog, the crew id, or "mojo"
         public int amount;
-        public int count;                       // flasks that gave this
+        public int count; // flasks that gave this
     }
 
     static readonly string[] commonCrew = [.. CrewRewards.Common, "rocketeer_1"];
@@ -80,14 +86,19 @@ public static class CauldronCatalog
 
     /// Pieces of these maps come out of the cauldron.
     public static readonly int[] BonusMaps =
-        [LoadoutCatalog.IndexOf("map_kraken"), LoadoutCatalog.IndexOf("map_frozen"), LoadoutCatalog.IndexOf("map_gilded")];
+    [
+        LoadoutCatalog.IndexOf("map_kraken"),
+        LoadoutCatalog.IndexOf("map_frozen"),
+        LoadoutCatalog.IndexOf("map_gilded"),
+    ];
 
     static readonly double total = Rewards.Sum(reward => reward.weight);
 
     /// Without a region's code only the distance counts.
     public static bool InHaven(Vector3 shipPos, string? mapCode)
     {
-        if (!string.IsNullOrEmpty(mapCode) && mapCode != "1-1") return false;
+        if (!string.IsNullOrEmpty(mapCode) && mapCode != "1-1")
+            return false;
         var away = new Vector2(shipPos.X - HavenCentre.X, shipPos.Z - HavenCentre.Z);
         return away.LengthSquared() <= HavenRadius * HavenRadius;
     }
@@ -103,7 +114,15 @@ public static class CauldronCatalog
             var amount = dice.Range(reward.min, reward.max + 1);
             var (target, label) = Drawn(reward, dice);
             var line = lines.Find(line => line.id == reward.id && line.target == target);
-            if (line == null) lines.Add(line = new Line { id = reward.id, label = label, target = target });
+            if (line == null)
+                lines.Add(
+                    line = new Line
+                    {
+                        id = reward.id,
+                        label = label,
+                        target = target,
+                    }
+                );
             line.amount += amount;
             line.count++;
         }
@@ -114,7 +133,8 @@ public static class CauldronCatalog
     {
         var left = dice.Unit() * total;
         foreach (var reward in Rewards)
-            if ((left -= reward.weight) <= 0) return reward;
+            if ((left -= reward.weight) <= 0)
+                return reward;
         return Rewards[0];
     }
 

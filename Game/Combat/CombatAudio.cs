@@ -8,24 +8,34 @@ namespace Harrowdeep.Combat;
 /// from `ClickFrom` on a latch sounds instead of oak, recorded so deep that it fits the same pitches.
 public sealed class CombatAudio : Component
 {
-    const float SplashLow = 0.85f, SplashHigh = 1.1f, ClickFrom = 1.6f;
+    const float SplashLow = 0.85f,
+        SplashHigh = 1.1f,
+        ClickFrom = 1.6f;
 
     /// A click is over so soon that the ear takes it for quieter than it is.
     const float ClickGain = 1.7f;
 
     /// Metres up to which guns are heard in full, and from which on only this share is left.
-    const float Near = 45, Far = 240, FarShare = 0.28f;
+    const float Near = 45,
+        Far = 240,
+        FarShare = 0.28f;
 
     /// Metres a second, and metres in which the air takes two thirds of the heights that are left.
-    const float SpeedOfSound = 343, AirTakes = 85, Highest = 20000;
+    const float SpeedOfSound = 343,
+        AirTakes = 85,
+        Highest = 20000;
 
     /// How much of a stroke the shores answer, beside the ship and far away. Metres from which on it comes wholly from one side.
-    const float NearEcho = 0.4f, FarEcho = 1.9f, Aside = 35, Widest = 0.75f;
+    const float NearEcho = 0.4f,
+        FarEcho = 1.9f,
+        Aside = 35,
+        Widest = 0.75f;
 
     /// In a din one near stroke at a time stands in front. Seconds for which it holds back far ones, and what is left meanwhile
     /// of those beside the ship and far away.
     const double Holds = 0.5;
-    const float NearBehind = 0.45f, FarBehind = 0.35f;
+    const float NearBehind = 0.45f,
+        FarBehind = 0.35f;
 
     /// Seconds between two that are told apart.
     const double Apart = 0.15;
@@ -44,15 +54,23 @@ public sealed class CombatAudio : Component
 
     static CombatAudio? instance;
 
-    readonly Takes shots = new("AutocannonShot"), impacts = new("CannonImpact"), splashes = new("CannonSplash");
-    readonly Takes struck = new("HullStruck"), clicks = new("Click"), sinkings = new("ShipSinking"), falls = new("TowerFall");
+    readonly Takes shots = new("AutocannonShot"),
+        impacts = new("CannonImpact"),
+        splashes = new("CannonSplash");
+    readonly Takes struck = new("HullStruck"),
+        clicks = new("Click"),
+        sinkings = new("ShipSinking"),
+        falls = new("TowerFall");
     readonly Dictionary<string, Takes> blows = [];
     AudioSource source = null!;
-    double lastFront, lastStruck, lastBlow;
+    double lastFront,
+        lastStruck,
+        lastBlow;
 
     public static CombatAudio Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var place = new SceneObject("CombatAudio");
         place.KeepAcrossScenes();
         return instance = place.Add<CombatAudio>();
@@ -65,7 +83,8 @@ public sealed class CombatAudio : Component
         foreach (var (sound, ammo) in special)
         {
             var takes = new Takes(sound);
-            foreach (var kind in ammo) blows[kind] = takes;
+            foreach (var kind in ammo)
+                blows[kind] = takes;
         }
     }
 
@@ -75,8 +94,10 @@ public sealed class CombatAudio : Component
 
     public void PlayImpact(float pitch, float volume, Vector3? at = null)
     {
-        if (pitch < ClickFrom) Play(impacts, pitch, volume, at);
-        else Play(clicks, pitch, volume * ClickGain, null);
+        if (pitch < ClickFrom)
+            Play(impacts, pitch, volume, at);
+        else
+            Play(clicks, pitch, volume * ClickGain, null);
     }
 
     public void PlaySplash(float volume, Vector3? at = null) => Play(splashes, Between(SplashLow, SplashHigh), volume, at);
@@ -89,15 +110,20 @@ public sealed class CombatAudio : Component
             lastStruck = Clock.Unscaled;
             Play(struck, Between(0.92f, 1.08f), 1, null);
         }
-        else PlayImpact(Between(0.9f, 1.1f), 0.8f, at);
-        if (ammo == null || !blows.TryGetValue(ammo, out var blow) || Clock.Unscaled - lastBlow < Apart) return;
+        else
+            PlayImpact(Between(0.9f, 1.1f), 0.8f, at);
+        if (ammo == null || !blows.TryGetValue(ammo, out var blow) || Clock.Unscaled - lastBlow < Apart)
+            return;
         lastBlow = Clock.Unscaled;
         Play(blow, Between(0.9f, 1.1f), 0.75f, at);
     }
 
     public void PlayShot() => PlayShot(1, 0.7f);
+
     public void PlayImpact() => PlayImpact(1, 0.85f);
+
     public void PlaySink(Vector3? at = null) => Play(sinkings, Between(0.9f, 1.05f), 1, at);
+
     public void PlayTowerFall(Vector3 at) => Play(falls, 1, 1, at);
 
     void Play(Takes takes, float pitch, float volume, Vector3? at)
@@ -113,10 +139,14 @@ public sealed class CombatAudio : Component
         var side = Camera.Main.OrNull() is { } camera ? Vector3.Dot(way, camera.Object.Right) / Math.Max(far, Aside) : 0;
         var (fall, since) = (MathF.Sqrt(distance), Clock.Unscaled - lastFront);
         var share = float.Lerp(1, FarShare, fall);
-        if (distance == 0 && since > Apart) lastFront = Clock.Unscaled;
-        else if (since < Holds) share *= float.Lerp(NearBehind, FarBehind, fall);
-        return (share,
-            new Passage(side * Widest, far / SpeedOfSound, Highest * MathF.Exp(-far / AirTakes), float.Lerp(NearEcho, FarEcho, distance)));
+        if (distance == 0 && since > Apart)
+            lastFront = Clock.Unscaled;
+        else if (since < Holds)
+            share *= float.Lerp(NearBehind, FarBehind, fall);
+        return (
+            share,
+            new Passage(side * Widest, far / SpeedOfSound, Highest * MathF.Exp(-far / AirTakes), float.Lerp(NearEcho, FarEcho, distance))
+        );
     }
 
     static float Between(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());

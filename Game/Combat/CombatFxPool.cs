@@ -6,7 +6,7 @@ namespace Harrowdeep.Combat;
 /// Whatever wants a number, a word or a spark over a ship asks here; what it means for this player is settled here.
 public sealed class CombatFxPool : Component
 {
-    const float OwnBlowWithin = 30;         // metres between a shot's source and the captain's ship
+    const float OwnBlowWithin = 30; // metres between a shot's source and the captain's ship
 
     static readonly Colour glow = new(2.6f, 1.9f, 0.7f);
     static CombatFxPool? instance;
@@ -15,7 +15,8 @@ public sealed class CombatFxPool : Component
 
     public static CombatFxPool Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var place = new SceneObject("CombatFxPool");
         instance = place.Add<CombatFxPool>();
         instance.Warm();
@@ -24,7 +25,8 @@ public sealed class CombatFxPool : Component
 
     void Warm()
     {
-        if (FxLibrary.Load() is not { } library) return;
+        if (FxLibrary.Load() is not { } library)
+            return;
         sparks = FxBuilder.Make(Object, "Sparks", library.ember, inWorld: true);
         sparks.StartSpeed = 0;
         sparks.StartColour = glow;
@@ -34,7 +36,8 @@ public sealed class CombatFxPool : Component
     /// The small glow of a plain hit.
     public void SpawnSpark(Vector3 at, float scale, float life)
     {
-        if (!sparks) return;
+        if (!sparks)
+            return;
         sparks.Object.Position = at;
         sparks.StartSize = scale;
         sparks.Life = life;
@@ -45,10 +48,14 @@ public sealed class CombatFxPool : Component
     public void SpawnDamageText(Vector3 at, float dealt, float life, SceneObject? follow, Vector3? source = null)
     {
         var isTaken = IsLocalPlayer(follow);
-        var isOwnBlow = !isTaken && source is { } from && ShipLoadout.Local && Vector3.Distance(from, ShipLoadout.Local.Position) < OwnBlowWithin;
+        var isOwnBlow =
+            !isTaken && source is { } from && ShipLoadout.Local && Vector3.Distance(from, ShipLoadout.Local.Position) < OwnBlowWithin;
         var item = isTaken || isOwnBlow ? ShipLoadout.Local.OrNull()?.ActiveCombatItem(isOwnBlow) ?? -1 : -1;
-        if (isTaken && source is { } shooter) HitIndicator.Report(shooter);
-        FloatingCombatText.Ensure().ShowDamage(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, plated: isTaken && item >= 0);
+        if (isTaken && source is { } shooter)
+            HitIndicator.Report(shooter);
+        FloatingCombatText
+            .Ensure()
+            .ShowDamage(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, plated: isTaken && item >= 0);
     }
 
     public void SpawnLabel(Vector3 at, string text, Colour colour, float life, SceneObject? follow) =>

@@ -24,13 +24,28 @@ public static class CrewCatalog
     static int baseCapacity = 3;
     static bool isLoaded;
 
-    public static IReadOnlyList<CrewDef> All { get { Load(); return all; } }
+    public static IReadOnlyList<CrewDef> All
+    {
+        get
+        {
+            Load();
+            return all;
+        }
+    }
 
     /// Berths that every ship has.
     public static int BaseCapacity
     {
-        get { Load(); return baseCapacity; }
-        set { Load(); baseCapacity = value; }
+        get
+        {
+            Load();
+            return baseCapacity;
+        }
+        set
+        {
+            Load();
+            baseCapacity = value;
+        }
     }
 
     public static CrewDef? Get(string? id)
@@ -49,7 +64,8 @@ public static class CrewCatalog
 
     public static void Load()
     {
-        if (isLoaded) return;
+        if (isLoaded)
+            return;
         isLoaded = true;
         Use(App.Headless && Override() is { } file ? file : BuiltIn());
     }
@@ -63,7 +79,8 @@ public static class CrewCatalog
         maxLevels.Clear();
         foreach (var def in all)
         {
-            if (def.id == "") continue;
+            if (def.id == "")
+                continue;
             byId[def.id] = def;
             maxLevels[def.key] = Math.Max(def.level, maxLevels.GetValueOrDefault(def.key));
         }
@@ -72,7 +89,8 @@ public static class CrewCatalog
     internal static File? Override()
     {
         var path = ServerConfig.PathOf(OverrideFile);
-        if (!System.IO.File.Exists(path)) return null;
+        if (!System.IO.File.Exists(path))
+            return null;
         try
         {
             var text = System.IO.File.ReadAllText(path);

@@ -13,19 +13,24 @@ public static class CrewEffects
     /// Movable crew serve while aboard. Of any other family the highest level held serves.
     public static bool Serving(ProfileData p, CrewOwned? owned, long now)
     {
-        if (!Active(owned, now) || CrewCatalog.Get(owned!.id) is not { available: true } def) return false;
-        if (CrewCatalog.Movable(def)) return owned.equipped;
+        if (!Active(owned, now) || CrewCatalog.Get(owned!.id) is not { available: true } def)
+            return false;
+        if (CrewCatalog.Movable(def))
+            return owned.equipped;
         foreach (var other in p.crew)
-            if (Active(other, now) && CrewCatalog.Get(other.id) is { } held && held.key == def.key && held.level > def.level) return false;
+            if (Active(other, now) && CrewCatalog.Get(other.id) is { } held && held.key == def.key && held.level > def.level)
+                return false;
         return true;
     }
 
     public static int CapacityOf(ProfileData? p, long now)
     {
         var berths = CrewCatalog.BaseCapacity;
-        if (p == null) return berths;
+        if (p == null)
+            return berths;
         foreach (var owned in p.crew)
-            if (Serving(p, owned, now)) berths += Berths(CrewCatalog.Get(owned.id)!);
+            if (Serving(p, owned, now))
+                berths += Berths(CrewCatalog.Get(owned.id)!);
         return berths;
     }
 
@@ -33,19 +38,23 @@ public static class CrewEffects
     {
         var used = 0;
         foreach (var owned in p.crew)
-            if (Serving(p, owned, now) && CrewCatalog.Get(owned.id)! is var def && CrewCatalog.Movable(def)) used += Cost(def);
+            if (Serving(p, owned, now) && CrewCatalog.Get(owned.id)! is var def && CrewCatalog.Movable(def))
+                used += Cost(def);
         return used;
     }
 
     public static CrewStats Compute(ProfileData? p, long now)
     {
         var stats = new CrewStats { Capacity = CapacityOf(p, now) };
-        if (p == null) return stats;
+        if (p == null)
+            return stats;
         foreach (var owned in p.crew)
         {
-            if (!Serving(p, owned, now)) continue;
+            if (!Serving(p, owned, now))
+                continue;
             foreach (var effect in CrewCatalog.Get(owned.id)!.effects)
-                if (effect.supported) stats.Add(effect);
+                if (effect.supported)
+                    stats.Add(effect);
         }
         stats.Cap();
         return stats;
@@ -54,17 +63,25 @@ public static class CrewEffects
     /// Why a crew member can't come aboard, or null.
     public static string? EquipRefusal(ProfileData p, CrewOwned owned, long now)
     {
-        if (CrewCatalog.Get(owned.id) is not { } def) return "Unknown crew member.";
-        if (!def.available) return $"{def.name}: coming later (needs a game system that is not in yet).";
-        if (!CrewCatalog.Movable(def)) return $"{def.name} serves as soon as hired: there is nothing to bring aboard.";
-        if (!Active(owned, now)) return $"{def.name}'s contract has run out.";
-        if (owned.equipped) return $"{def.name} is already aboard.";
+        if (CrewCatalog.Get(owned.id) is not { } def)
+            return "Unknown crew member.";
+        if (!def.available)
+            return $"{def.name}: coming later (needs a game system that is not in yet).";
+        if (!CrewCatalog.Movable(def))
+            return $"{def.name} serves as soon as hired: there is nothing to bring aboard.";
+        if (!Active(owned, now))
+            return $"{def.name}'s contract has run out.";
+        if (owned.equipped)
+            return $"{def.name} is already aboard.";
 
         foreach (var other in p.crew)
         {
-            if (other == owned || !other.equipped || !Active(other, now) || CrewCatalog.Get(other.id) is not { } rival) continue;
-            if (rival.key == def.key) return $"A {rival.name} is already aboard: send them ashore first.";
-            if (def.exclusive != "" && rival.exclusive == def.exclusive) return $"Only one Crown officer aboard: {rival.name} is serving.";
+            if (other == owned || !other.equipped || !Active(other, now) || CrewCatalog.Get(other.id) is not { } rival)
+                continue;
+            if (rival.key == def.key)
+                return $"A {rival.name} is already aboard: send them ashore first.";
+            if (def.exclusive != "" && rival.exclusive == def.exclusive)
+                return $"Only one Crown officer aboard: {rival.name} is serving.";
         }
 
         // A member who brings berths of his own may take one of them.
@@ -79,7 +96,8 @@ public static class CrewEffects
     {
         var berths = 0;
         foreach (var effect in def.effects)
-            if (effect.supported && effect.stat == "crew_capacity") berths += (int)MathF.Round(effect.value);
+            if (effect.supported && effect.stat == "crew_capacity")
+                berths += (int)MathF.Round(effect.value);
         return berths;
     }
 }

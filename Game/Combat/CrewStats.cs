@@ -12,23 +12,23 @@ public sealed class CrewStats
 
     public float HitPct;
     public float NpcHitPct;
-    public float ReloadPct;                 // negative is faster
+    public float ReloadPct; // negative is faster
     public float RepairValue;
     public float NpcDodgePct;
     public float XpPct;
     public float SpeedPct;
     public float ViewPct;
-    public float CannonRange;               // metres
+    public float CannonRange; // metres
     public float CritDamagePct;
     public float BoardingBonus;
     public float BoardingProtection;
     public float BoardingThresholdPct;
     public int CannonSlots;
-    public int Capacity;                    // berths
+    public int Capacity; // berths
     public bool RepairWhileMoving;
     public bool AmmoRestock;
     public bool SailRepair;
-    public float HarpoonReloadS;            // seconds, negative is faster
+    public float HarpoonReloadS; // seconds, negative is faster
     public float VoodooPoints;
     public float VoodooRepair;
 

@@ -1,4 +1,9 @@
 namespace Harrowdeep.Combat;
 
 /// What a price is paid in. Event goods have no price: they are won.
-public enum Currency { Gold, Pearls, Event }
+public enum Currency
+{
+    Gold,
+    Pearls,
+    Event,
+}

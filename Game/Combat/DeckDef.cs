@@ -10,5 +10,5 @@ public sealed class DeckDef
     public Currency Currency;
     public int Slots;
     public float Hp;
-    public long[] Costs = [];           // of the first, the second ... deck of this kind
+    public long[] Costs = []; // of the first, the second ... deck of this kind
 }

@@ -10,7 +10,7 @@ public static class DesignCatalog
     public const float KnotsPerMs = 1.94f;
 
     public static float AdminSpeedKn = 100;
-    public static float PlayerSpeedKn = 35;             // no captain's ship is slower
+    public static float PlayerSpeedKn = 35; // no captain's ship is slower
     public static float AdminHull = 10000000;
 
     /// Event and admin designs: id, name, damage bonus, hull, bonus against event ships, text, favourite ammunition.
@@ -52,6 +52,7 @@ public static class DesignCatalog
 
     /// The first design when no other has this id.
     public static DesignDef Get(string? id) => Find(id) ?? All[0];
+
     public static DesignDef? Find(string? id) => id == null ? null : byId.GetValueOrDefault(id);
 
     public static float DamageBonus(ProfileData p, string? ammoId)
@@ -65,7 +66,8 @@ public static class DesignCatalog
 
     public static bool Unlocked(ProfileData p, DesignDef d)
     {
-        if (d.Kind == DesignKind.Admin) return AdminCatalog.IsAdmin(p);
+        if (d.Kind == DesignKind.Admin)
+            return AdminCatalog.IsAdmin(p);
         return d.Kind == DesignKind.Elite && d.EliteLevel <= p.eliteLevel || p.designs.Contains(d.Id);
     }
 
@@ -88,27 +90,57 @@ public static class DesignCatalog
 
     public static string Ordinal(int n)
     {
-        if (n % 100 is >= 11 and <= 13) return n + "th";
-        return n + (n % 10) switch { 1 => "st", 2 => "nd", 3 => "rd", _ => "th" };
+        if (n % 100 is >= 11 and <= 13)
+            return n + "th";
+        return n
+            + (n % 10) switch
+            {
+                1 => "st",
+                2 => "nd",
+                3 => "rd",
+                _ => "th",
+            };
     }
 
-    static DesignDef Elite(int n) => new()
-    {
-        Id = "elite_" + n, Name = "Elite " + n, Visual = "Designs/Visual_elite_" + n, Description = EliteText(n),
-        Kind = DesignKind.Elite, Currency = Currency.Gold,
-        EliteLevel = n == 1 ? 0 : n,
-        Hp = n == 1 ? 0 : 25 * n,
-        Dmg0 = n == 1 ? 0 : 0.006f * n,
-        Dmg1 = n == 1 ? 0 : 0.006f * n + 0.02f,
-    };
+    static DesignDef Elite(int n) =>
+        new()
+        {
+            Id = "elite_" + n,
+            Name = "Elite " + n,
+            Visual = "Designs/Visual_elite_" + n,
+            Description = EliteText(n),
+            Kind = DesignKind.Elite,
+            Currency = Currency.Gold,
+            EliteLevel = n == 1 ? 0 : n,
+            Hp = n == 1 ? 0 : 25 * n,
+            Dmg0 = n == 1 ? 0 : 0.006f * n,
+            Dmg1 = n == 1 ? 0 : 0.006f * n + 0.02f,
+        };
 
-    static DesignDef Event(string id, string name, float damage, float hp, float vsEvent, string description,
-        string ammo = "", float ammoBonus = 0) => new()
-    {
-        Id = id, Name = name, Visual = "Designs/Visual_" + id, Description = description,
-        Kind = DesignKind.Event, Currency = Currency.Event,
-        Dmg0 = damage, Hp = hp, VsEvent = vsEvent, AmmoAffinity = ammo, AmmoBonus = ammoBonus,
-    };
+    static DesignDef Event(
+        string id,
+        string name,
+        float damage,
+        float hp,
+        float vsEvent,
+        string description,
+        string ammo = "",
+        float ammoBonus = 0
+    ) =>
+        new()
+        {
+            Id = id,
+            Name = name,
+            Visual = "Designs/Visual_" + id,
+            Description = description,
+            Kind = DesignKind.Event,
+            Currency = Currency.Event,
+            Dmg0 = damage,
+            Hp = hp,
+            VsEvent = vsEvent,
+            AmmoAffinity = ammo,
+            AmmoBonus = ammoBonus,
+        };
 
     static DesignDef Admin(string id, string name, float damage, float hp, float vsEvent, string description)
     {

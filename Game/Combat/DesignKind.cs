@@ -1,3 +1,8 @@
 namespace Harrowdeep.Combat;
 
-public enum DesignKind { Elite, Event, Admin }
+public enum DesignKind
+{
+    Elite,
+    Event,
+    Admin,
+}

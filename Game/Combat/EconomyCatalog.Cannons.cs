@@ -8,6 +8,7 @@ public static partial class EconomyCatalog
     readonly record struct Rise(float From, float To)
     {
         public static implicit operator Rise(double both) => new((float)both, (float)both);
+
         public static implicit operator Rise((double From, double To) pair) => new((float)pair.From, (float)pair.To);
     }
 
@@ -102,25 +103,71 @@ public static partial class EconomyCatalog
             0.81, 93,        5.5,        0,  0,            0,            0,        1.3, heal: 25),
     ];
 
-    static CannonDef Gun(string id, string name, string fx, Currency currency, long price, int maxLevel, string source, string description,
-        double hit, Rise range, Rise reload, double damage, Rise crit, Rise critDamage, Rise eliteBonus, Rise elp,
-        Rise eliteAmmo = default, Rise vsNpc = default, Rise vsPlayer = default, Rise any = default,
-        double goldBonus = 0, float xpPerShot = 0, float elpPerShot = 0, float heal = 0) => new()
-    {
-        Id = id, Name = name, Description = description, Icon = "cannon_" + id, Fx = fx,
-        Currency = currency, Price = price, MaxLevel = maxLevel, Source = source, NotSold = source != "",
-        Hit = (float)hit, BaseDamage = (float)damage,
-        Range0 = range.From, Range1 = range.To,
-        Reload0 = reload.From, Reload1 = reload.To,
-        Crit0 = crit.From, Crit1 = crit.To,
-        CritDmg0 = critDamage.From, CritDmg1 = critDamage.To,
-        EliteBonus0 = eliteBonus.From, EliteBonus1 = eliteBonus.To,
-        Elp0 = elp.From, Elp1 = elp.To,
-        EliteAmmoPct0 = eliteAmmo.From, EliteAmmoPct1 = eliteAmmo.To,
-        VsNpcPct0 = vsNpc.From, VsNpcPct1 = vsNpc.To,
-        VsPlayerPct0 = vsPlayer.From, VsPlayerPct1 = vsPlayer.To,
-        AnyBonus0 = any.From, AnyBonus1 = any.To,
-        GoldBonus = (float)goldBonus, XpPerShot = xpPerShot, ElpPerShot = elpPerShot,
-        Repair = heal > 0, Heal0 = heal, Heal1 = heal,
-    };
+    static CannonDef Gun(
+        string id,
+        string name,
+        string fx,
+        Currency currency,
+        long price,
+        int maxLevel,
+        string source,
+        string description,
+        double hit,
+        Rise range,
+        Rise reload,
+        double damage,
+        Rise crit,
+        Rise critDamage,
+        Rise eliteBonus,
+        Rise elp,
+        Rise eliteAmmo = default,
+        Rise vsNpc = default,
+        Rise vsPlayer = default,
+        Rise any = default,
+        double goldBonus = 0,
+        float xpPerShot = 0,
+        float elpPerShot = 0,
+        float heal = 0
+    ) =>
+        new()
+        {
+            Id = id,
+            Name = name,
+            Description = description,
+            Icon = "cannon_" + id,
+            Fx = fx,
+            Currency = currency,
+            Price = price,
+            MaxLevel = maxLevel,
+            Source = source,
+            NotSold = source != "",
+            Hit = (float)hit,
+            BaseDamage = (float)damage,
+            Range0 = range.From,
+            Range1 = range.To,
+            Reload0 = reload.From,
+            Reload1 = reload.To,
+            Crit0 = crit.From,
+            Crit1 = crit.To,
+            CritDmg0 = critDamage.From,
+            CritDmg1 = critDamage.To,
+            EliteBonus0 = eliteBonus.From,
+            EliteBonus1 = eliteBonus.To,
+            Elp0 = elp.From,
+            Elp1 = elp.To,
+            EliteAmmoPct0 = eliteAmmo.From,
+            EliteAmmoPct1 = eliteAmmo.To,
+            VsNpcPct0 = vsNpc.From,
+            VsNpcPct1 = vsNpc.To,
+            VsPlayerPct0 = vsPlayer.From,
+            VsPlayerPct1 = vsPlayer.To,
+            AnyBonus0 = any.From,
+            AnyBonus1 = any.To,
+            GoldBonus = (float)goldBonus,
+            XpPerShot = xpPerShot,
+            ElpPerShot = elpPerShot,
+            Repair = heal > 0,
+            Heal0 = heal,
+            Heal1 = heal,
+        };
 }

@@ -6,7 +6,9 @@ namespace Harrowdeep.Combat;
 public static partial class EconomyCatalog
 {
     public static int CannonSlots(ProfileData p) =>
-        ShipBaseSlots + Decks(p.goldDecks) * GoldDeck.Slots + Decks(p.eliteDecks) * EliteDeck.Slots
+        ShipBaseSlots
+        + Decks(p.goldDecks) * GoldDeck.Slots
+        + Decks(p.eliteDecks) * EliteDeck.Slots
         + CrewEffects.Compute(p, CrewEffects.NowUnix).CannonSlots;
 
     public static int Equipped(ProfileData p) => p.cannons.Sum(stack => Math.Max(stack.equipped, 0));
@@ -30,9 +32,13 @@ public static partial class EconomyCatalog
     /// What the captain's ship would have in another design.
     public static float MaxHp(ProfileData p, DesignDef design)
     {
-        if (design.HullTotal > 0) return design.HullTotal;
-        return ShipBaseHp + EliteHpPerLevel * Math.Max(p.eliteLevel, 0)
-            + GoldDeck.Hp * Decks(p.goldDecks) + EliteDeck.Hp * Decks(p.eliteDecks) + design.Hp;
+        if (design.HullTotal > 0)
+            return design.HullTotal;
+        return ShipBaseHp
+            + EliteHpPerLevel * Math.Max(p.eliteLevel, 0)
+            + GoldDeck.Hp * Decks(p.goldDecks)
+            + EliteDeck.Hp * Decks(p.eliteDecks)
+            + design.Hp;
     }
 
     public static int SailsMounted(ProfileData? p) => p?.sails.Sum(stack => stack.equipped) ?? 0;
@@ -45,10 +51,14 @@ public static partial class EconomyCatalog
         replacesGold = false;
         var eliteDecks = Math.Max(p.eliteDecks, 0);
         var isFree = Math.Max(p.goldDecks, 0) + eliteDecks < MaxDecks;
-        if (!elite) return isFree ? null : $"All {MaxDecks} deck berths are taken (an elite deck can replace a gold one).";
-        if (eliteDecks >= MaxDecks) return $"All {MaxDecks} deck berths hold elite decks.";
-        if (isFree) return null;
-        if (p.goldDecks < 1) return $"All {MaxDecks} deck berths are taken.";
+        if (!elite)
+            return isFree ? null : $"All {MaxDecks} deck berths are taken (an elite deck can replace a gold one).";
+        if (eliteDecks >= MaxDecks)
+            return $"All {MaxDecks} deck berths hold elite decks.";
+        if (isFree)
+            return null;
+        if (p.goldDecks < 1)
+            return $"All {MaxDecks} deck berths are taken.";
         replacesGold = true;
         return null;
     }

@@ -18,8 +18,8 @@ public static partial class EconomyCatalog
     public static float VoodooBase = 2500;
     public static float VoodooScale = 1;
     public static float SailSpeedPerPoint = 0.001f;
-    public static float DamageSlowFrom = 0.75f;             // hull share below which a damaged ship slows down
-    public static float DamageSlowMin = 0.7f;               // speed of a wrecked hull
+    public static float DamageSlowFrom = 0.75f; // hull share below which a damaged ship slows down
+    public static float DamageSlowMin = 0.7f; // speed of a wrecked hull
     public static float EventGoldAmmoFactor = 0.35f;
 
     public static readonly CannonDef[] Cannons = Guns();
@@ -36,19 +36,30 @@ public static partial class EconomyCatalog
 
     public static readonly DeckDef GoldDeck = new()
     {
-        Id = "gold_deck", Name = "Gold Deck", Icon = "deck_gold", Currency = Gold, Slots = 6, Hp = 3000,
+        Id = "gold_deck",
+        Name = "Gold Deck",
+        Icon = "deck_gold",
+        Currency = Gold,
+        Slots = 6,
+        Hp = 3000,
         Costs = [100000, 210000, 440000, 930000, 1900000, 4000000, 8500000, 18000000],
         Description = "A teak gun deck: +6 cannon slots, +3 000 hull.",
     };
 
     public static readonly DeckDef EliteDeck = new()
     {
-        Id = "elite_deck", Name = "Elite Deck", Icon = "deck_elite", Currency = Pearls, Slots = 10, Hp = 6000,
+        Id = "elite_deck",
+        Name = "Elite Deck",
+        Icon = "deck_elite",
+        Currency = Pearls,
+        Slots = 10,
+        Hp = 6000,
         Costs = [15000, 22000, 32000, 48000, 70000, 100000, 140000, 200000],
         Description = "A mahogany battery deck: +10 cannon slots, +6 000 hull.",
     };
 
     public static CannonDef? Cannon(string? id) => Array.Find(Cannons, cannon => cannon.Id == id);
+
     public static SailDef? Sail(string? id) => Array.Find(Sails, sail => sail.Id == id);
 
     /// The speed factor of a damaged hull. A negative minimum means the common one.
@@ -59,8 +70,15 @@ public static partial class EconomyCatalog
         return hull01 >= from ? 1 : slowest + (1 - slowest) * (Math.Clamp(hull01, 0, 1) / from);
     }
 
-    static SailDef Canvas(string id, string name, Currency currency, long price, int speed, string description) => new()
-    {
-        Id = id, Name = name, Icon = "sail_" + id, Description = description, Currency = currency, Price = price, Speed = speed,
-    };
+    static SailDef Canvas(string id, string name, Currency currency, long price, int speed, string description) =>
+        new()
+        {
+            Id = id,
+            Name = name,
+            Icon = "sail_" + id,
+            Description = description,
+            Currency = currency,
+            Price = price,
+            Speed = speed,
+        };
 }

@@ -1,5 +1,5 @@
-using static Harrowdeep.Combat.Currency;
 using static Harrowdeep.Combat.ActionTarget;
+using static Harrowdeep.Combat.Currency;
 using static Harrowdeep.Combat.LoadoutCategory;
 
 namespace Harrowdeep.Combat;

@@ -5,7 +5,7 @@ namespace Harrowdeep.Combat;
 
 public static partial class LoadoutCatalog
 {
-    const LoadoutCategory Material = LoadoutCategory.Material;      // the engine's materials are another thing
+    const LoadoutCategory Material = LoadoutCategory.Material; // the engine's materials are another thing
 
     /// Charts of bonus maps, and materials.
     // csharpier-ignore

@@ -1,3 +1,11 @@
 namespace Harrowdeep.Combat;
 
-public enum LoadoutCategory { Ammo, Harpoon, Item, BonusMap, Buff, Material }
+public enum LoadoutCategory
+{
+    Ammo,
+    Harpoon,
+    Item,
+    BonusMap,
+    Buff,
+    Material,
+}

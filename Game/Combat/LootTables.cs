@@ -53,8 +53,10 @@ public static class LootTables
     {
         var loot = new List<(int, int)>();
         var times = boarded ? 2 : 1;
-        if (dice.Chance(0.6)) Add(loot, dice.Pick(SeasonAmmo(utc)), dice.Range(25, 76) * times);
-        if (dice.Chance(0.25)) AddOneOf(EventItems, loot, dice, times);
+        if (dice.Chance(0.6))
+            Add(loot, dice.Pick(SeasonAmmo(utc)), dice.Range(25, 76) * times);
+        if (dice.Chance(0.25))
+            AddOneOf(EventItems, loot, dice, times);
         return loot;
     }
 
@@ -62,8 +64,10 @@ public static class LootTables
     {
         var loot = new List<(int, int)>();
         var draw = dice.Unit();
-        if (draw < 0.08) Add(loot, "lionsfire", dice.Range(1, 4));
-        else if (draw < 0.13) Add(loot, "coated_plates", dice.Range(5, 11));
+        if (draw < 0.08)
+            Add(loot, "lionsfire", dice.Range(1, 4));
+        else if (draw < 0.13)
+            Add(loot, "coated_plates", dice.Range(5, 11));
         return loot;
     }
 
@@ -71,7 +75,8 @@ public static class LootTables
     public static List<(int Index, int Count)> Admiral(Dice dice, float share)
     {
         var loot = new List<(int, int)>();
-        if (share >= 0.1f && dice.Chance(0.5)) AddOneOf(AdmiralItems, loot, dice, 1);
+        if (share >= 0.1f && dice.Chance(0.5))
+            AddOneOf(AdmiralItems, loot, dice, 1);
         return loot;
     }
 
@@ -79,7 +84,8 @@ public static class LootTables
     public static void Add(List<(int Index, int Count)> list, string id, int n)
     {
         var index = LoadoutCatalog.IndexOf(id);
-        if (n > 0 && index >= 0 && !LoadoutCatalog.All[index].Retired) list.Add((index, n));
+        if (n > 0 && index >= 0 && !LoadoutCatalog.All[index].Retired)
+            list.Add((index, n));
     }
 
     static void AddOneOf((string Id, int Min, int Max)[] items, List<(int, int)> loot, Dice dice, int times)

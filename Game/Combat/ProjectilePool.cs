@@ -8,8 +8,14 @@ namespace Harrowdeep.Combat;
 public sealed class ProjectilePool : Component
 {
     const int Ready = 16;
-    const float FxScale = 1.15f, SparkScale = 0.9f, SparkLife = 0.22f;
-    const float SlowestBall = 8, ShortestFlight = 0.45f, LongestFlight = 2.8f, LowestArc = 1.2f, HighestArc = 10;
+    const float FxScale = 1.15f,
+        SparkScale = 0.9f,
+        SparkLife = 0.22f;
+    const float SlowestBall = 8,
+        ShortestFlight = 0.45f,
+        LongestFlight = 2.8f,
+        LowestArc = 1.2f,
+        HighestArc = 10;
 
     static ProjectilePool? instance;
 
@@ -18,7 +24,8 @@ public sealed class ProjectilePool : Component
 
     public static ProjectilePool Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var place = new SceneObject("ProjectilePool");
         instance = place.Add<ProjectilePool>();
         instance.Warm();
@@ -28,7 +35,8 @@ public sealed class ProjectilePool : Component
     void Warm()
     {
         ball = Model.MaterialOf("Harrowdeep/Ship");
-        for (var i = 0; i < Ready; i++) idle.Push(CannonProjectile.Make(Object, ball));
+        for (var i = 0; i < Ready; i++)
+            idle.Push(CannonProjectile.Make(Object, ball));
     }
 
     /// A whole volley as one ball, from a gun of the side that faces the target.
@@ -49,20 +57,33 @@ public sealed class ProjectilePool : Component
     /// A shot at a ship, which the ball follows. A speed of 0 is the usual one.
     void FireAt(Vector3 from, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
     {
-        if (target) Launch(from, ShipHitLocator.GetHitPoint(target, from, fallbackHeight), target, fallbackHeight, speed, impactFx, dealt, firer);
+        if (target)
+            Launch(from, ShipHitLocator.GetHitPoint(target, from, fallbackHeight), target, fallbackHeight, speed, impactFx, dealt, firer);
     }
 
     /// A shot at a place.
     public void Fire(Vector3 from, Vector3 to, float speed, bool impactFx, SceneObject? firer)
     {
-        if (NavalFx.Available) NavalFx.Ensure().FireAtPoint(from, to, firer, speed);
-        else Launch(from, to, null, 0, speed, impactFx, 0, firer);
+        if (NavalFx.Available)
+            NavalFx.Ensure().FireAtPoint(from, to, firer, speed);
+        else
+            Launch(from, to, null, 0, speed, impactFx, 0, firer);
     }
 
-    void Launch(Vector3 from, Vector3 to, SceneObject? target, float fallbackHeight, float speed, bool impactFx, float dealt, SceneObject? firer)
+    void Launch(
+        Vector3 from,
+        Vector3 to,
+        SceneObject? target,
+        float fallbackHeight,
+        float speed,
+        bool impactFx,
+        float dealt,
+        SceneObject? firer
+    )
     {
         var settings = GameBalanceManager.Settings;
-        if (speed <= 0) speed = settings.playerProjectileSpeed;
+        if (speed <= 0)
+            speed = settings.playerProjectileSpeed;
         var way = to - from;
         var far = way.Length();
         // Out of the mist comes the ball alone.
@@ -72,17 +93,20 @@ public sealed class ProjectilePool : Component
             CombatAudio.Ensure().PlayShot(1, 0.7f, from);
         }
         var shot = idle.TryPop(out var ready) && ready ? ready : CannonProjectile.Make(Object, ball);
-        shot.Launch(new CannonProjectile.Flight
-        {
-            From = from,
-            To = to,
-            Target = target,
-            FallbackHeight = fallbackHeight,
-            Seconds = Math.Clamp(far / Math.Max(speed, SlowestBall), ShortestFlight, LongestFlight),
-            Arc = Math.Clamp(far * settings.projectileArcFactor, LowestArc, HighestArc),
-            HasImpact = impactFx,
-            Damage = dealt,
-        }, Arrive);
+        shot.Launch(
+            new CannonProjectile.Flight
+            {
+                From = from,
+                To = to,
+                Target = target,
+                FallbackHeight = fallbackHeight,
+                Seconds = Math.Clamp(far / Math.Max(speed, SlowestBall), ShortestFlight, LongestFlight),
+                Arc = Math.Clamp(far * settings.projectileArcFactor, LowestArc, HighestArc),
+                HasImpact = impactFx,
+                Damage = dealt,
+            },
+            Arrive
+        );
     }
 
     void Arrive(CannonProjectile shot, CannonProjectile.Flight flight)
@@ -93,7 +117,8 @@ public sealed class ProjectilePool : Component
             CannonSplashFx.Ensure().Spawn(flight.To, FxScale);
             CombatFxPool.Ensure().SpawnSpark(flight.To, SparkScale, SparkLife);
         }
-        if (flight.Damage > 0.01f) CombatFxPool.Ensure().SpawnDamageText(flight.To, flight.Damage, 0.95f, flight.Target.OrNull(), flight.From);
+        if (flight.Damage > 0.01f)
+            CombatFxPool.Ensure().SpawnDamageText(flight.To, flight.Damage, 0.95f, flight.Target.OrNull(), flight.From);
         idle.Push(shot);
     }
 }

@@ -14,8 +14,8 @@ public static partial class RankCatalog
         public long eventReward = 5;
         public long boss = 15;
         public float pvpRepeatWindowMinutes = 30;
-        public float pvpRepeatFactor = 0.5f;        // for each earlier sinking of the same captain in the window
-        public int pvpRepeatMax = 4;                // from so many on, nothing
+        public float pvpRepeatFactor = 0.5f; // for each earlier sinking of the same captain in the window
+        public int pvpRepeatMax = 4; // from so many on, nothing
     }
 
     static RankRules? rules;
@@ -43,7 +43,8 @@ public static partial class RankCatalog
     {
         try
         {
-            if (File.Exists(RulesPath)) return Json.Read<RankRules>(File.ReadAllText(RulesPath)) ?? new RankRules();
+            if (File.Exists(RulesPath))
+                return Json.Read<RankRules>(File.ReadAllText(RulesPath)) ?? new RankRules();
         }
         catch (Exception e)
         {

@@ -65,7 +65,8 @@ public static partial class RankCatalog
     public static int RankOf(long renown)
     {
         var grade = 1;
-        while (grade < MaxRank && renown >= Threshold(grade + 1)) grade++;
+        while (grade < MaxRank && renown >= Threshold(grade + 1))
+            grade++;
         return grade;
     }
 
@@ -81,7 +82,8 @@ public static partial class RankCatalog
     /// The factors stay in single precision: stored ranks were made so.
     public static (float A, float B, float C, float D, float E, long Points) PirateFormula(ProfileData? p, string weekKey)
     {
-        if (p == null) return default;
+        if (p == null)
+            return default;
         var events = p.eventsWeekKey == weekKey ? Math.Clamp(p.eventsWeek, 0, 30) : 0;
         var streak = p.loginStreak < 1 && Clock.Unix - p.lastLoginUnix < RecentLogin ? 1 : p.loginStreak;
 

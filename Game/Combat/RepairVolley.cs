@@ -12,22 +12,28 @@ public struct RepairVolley
     public required long Shots;
     public float RangeBonus;
 
-    public int Fired, Hits;
-    public float Mended, ElitePoints;
+    public int Fired,
+        Hits;
+    public float Mended,
+        ElitePoints;
 
     public void Fire(List<CannonStack> guns, Dice dice)
     {
         foreach (var stack in guns)
         {
-            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { Repair: true } gun) continue;
-            if (Gap > (RangeBonus + gun.Range(stack.level)) * Volley.Tolerance) continue;
+            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { Repair: true } gun)
+                continue;
+            if (Gap > (RangeBonus + gun.Range(stack.level)) * Volley.Tolerance)
+                continue;
             for (var i = 0; i < stack.equipped && Fired < Shots; i++)
             {
                 Fired++;
-                if (dice.Unit() > Math.Min(gun.Hit, SurestHit)) continue;
+                if (dice.Unit() > Math.Min(gun.Hit, SurestHit))
+                    continue;
                 Hits++;
                 Mended += gun.Heal(stack.level) * EconomyCatalog.RepairHealScale * Ammo.RepairAmmo * dice.Range(0.9f, 1.1f);
-                if (Ammo.Elite) ElitePoints += gun.Elp(stack.level) * (1 + Ammo.ElpBonus);
+                if (Ammo.Elite)
+                    ElitePoints += gun.Elp(stack.level) * (1 + Ammo.ElpBonus);
             }
         }
     }

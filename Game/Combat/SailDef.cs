@@ -9,5 +9,5 @@ public sealed class SailDef
     public string Description = "";
     public Currency Currency;
     public long Price;
-    public int Speed;                   // points of one hoisted sail
+    public int Speed; // points of one hoisted sail
 }

@@ -30,15 +30,20 @@ public sealed partial class ShipAbilityController : NetComponent
         slot is 0 or 1 ? abilities.GetValueOrDefault(ship, abilities[ShipClassId.Brigantine])[slot] : barrage;
 
     public string NameOf(int slot) => GetAbility(classId, slot).Name;
+
     public float CostOf(int slot) => GetAbility(classId, slot).Cost;
+
     public float CooldownOf(int slot) => GetAbility(classId, slot).Cooldown;
+
     public float RemainingOf(int slot) => Math.Max(0, cooldowns[Math.Clamp(slot, 0, 2)]);
+
     public float Ability1ReadyNormalized => Ready(0);
     public float Ability2ReadyNormalized => Ready(1);
 
     float Ready(int slot) => CooldownOf(slot) <= 0.01f ? 1 : 1 - Math.Clamp(RemainingOf(slot) / CooldownOf(slot), 0, 1);
 
     protected override void OnStart() => Bind();
+
     protected override void OnSpawn() => Bind();
 
     void Bind()
@@ -49,10 +54,13 @@ public sealed partial class ShipAbilityController : NetComponent
 
     protected override void OnUpdate()
     {
-        foreach (ref var left in cooldowns.AsSpan()) if (left > 0) left -= Clock.Delta;
+        foreach (ref var left in cooldowns.AsSpan())
+            if (left > 0)
+                left -= Clock.Delta;
     }
 
-    [ServerCall("cast", 10, 20)] public partial void CastServerRpc(int slot, ulong target);
+    [ServerCall("cast", 10, 20)]
+    public partial void CastServerRpc(int slot, ulong target);
 
     void OnCastServerRpc(in Caller caller, int slot, ulong target) => Get<CaptainProfile>()?.ServerActionCancelsLeave("used an ability");
 }

@@ -5,7 +5,9 @@ namespace Harrowdeep.Combat;
 /// The owner's standing order: fire at every reload, and stay in reach, until one of the two goes down.
 public sealed partial class ShipCannonBattery
 {
-    const float ChaseEvery = 1, ChaseFrom = 0.95f, ChaseTo = 0.85f;
+    const float ChaseEvery = 1,
+        ChaseFrom = 0.95f,
+        ChaseTo = 0.85f;
 
     ShipHullHealth? attackOn;
     uint attackLife;
@@ -43,17 +45,21 @@ public sealed partial class ShipCannonBattery
             AutoAttack = false;
             return;
         }
-        if (IsMonster(attackOn) ? harpoonCooldown <= 0 : cooldown <= 0) TryFire(attackOn);
-        if (isAttacking) KeepInRange(time);
+        if (IsMonster(attackOn) ? harpoonCooldown <= 0 : cooldown <= 0)
+            TryFire(attackOn);
+        if (isAttacking)
+            KeepInRange(time);
     }
 
     void KeepInRange(float time)
     {
         untilChase -= time;
-        if (untilChase > 0 || !attackOn || Get<ShipMotor>() is not { } motor || loadout && loadout.IsHeldForRepair) return;
+        if (untilChase > 0 || !attackOn || Get<ShipMotor>() is not { } motor || loadout && loadout.IsHeldForRepair)
+            return;
         untilChase = ChaseEvery;
         var (gap, reach) = (GapTo(attackOn), ReachFor(attackOn));
-        if (gap <= ChaseFrom * reach || !attackOn.IsSpawned) return;
+        if (gap <= ChaseFrom * reach || !attackOn.IsSpawned)
+            return;
         // The motor keeps distances from middle to middle.
         motor.Follow(attackOn.Net, ChaseTo * reach + Math.Max(0, Vector3.Distance(Position, attackOn.Position) - gap));
     }

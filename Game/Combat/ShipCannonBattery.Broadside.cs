@@ -1,6 +1,6 @@
 using Harrowdeep.Balance;
-using Harrowdeep.Combat.Fx;
 using Harrowdeep.Captains;
+using Harrowdeep.Combat.Fx;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Combat;
@@ -9,12 +9,15 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipCannonBattery
 {
     /// The owner waits a little longer than the server demands, so that no honest shot comes too early.
-    const float OwnerPatience = 0.98f, ServerPatience = 0.9f;
-    const float Sight = 200, PreviewDamage = 77;
+    const float OwnerPatience = 0.98f,
+        ServerPatience = 0.9f;
+    const float Sight = 200,
+        PreviewDamage = 77;
     const double MonsterHintEvery = 15;
-    const float PiercingShare = 0.4f;           // of a cursed ball's damage, past the shield
+    const float PiercingShare = 0.4f; // of a cursed ball's damage, past the shield
 
-    double serverReady, monsterHintAt;
+    double serverReady,
+        monsterHintAt;
 
     static double ServerTime => NetSession.Current.ServerTime;
 
@@ -24,26 +27,35 @@ public sealed partial class ShipCannonBattery
     public void TryFire(ShipHullHealth? wanted)
     {
         Targeting.Refresh();
-        if (wanted) wanted = wanted.IsSunk || !FogOfWar.CanSee(wanted) || Vector3.Distance(wanted.Position, Position) >= Sight ? null : wanted;
-        else wanted = Targeting.Current;
-        if (!wanted) return;
+        if (wanted)
+            wanted = wanted.IsSunk || !FogOfWar.CanSee(wanted) || Vector3.Distance(wanted.Position, Position) >= Sight ? null : wanted;
+        else
+            wanted = Targeting.Current;
+        if (!wanted)
+            return;
         if (IsMonster(wanted))
         {
             ThrowHarpoon(wanted);
             return;
         }
-        if (cooldown > 0 || GapTo(wanted) > EffectiveRange) return;
+        if (cooldown > 0 || GapTo(wanted) > EffectiveRange)
+            return;
         cooldown = CooldownSeconds;
         LastFiredAt = Clock.Time;
-        if (!IsSpawned) FirePreview(wanted);
-        else if (!wanted.IsSpawned) return;
-        else if (IsServer) ResolveVolley(wanted.Net.Id, wanted.LifeId);
-        else FireServerRpc(wanted.Net.Id, wanted.LifeId);
+        if (!IsSpawned)
+            FirePreview(wanted);
+        else if (!wanted.IsSpawned)
+            return;
+        else if (IsServer)
+            ResolveVolley(wanted.Net.Id, wanted.LifeId);
+        else
+            FireServerRpc(wanted.Net.Id, wanted.LifeId);
     }
 
     void FirePreview(ShipHullHealth target) => Show(target, target.ApplyDamage(PreviewDamage, 0));
 
-    [ServerCall("fire", 10, 20)] public partial void FireServerRpc(ulong target, uint life);
+    [ServerCall("fire", 10, 20)]
+    public partial void FireServerRpc(ulong target, uint life);
 
     void OnFireServerRpc(in Caller caller, ulong target, uint life)
     {
@@ -55,16 +67,20 @@ public sealed partial class ShipCannonBattery
     void ResolveVolley(ulong targetId, uint life)
     {
         var now = ServerTime;
-        if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target) return;
-        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target)) return;
+        if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target)
+            return;
+        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target))
+            return;
         if (IsMonster(target))
         {
             HintAtHarpoons(now);
             return;
         }
         var gap = GapTo(target);
-        if (!loadout || gap > EffectiveRange * Volley.Tolerance || CaptainRegistry.Get(OwnerId)?.Profile is not { } profile) return;
-        if (!loadout.Has(loadout.SelectedAmmo) && !loadout.ServerFallbackAmmo()) return;
+        if (!loadout || gap > EffectiveRange * Volley.Tolerance || CaptainRegistry.Get(OwnerId)?.Profile is not { } profile)
+            return;
+        if (!loadout.Has(loadout.SelectedAmmo) && !loadout.ServerFallbackAmmo())
+            return;
 
         var loaded = loadout.SelectedAmmo;
         var ammo = LoadoutCatalog.All[loaded];
@@ -83,21 +99,24 @@ public sealed partial class ShipCannonBattery
         };
         var dice = new Dice(Seed(now));
         volley.Fire(profile.cannons, dice);
-        if (volley.Fired == 0) return;
+        if (volley.Fired == 0)
+            return;
 
         serverReady = now + AmmoReload(ammo) * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);
         loadout.ServerOnVolley();
         target.ServerMarkAttacked(OwnerId);
         var dealt = volley.Damage <= 0 ? 0 : target.ApplyDamage(volley.Damage, OwnerId, ammo.Id == "voodoo_doom" ? PiercingShare : 0);
-        if (dealt > 0) loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
+        if (dealt > 0)
+            loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
         captain.OrNull()?.ServerCombatRewards(dealt, volley.ElitePoints, volley.BestHit, loaded, volley.Fired, volley.Xp);
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }
 
     void HintAtHarpoons(double now)
     {
-        if (now < monsterHintAt) return;
+        if (now < monsterHintAt)
+            return;
         monsterHintAt = now + MonsterHintEvery;
         loadout.OrNull()?.ServerNotice("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", false);
     }
@@ -107,26 +126,36 @@ public sealed partial class ShipCannonBattery
 
     float AmmoReload(LoadoutEntry? ammo) => ammo == null ? CooldownSeconds : ammo.ReloadAdd + CooldownSeconds * (1 + ammo.ReloadPct);
 
-    [ClientCall] public partial void VolleyClientRpc(ulong target, float dealt, int fired, int hits, int crits, int ammo, string? cannonFx);
+    [ClientCall]
+    public partial void VolleyClientRpc(ulong target, float dealt, int fired, int hits, int crits, int ammo, string? cannonFx);
 
     void OnVolleyClientRpc(ulong targetId, float dealt, int fired, int hits, int crits, int ammo, string? cannonFx)
     {
-        if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target) return;
+        if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target)
+            return;
         var loaded = ammo >= 0 && ammo < LoadoutCatalog.All.Length ? LoadoutCatalog.All[ammo] : null;
-        if (IsOwner) cooldown = Math.Max(cooldown, AmmoReload(loaded) * OwnerPatience);
-        Show(target, dealt, new VolleyStyle
-        {
-            Ammo = loaded?.Fx is { Length: > 0 } effect ? effect : "round",
-            Cannon = cannonFx ?? "",
-            HitFraction = fired > 0 ? (float)hits / fired : 0,
-            Crit = crits > 0,
-        });
+        if (IsOwner)
+            cooldown = Math.Max(cooldown, AmmoReload(loaded) * OwnerPatience);
+        Show(
+            target,
+            dealt,
+            new VolleyStyle
+            {
+                Ammo = loaded?.Fx is { Length: > 0 } effect ? effect : "round",
+                Cannon = cannonFx ?? "",
+                HitFraction = fired > 0 ? (float)hits / fired : 0,
+                Crit = crits > 0,
+            }
+        );
     }
 
     void Show(ShipHullHealth target, float dealt, VolleyStyle? style = null)
     {
-        if (App.Headless) return;
-        if (NavalFx.Available) NavalFx.Ensure().FireBroadside(Object, target.Object, dealt, impactFx: true, 0, style);
-        else ProjectilePool.Ensure().FireVolley(Object, target.Object, dealt);
+        if (App.Headless)
+            return;
+        if (NavalFx.Available)
+            NavalFx.Ensure().FireBroadside(Object, target.Object, dealt, impactFx: true, 0, style);
+        else
+            ProjectilePool.Ensure().FireVolley(Object, target.Object, dealt);
     }
 }

@@ -5,7 +5,8 @@ namespace Harrowdeep.Combat;
 /// Harpoons: one at a time, and the only thing that hurts a sea monster.
 public sealed partial class ShipCannonBattery
 {
-    const float FastestHarpoon = 1, HitHeight = 4;
+    const float FastestHarpoon = 1,
+        HitHeight = 4;
 
     double serverHarpoonReady;
 
@@ -16,14 +17,18 @@ public sealed partial class ShipCannonBattery
 
     void ThrowHarpoon(ShipHullHealth monster)
     {
-        if (harpoonCooldown > 0 || !IsSpawned || !monster.IsSpawned || GapTo(monster) > LoadoutCatalog.HarpoonRange) return;
+        if (harpoonCooldown > 0 || !IsSpawned || !monster.IsSpawned || GapTo(monster) > LoadoutCatalog.HarpoonRange)
+            return;
         harpoonCooldown = HarpoonReloadNow;
         LastFiredAt = Clock.Time;
-        if (IsServer) ResolveHarpoon(monster.Net.Id, monster.LifeId);
-        else HarpoonServerRpc(monster.Net.Id, monster.LifeId);
+        if (IsServer)
+            ResolveHarpoon(monster.Net.Id, monster.LifeId);
+        else
+            HarpoonServerRpc(monster.Net.Id, monster.LifeId);
     }
 
-    [ServerCall("harpoon", 6, 12)] public partial void HarpoonServerRpc(ulong target, uint life);
+    [ServerCall("harpoon", 6, 12)]
+    public partial void HarpoonServerRpc(ulong target, uint life);
 
     void OnHarpoonServerRpc(in Caller caller, ulong target, uint life)
     {
@@ -34,8 +39,14 @@ public sealed partial class ShipCannonBattery
     void ResolveHarpoon(ulong targetId, uint life)
     {
         var now = ServerTime;
-        if (!IsServer || now < serverHarpoonReady || hull.IsSunk || !loadout) return;
-        if (TargetOf(targetId, life) is not { } target || !IsMonster(target) || GapTo(target) > LoadoutCatalog.HarpoonRange * Volley.Tolerance) return;
+        if (!IsServer || now < serverHarpoonReady || hull.IsSunk || !loadout)
+            return;
+        if (
+            TargetOf(targetId, life) is not { } target
+            || !IsMonster(target)
+            || GapTo(target) > LoadoutCatalog.HarpoonRange * Volley.Tolerance
+        )
+            return;
         if (loadout.ServerHarpoonToThrow() is not (>= 0 and var harpoon))
         {
             loadout.ServerNotice("No harpoons: buy them in the Shop (Harpoons)", false);
@@ -49,13 +60,17 @@ public sealed partial class ShipCannonBattery
         HarpoonClientRpc(targetId, dealt, harpoon);
     }
 
-    [ClientCall] public partial void HarpoonClientRpc(ulong target, float dealt, int harpoon);
+    [ClientCall]
+    public partial void HarpoonClientRpc(ulong target, float dealt, int harpoon);
 
     void OnHarpoonClientRpc(ulong targetId, float dealt, int harpoon)
     {
-        if (App.Headless || NetObject.Find(targetId).OrNull() is not { } target) return;
-        if (IsOwner) harpoonCooldown = Math.Max(harpoonCooldown, HarpoonReloadNow * OwnerPatience);
-        if (ItemFx.Available) ItemFx.Ensure().Harpoon(Object, target.Object);
+        if (App.Headless || NetObject.Find(targetId).OrNull() is not { } target)
+            return;
+        if (IsOwner)
+            harpoonCooldown = Math.Max(harpoonCooldown, HarpoonReloadNow * OwnerPatience);
+        if (ItemFx.Available)
+            ItemFx.Ensure().Harpoon(Object, target.Object);
         if (dealt > 0.01f)
             CombatFxPool.Ensure().SpawnDamageText(target.Position + new Vector3(0, HitHeight, 0), dealt, 0.95f, target.Object, Position);
     }

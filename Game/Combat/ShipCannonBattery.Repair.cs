@@ -17,32 +17,37 @@ public sealed partial class ShipCannonBattery
 
     public float RepairCooldownRemaining => Math.Max(0, repairCooldown);
 
-    public ShipHullHealth? RepairTarget =>
-        RepairGuns > 0 && Targeting.Friend is { IsSunk: false } friend && friend != hull ? friend : null;
+    public ShipHullHealth? RepairTarget => RepairGuns > 0 && Targeting.Friend is { IsSunk: false } friend && friend != hull ? friend : null;
 
     public bool RepairInReach => RepairTarget.OrNull() is { } friend && GapTo(friend) <= RepairRange;
 
     public void FireRepair()
     {
-        if (repairCooldown > 0 || !IsSpawned || !RepairInReach || RepairTarget.OrNull() is not { IsSpawned: true } friend) return;
+        if (repairCooldown > 0 || !IsSpawned || !RepairInReach || RepairTarget.OrNull() is not { IsSpawned: true } friend)
+            return;
         repairCooldown = RepairCooldownSeconds;
         LastFiredAt = Clock.Time;
-        if (IsServer) ResolveRepair(friend.Net.Id, friend.LifeId);
-        else RepairServerRpc(friend.Net.Id, friend.LifeId);
+        if (IsServer)
+            ResolveRepair(friend.Net.Id, friend.LifeId);
+        else
+            RepairServerRpc(friend.Net.Id, friend.LifeId);
     }
 
     void KeepRepairing()
     {
-        if (RepairTarget.OrNull() is not { } friend) AutoRepair = false;
+        if (RepairTarget.OrNull() is not { } friend)
+            AutoRepair = false;
         else if (friend.IsSound)
         {
             AutoRepair = false;
             ShipLoadout.Toast($"{friend.Name.Replace("PlayerShip_", "")}: the hull is sound", true);
         }
-        else if (repairCooldown <= 0) FireRepair();
+        else if (repairCooldown <= 0)
+            FireRepair();
     }
 
-    [ServerCall("repairfire", 6, 12)] public partial void RepairServerRpc(ulong target, uint life);
+    [ServerCall("repairfire", 6, 12)]
+    public partial void RepairServerRpc(ulong target, uint life);
 
     void OnRepairServerRpc(in Caller caller, ulong target, uint life)
     {
@@ -53,15 +58,18 @@ public sealed partial class ShipCannonBattery
     void ResolveRepair(ulong targetId, uint life)
     {
         var now = ServerTime;
-        if (!IsServer || now < serverRepairReady || hull.IsSunk || !loadout) return;
-        if (TargetOf(targetId, life) is not { IsPlayerShip: true } target || target.IsSound) return;
+        if (!IsServer || now < serverRepairReady || hull.IsSunk || !loadout)
+            return;
+        if (TargetOf(targetId, life) is not { IsPlayerShip: true } target || target.IsSound)
+            return;
         if (!target.MayBeHelpedBy(hull))
         {
             loadout.ServerNotice("In PvP waters the repair cannons only mend captains of your guild", false);
             return;
         }
         var gap = GapTo(target);
-        if (gap > RepairRange * Volley.Tolerance || CaptainRegistry.Get(OwnerId)?.Profile is not { } profile) return;
+        if (gap > RepairRange * Volley.Tolerance || CaptainRegistry.Get(OwnerId)?.Profile is not { } profile)
+            return;
         if (loadout.ServerRepairAmmo() is not (>= 0 and var loaded))
         {
             loadout.ServerNotice("No Repair Ammunition: buy it at the Chandlery", false);
@@ -76,7 +84,8 @@ public sealed partial class ShipCannonBattery
         };
         var dice = new Dice(~Seed(now));
         volley.Fire(profile.cannons, dice);
-        if (volley.Fired == 0) return;
+        if (volley.Fired == 0)
+            return;
 
         serverRepairReady = now + RepairCooldownSeconds * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);
@@ -88,14 +97,27 @@ public sealed partial class ShipCannonBattery
         RepairVolleyClientRpc(targetId, healed, volley.Fired, volley.Hits, loaded);
     }
 
-    [ClientCall] public partial void RepairVolleyClientRpc(ulong target, float healed, int fired, int hits, int ammo);
+    [ClientCall]
+    public partial void RepairVolleyClientRpc(ulong target, float healed, int fired, int hits, int ammo);
 
     void OnRepairVolleyClientRpc(ulong targetId, float healed, int fired, int hits, int ammo)
     {
-        if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target) return;
-        if (IsOwner) repairCooldown = Math.Max(repairCooldown, RepairCooldownSeconds * OwnerPatience);
-        Show(target, 0, new VolleyStyle { Ammo = "repair", Cannon = "repair", HitFraction = fired > 0 ? (float)hits / fired : 0 });
-        if (healed <= 0.5f) return;
+        if (App.Headless || NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { } target)
+            return;
+        if (IsOwner)
+            repairCooldown = Math.Max(repairCooldown, RepairCooldownSeconds * OwnerPatience);
+        Show(
+            target,
+            0,
+            new VolleyStyle
+            {
+                Ammo = "repair",
+                Cannon = "repair",
+                HitFraction = fired > 0 ? (float)hits / fired : 0,
+            }
+        );
+        if (healed <= 0.5f)
+            return;
         var above = new Vector3(0, GameBalanceManager.Settings.playerMuzzleHeight + 6, 0);
         CombatFxPool.Ensure().SpawnLabel(target.Position + above, L10n.F("+{0:N0} hull", healed), mended, 1.4f, target.Object);
     }

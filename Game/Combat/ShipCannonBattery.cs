@@ -9,19 +9,33 @@ namespace Harrowdeep.Combat;
 /// Only captains' ships carry one: the sea's own ships are told apart by that.
 public sealed partial class ShipCannonBattery : NetComponent
 {
-    const float UnarmedRange = 40, UnarmedReload = 6, NoRepairReload = 10;
-    const float FastestCrew = 0.5f;             // of the reload
-    const float AttackingFor = 8;               // seconds after a shot
+    const float UnarmedRange = 40,
+        UnarmedReload = 6,
+        NoRepairReload = 10;
+    const float FastestCrew = 0.5f; // of the reload
+    const float AttackingFor = 8; // seconds after a shot
 
-    [NetValue] public partial float RangeMeters { get; private set; } = 55;
-    [NetValue] public partial float CooldownSeconds { get; private set; } = UnarmedReload;
-    [NetValue] public partial int Guns { get; private set; } = 20;
+    [NetValue]
+    public partial float RangeMeters { get; private set; } = 55;
+
+    [NetValue]
+    public partial float CooldownSeconds { get; private set; } = UnarmedReload;
+
+    [NetValue]
+    public partial int Guns { get; private set; } = 20;
 
     /// The look of her fire.
-    [NetValue(MaxBytes = 29)] public partial string CannonFx { get; private set; } = "";
-    [NetValue] public partial float RepairRange { get; private set; }
-    [NetValue] public partial float RepairCooldownSeconds { get; private set; } = NoRepairReload;
-    [NetValue] public partial int RepairGuns { get; private set; }
+    [NetValue(MaxBytes = 29)]
+    public partial string CannonFx { get; private set; } = "";
+
+    [NetValue]
+    public partial float RepairRange { get; private set; }
+
+    [NetValue]
+    public partial float RepairCooldownSeconds { get; private set; } = NoRepairReload;
+
+    [NetValue]
+    public partial int RepairGuns { get; private set; }
 
     ShipHullHealth hull = null!;
     ShipLoadout? loadout;
@@ -29,7 +43,9 @@ public sealed partial class ShipCannonBattery : NetComponent
     ShipTargeting? targeting;
 
     // What is left of the owner's own reloads.
-    float cooldown, repairCooldown, harpoonCooldown;
+    float cooldown,
+        repairCooldown,
+        harpoonCooldown;
 
     public double LastFiredAt { get; set; } = -100;
 
@@ -43,7 +59,8 @@ public sealed partial class ShipCannonBattery : NetComponent
     bool IsMine => !IsSpawned || IsOwner;
     CrewStats Crew => captain ? captain.Crew : CrewStats.None;
 
-    public bool TargetInReach => (Targeting.Selected.OrNull() ?? Targeting.Current) is { IsSunk: false } target && GapTo(target) <= ReachFor(target);
+    public bool TargetInReach =>
+        (Targeting.Selected.OrNull() ?? Targeting.Current) is { IsSunk: false } target && GapTo(target) <= ReachFor(target);
 
     /// Sea monsters are hunted with harpoons.
     public float ReachFor(ShipHullHealth target) => IsMonster(target) ? LoadoutCatalog.HarpoonRange : EffectiveRange;
@@ -66,29 +83,37 @@ public sealed partial class ShipCannonBattery : NetComponent
     protected override void OnUpdate()
     {
         var time = Clock.Delta;
-        if (cooldown > 0) cooldown -= time;
-        if (repairCooldown > 0) repairCooldown -= time;
-        if (harpoonCooldown > 0) harpoonCooldown -= time;
+        if (cooldown > 0)
+            cooldown -= time;
+        if (repairCooldown > 0)
+            repairCooldown -= time;
+        if (harpoonCooldown > 0)
+            harpoonCooldown -= time;
         if (!IsMine || hull.IsSunk)
         {
             AutoAttack = AutoRepair = false;
             return;
         }
-        if (AutoRepair) KeepRepairing();
-        if (AutoAttack) KeepAttacking(time);
-        if (!App.Headless && KeyBindings.Pressed(Bind.Fire)) TryFire(null);
+        if (AutoRepair)
+            KeepRepairing();
+        if (AutoAttack)
+            KeepAttacking(time);
+        if (!App.Headless && KeyBindings.Pressed(Bind.Fire))
+            TryFire(null);
     }
 
     /// What the mounted guns and the crew make of it. The slowest gun sets the pace, the longest the range.
     public void ServerApplyLoadout(ProfileData? profile)
     {
-        if (!IsServer || profile == null) return;
+        if (!IsServer || profile == null)
+            return;
         var (guns, range, reload) = (0, 0f, 0f);
         var (repairGuns, repairRange, repairReload) = (0, 0f, 0f);
         var (fx, fxGuns) = ("", 0);
         foreach (var stack in profile.cannons)
         {
-            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { } gun) continue;
+            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { } gun)
+                continue;
             if (gun.Repair)
             {
                 repairGuns += stack.equipped;
@@ -99,7 +124,8 @@ public sealed partial class ShipCannonBattery : NetComponent
             guns += stack.equipped;
             range = Math.Max(range, gun.Range(stack.level));
             reload = Math.Max(reload, gun.Reload(stack.level));
-            if (gun.Fx.Length > 0 && stack.equipped > fxGuns) (fx, fxGuns) = (gun.Fx, stack.equipped);
+            if (gun.Fx.Length > 0 && stack.equipped > fxGuns)
+                (fx, fxGuns) = (gun.Fx, stack.equipped);
         }
         // Told by the captain's profile while the ship is being made ready, before her first frame.
         var crew = Get<CaptainProfile>()?.Crew ?? CrewStats.None;
@@ -115,5 +141,7 @@ public sealed partial class ShipCannonBattery : NetComponent
 
     /// The ship that a request names, in the life in which she was aimed at; never the shooter herself.
     ShipHullHealth? TargetOf(ulong id, uint life) =>
-        NetObject.Find(id).OrNull()?.Get<ShipHullHealth>() is { IsSunk: false } target && target != hull && target.LifeId == life ? target : null;
+        NetObject.Find(id).OrNull()?.Get<ShipHullHealth>() is { IsSunk: false } target && target != hull && target.LifeId == life
+            ? target
+            : null;
 }

@@ -6,9 +6,12 @@ namespace Harrowdeep.Combat;
 public static class ShipHitLocator
 {
     const int DeckPieces = 5;
-    const float LeastVolume = 6;            // cubic metres
-    const float HeightShare = 0.78f, SternShare = 0.5f, SideShare = 0.28f;
-    const float UnknownStern = 4.5f, UnknownSide = 0.896f;
+    const float LeastVolume = 6; // cubic metres
+    const float HeightShare = 0.78f,
+        SternShare = 0.5f,
+        SideShare = 0.28f;
+    const float UnknownStern = 4.5f,
+        UnknownSide = 0.896f;
 
     // csharpier-ignore
     static readonly string[] notDeck =
@@ -19,7 +22,8 @@ public static class ShipHitLocator
     /// The point of a ship that a shot from there hits: aft, on the side that faces the gun.
     public static Vector3 GetHitPoint(SceneObject? ship, Vector3? from, float fallbackHeight)
     {
-        if (!ship) return new Vector3(0, fallbackHeight, 0);
+        if (!ship)
+            return new Vector3(0, fallbackHeight, 0);
         var (place, ahead) = (ship.Position, ShipBuoyancy.Flat(ship.Forward));
         var right = new Vector3(ahead.Z, 0, -ahead.X);
         var (height, aft, side) = (fallbackHeight, UnknownStern, UnknownSide);
@@ -30,14 +34,16 @@ public static class ShipHitLocator
             side = SideShare * Math.Clamp(deck.Size.X / 2, 2.2f, 7);
         }
         var point = place - ahead * aft;
-        if (from is { } gun) point += right * (Vector3.Dot(right, gun - place) >= 0 ? side : -side);
+        if (from is { } gun)
+            point += right * (Vector3.Dot(right, gun - place) >= 0 ? side : -side);
         return point with { Y = place.Y + height };
     }
 
     /// The box round the largest solid pieces, without rig and sails; false when there are none.
     public static bool TryGetDeckBounds(SceneObject ship, out Bounds bounds)
     {
-        if (!decks.TryGetValue(ship, out bounds)) decks[ship] = bounds = MeasureDeck(ship);
+        if (!decks.TryGetValue(ship, out bounds))
+            decks[ship] = bounds = MeasureDeck(ship);
         return !bounds.IsNone;
     }
 
@@ -45,8 +51,12 @@ public static class ShipHitLocator
 
     static Bounds MeasureDeck(SceneObject ship)
     {
-        var pieces = Parts(ship).Where(static part => !Array.Exists(notDeck, word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
-            .Select(part => BoxOf(part, part.Mesh!.Bounds, ship)).Where(IsSolid).OrderByDescending(Volume).Take(DeckPieces);
+        var pieces = Parts(ship)
+            .Where(static part => !Array.Exists(notDeck, word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))
+            .Select(part => BoxOf(part, part.Mesh!.Bounds, ship))
+            .Where(IsSolid)
+            .OrderByDescending(Volume)
+            .Take(DeckPieces);
         return pieces.Aggregate(Bounds.None, static (all, piece) => all.With(piece));
     }
 
@@ -55,7 +65,9 @@ public static class ShipHitLocator
         Parts(ship).Where(which).Aggregate(Bounds.None, (all, part) => all.With(BoxOf(part, part.Mesh!.Bounds, ship)));
 
     internal static Bounds MeasureColliders(SceneObject ship) =>
-        ship.AllBelow<Collider>().Where(static part => part.Enabled).Aggregate(Bounds.None, (all, part) => all.With(BoxOf(part, part.LocalBounds, ship)));
+        ship.AllBelow<Collider>()
+            .Where(static part => part.Enabled)
+            .Aggregate(Bounds.None, (all, part) => all.With(BoxOf(part, part.LocalBounds, ship)));
 
     static IEnumerable<MeshRenderer> Parts(SceneObject ship) =>
         ship.AllBelow<MeshRenderer>().Where(static part => part.Enabled && part.Mesh);

@@ -11,12 +11,14 @@ public sealed partial class ShipHullHealth
     /// An attacker that is no captain and not the sea server either, which is 0.
     public const ulong Nobody = ulong.MaxValue;
 
-    const double ClaimSeconds = 20, ClaimNoticeEvery = 2;
+    const double ClaimSeconds = 20,
+        ClaimNoticeEvery = 2;
     const float ClaimRange = 400;
 
     readonly Dictionary<ulong, double> attackers = [];
     ulong claimedBy = Nobody;
-    double claimHitAt = Never, claimNoticeAt = Never;
+    double claimHitAt = Never,
+        claimNoticeAt = Never;
     float vulnerability = 1;
     double vulnerableUntil;
 
@@ -52,11 +54,15 @@ public sealed partial class ShipHullHealth
 
     float Damage(float amount, ulong attacker, float hullShare, bool hasPlates)
     {
-        if (!(amount > 0) || !float.IsFinite(amount) || IsSunk || !HasAuthority) return 0;
+        if (!(amount > 0) || !float.IsFinite(amount) || IsSunk || !HasAuthority)
+            return 0;
         var attackersShip = IsServer ? ShipOf(attacker) : null;
-        if (PvpBlockedFrom(attackersShip)) return 0;
-        if (IsServer && (ServerRefuseDamage?.Invoke(this, attacker) == true || !MayClaim(attacker, attackersShip))) return 0;
-        if (attacker != Nobody) ServerMarkAttacked(attacker);
+        if (PvpBlockedFrom(attackersShip))
+            return 0;
+        if (IsServer && (ServerRefuseDamage?.Invoke(this, attacker) == true || !MayClaim(attacker, attackersShip)))
+            return 0;
+        if (attacker != Nobody)
+            ServerMarkAttacked(attacker);
 
         // Read before the hit is told, because the hit that takes the last plate is still softened by it.
         if (hasPlates && Get<ShipLoadout>() is { } loadout)
@@ -64,7 +70,8 @@ public sealed partial class ShipHullHealth
             amount *= loadout.IncomingDamageMultiplier;
             loadout.ServerOnHit();
         }
-        if (Clock.Time < vulnerableUntil) amount *= vulnerability;
+        if (Clock.Time < vulnerableUntil)
+            amount *= vulnerability;
 
         LastAttacker = attacker;
         MarkCombat();
@@ -78,17 +85,21 @@ public sealed partial class ShipHullHealth
         if (done > 0)
         {
             LastHitTime = Clock.Time;
-            if (IsServer) Guard.Raise(ServerDamaged, this, attacker, done);
-            if (attackersShip && !IsPlayerShip) attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
+            if (IsServer)
+                Guard.Raise(ServerDamaged, this, attacker, done);
+            if (attackersShip && !IsPlayerShip)
+                attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
         }
-        if (Hp <= 0.01f) BeginSink();
+        if (Hp <= 0.01f)
+            BeginSink();
         return done;
     }
 
     /// A weaker blow does not replace a stronger one, but a blessing does.
     public void ServerAddVulnerability(float factor, float seconds)
     {
-        if (factor >= 1 && Clock.Time < vulnerableUntil) factor = Math.Max(factor, vulnerability);
+        if (factor >= 1 && Clock.Time < vulnerableUntil)
+            factor = Math.Max(factor, vulnerability);
         vulnerability = factor;
         vulnerableUntil = Math.Max(vulnerableUntil, Clock.Time + seconds);
     }
@@ -100,27 +111,37 @@ public sealed partial class ShipHullHealth
     }
 
     public void MarkCombat() => LastCombatTime = Clock.Time;
+
     public void MarkBoarded() => WasBoarded = true;
 
     public void ServerMarkAttacked(ulong attacker = 0)
     {
         LastAttackedTime = Clock.Time;
-        if (attacker is not (0 or Nobody)) attackers[attacker] = Clock.Time;
+        if (attacker is not (0 or Nobody))
+            attackers[attacker] = Clock.Time;
     }
 
     public bool AttackedBy(ulong client, float seconds) => attackers.TryGetValue(client, out var at) && seconds >= Clock.Time - at;
 
     public bool AnyAttackerWithin(float seconds)
     {
-        foreach (var at in attackers.Values) if (seconds >= Clock.Time - at) return true;
+        foreach (var at in attackers.Values)
+            if (seconds >= Clock.Time - at)
+                return true;
         return false;
     }
 
-    bool IsClaimed => claimedBy != Nobody && Clock.Time - claimHitAt <= ClaimSeconds
-        && ShipOf(claimedBy) is { IsSunk: false } ship && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
+    bool IsClaimed =>
+        claimedBy != Nobody
+        && Clock.Time - claimHitAt <= ClaimSeconds
+        && ShipOf(claimedBy) is { IsSunk: false } ship
+        && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
 
     /// Bosses, admirals and whatever wanders in wilder waters are everybody's.
-    bool IsClaimable => !IsPlayerShip && Get<NpcShipPatrol>() != null && SeaWorld.IsPve(Position)
+    bool IsClaimable =>
+        !IsPlayerShip
+        && Get<NpcShipPatrol>() != null
+        && SeaWorld.IsPve(Position)
         && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
 
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
@@ -128,8 +149,10 @@ public sealed partial class ShipHullHealth
     {
         if (BonusOwner != Nobody && attacker is not (0 or Nobody) && attacker != BonusOwner)
             return Refuse(ship, "That ship belongs to another captain's bonus map");
-        if (attacker is 0 or Nobody || !ship || !IsClaimable) return true;
-        if (IsClaimed && claimedBy != attacker) return Refuse(ship, "Another captain is fighting this ship (PvE)");
+        if (attacker is 0 or Nobody || !ship || !IsClaimable)
+            return true;
+        if (IsClaimed && claimedBy != attacker)
+            return Refuse(ship, "Another captain is fighting this ship (PvE)");
         claimedBy = attacker;
         claimHitAt = Clock.Time;
         return true;
@@ -137,7 +160,8 @@ public sealed partial class ShipHullHealth
 
     bool Refuse(ShipHullHealth? attacker, string why)
     {
-        if (!attacker || Clock.Time - claimNoticeAt <= ClaimNoticeEvery) return false;
+        if (!attacker || Clock.Time - claimNoticeAt <= ClaimNoticeEvery)
+            return false;
         claimNoticeAt = Clock.Time;
         attacker.Get<ShipLoadout>()?.ServerNotice(why, false);
         return false;

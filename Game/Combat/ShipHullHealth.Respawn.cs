@@ -10,15 +10,19 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipHullHealth
 {
     const int MostTries = 300;
-    const float SearchHalf = 540, FromLand = 35, FromOthers = 150;
+    const float SearchHalf = 540,
+        FromLand = 35,
+        FromOthers = 150;
 
     static readonly Vector3 lastResort = new(0, 0, -300);
 
-    [ServerCall("respawn", 1, 3)] public partial void RespawnAtSeaServerRpc();
+    [ServerCall("respawn", 1, 3)]
+    public partial void RespawnAtSeaServerRpc();
 
     void OnRespawnAtSeaServerRpc(in Caller caller)
     {
-        if (!IsSunk || Get<CaptainProfile>() is not { } captain) return;
+        if (!IsSunk || Get<CaptainProfile>() is not { } captain)
+            return;
         var near = Get<ShipLoadout>()?.ServerTakeRespawnNear() ?? Position;
         var at = OpenSeaNear(SeaWorld.InArena(near) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : near);
         at.Y = OceanWaves.SampleHeight(at);
@@ -40,7 +44,8 @@ public sealed partial class ShipHullHealth
         for (var i = 0; i < MostTries; i++)
         {
             var at = centre + new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1) * SearchHalf;
-            if (ShipNavGrid.OpenWater(at, FromLand) && !IsNearOthers(at)) return at;
+            if (ShipNavGrid.OpenWater(at, FromLand) && !IsNearOthers(at))
+                return at;
         }
         return MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
     }
@@ -49,7 +54,8 @@ public sealed partial class ShipHullHealth
     static bool IsNearOthers(Vector3 at)
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.DistanceSquared(hull.Position, at) < FromOthers * FromOthers) return true;
+            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.DistanceSquared(hull.Position, at) < FromOthers * FromOthers)
+                return true;
         return false;
     }
 }

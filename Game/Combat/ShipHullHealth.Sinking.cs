@@ -8,7 +8,9 @@ namespace Harrowdeep.Combat;
 /// How a ship goes down, and what becomes of her: captains wait for their orders, the sea's own ships come back, all others are gone.
 public sealed partial class ShipHullHealth
 {
-    const float SinkDepth = 8, SinkPitch = 35, SinkRoll = 18;
+    const float SinkDepth = 8,
+        SinkPitch = 35,
+        SinkRoll = 18;
     const float LeastRespawnDelay = 5;
 
     public float sinkSinkSeconds = 4;
@@ -16,20 +18,27 @@ public sealed partial class ShipHullHealth
     /// Once a life, on the server, before anybody is paid.
     public static event Action<ShipHullHealth>? ServerSunk;
 
-    [ClientCall] public partial void SinkAudioClientRpc();
+    [ClientCall]
+    public partial void SinkAudioClientRpc();
 
     /// A tower comes down where it stood, and sounds like it: see `TowerFall`.
     bool IsOfStone => Get<NpcIdentity>()?.Type is { structure: true };
 
-    void OnSinkAudioClientRpc() { if (!App.Headless && !Object.IsHidden && !IsOfStone) CombatAudio.Ensure().PlaySink(Position); }
+    void OnSinkAudioClientRpc()
+    {
+        if (!App.Headless && !Object.IsHidden && !IsOfStone)
+            CombatAudio.Ensure().PlaySink(Position);
+    }
 
     void BeginSink()
     {
-        if (IsSunk) return;
+        if (IsSunk)
+            return;
         IsSunk = true;
         Guard.Raise(ServerSunk, this);
         Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
-        if (IsServer) ShipLoadout.GrantSinkLoot(this, LastAttacker);
+        if (IsServer)
+            ShipLoadout.GrantSinkLoot(this, LastAttacker);
         SinkAudioClientRpc();
         Afloat(false);
         StartRoutine(SinkVisualThenResolve());
@@ -38,7 +47,7 @@ public sealed partial class ShipHullHealth
     IEnumerator<Wait> SinkVisualThenResolve()
     {
         var (place, heading) = (Position, Turn.HeadingOf(Rotation));
-        for (var t = 0f; t < sinkSinkSeconds;)
+        for (var t = 0f; t < sinkSinkSeconds; )
         {
             t += Clock.Delta;
             var share = t / sinkSinkSeconds;
@@ -57,9 +66,12 @@ public sealed partial class ShipHullHealth
             yield return Wait.For(Math.Max(LeastRespawnDelay, patrol.RespawnDelay));
             RespawnNpc(patrol, patrol.PickRoamPoint());
         }
-        else if (IsServer && IsPlayerShip) yield break;
-        else if (IsSpawned) Net.Despawn();
-        else Object.Destroy();
+        else if (IsServer && IsPlayerShip)
+            yield break;
+        else if (IsSpawned)
+            Net.Despawn();
+        else
+            Object.Destroy();
     }
 
     void RespawnNpc(NpcShipPatrol patrol, Vector3 where)
@@ -75,7 +87,8 @@ public sealed partial class ShipHullHealth
     /// Brings a wreck of the sea's own ships back at once.
     public bool ServerDevRespawnAt(Vector3 at)
     {
-        if (!IsServer || !IsSunk || Get<NpcShipPatrol>() is not { RespawnOnSink: true } patrol) return false;
+        if (!IsServer || !IsSunk || Get<NpcShipPatrol>() is not { RespawnOnSink: true } patrol)
+            return false;
         StopRoutines();
         RespawnNpc(patrol, at);
         return true;
@@ -84,18 +97,27 @@ public sealed partial class ShipHullHealth
     /// A jump that clients don't glide along.
     void Relocate(Vector3 position, Quaternion rotation)
     {
-        if (Get<ShipMotor>() is { } motor) motor.ServerTeleport(position, rotation);
-        else if (IsSpawned && Get<NetPose>() is { } pose) pose.Teleport(position, rotation);
-        else (Position, Rotation) = (position, rotation);
+        if (Get<ShipMotor>() is { } motor)
+            motor.ServerTeleport(position, rotation);
+        else if (IsSpawned && Get<NetPose>() is { } pose)
+            pose.Teleport(position, rotation);
+        else
+            (Position, Rotation) = (position, rotation);
     }
 
-    [ServerCall, DeveloperOnly("Refused dev hull from client {0}")] public partial void DevSetHullServerRpc(float fraction);
-    [ServerCall, DeveloperOnly("Refused dev sink from client {0}")] public partial void DevSinkSelfServerRpc();
-    [ServerCall, DeveloperOnly] public partial void DevAttackedServerRpc();
+    [ServerCall, DeveloperOnly("Refused dev hull from client {0}")]
+    public partial void DevSetHullServerRpc(float fraction);
+
+    [ServerCall, DeveloperOnly("Refused dev sink from client {0}")]
+    public partial void DevSinkSelfServerRpc();
+
+    [ServerCall, DeveloperOnly]
+    public partial void DevAttackedServerRpc();
 
     void OnDevSetHullServerRpc(in Caller caller, float fraction)
     {
-        if (!IsSunk && float.IsFinite(fraction)) Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
+        if (!IsSunk && float.IsFinite(fraction))
+            Hp = Math.Clamp(fraction, 0.01f, 1) * MaxHp;
     }
 
     void OnDevSinkSelfServerRpc(in Caller caller) => ApplyDamage(Hp + 1, Nobody);

@@ -14,16 +14,25 @@ public sealed partial class ShipHullHealth : NetComponent
 
     static uint lastLife;
 
-    [NetValue] public partial float Hp { get; private set; } = 100;
-    [NetValue] public partial float MaxHp { get; private set; } = 100;
+    [NetValue]
+    public partial float Hp { get; private set; } = 100;
+
+    [NetValue]
+    public partial float MaxHp { get; private set; } = 100;
 
     /// From the moment she begins to go down until her next life.
-    [NetValue] public partial bool IsSunk { get; private set; }
+    [NetValue]
+    public partial bool IsSunk { get; private set; }
 
     /// Another one for every life, so that whoever aims at a wreck does not aim at what comes back.
-    [NetValue] public partial uint LifeId { get; private set; }
-    [NetValue] public partial float Vp { get; private set; }
-    [NetValue] public partial float VpMax { get; private set; }
+    [NetValue]
+    public partial uint LifeId { get; private set; }
+
+    [NetValue]
+    public partial float Vp { get; private set; }
+
+    [NetValue]
+    public partial float VpMax { get; private set; }
 
     /// With the new hull and the whole one.
     public event Action<float, float>? HpChanged;
@@ -39,12 +48,14 @@ public sealed partial class ShipHullHealth : NetComponent
 
     protected override void OnCreate()
     {
-        if (ShipInterestManager.Instance) Net.VisibleTo = ShipInterestManager.ShouldSee;
+        if (ShipInterestManager.Instance)
+            Net.VisibleTo = ShipInterestManager.ShouldSee;
     }
 
     protected override void OnStart()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         Object.GetOrAdd<ShipDamageVisuals>();
         Object.GetOrAdd<ShipSeaFx>();
         Object.GetOrAdd<ShipWreckBreakup>();
@@ -52,47 +63,66 @@ public sealed partial class ShipHullHealth : NetComponent
 
     protected override void OnSpawn()
     {
-        if (IsServer) BeginLife(MaxHp);
+        if (IsServer)
+            BeginLife(MaxHp);
         TellHp();
     }
 
     protected override void OnUpdate()
     {
-        if (IsServer && IsSpawned && !IsSunk && shieldBase > 0) RegainShield();
+        if (IsServer && IsSpawned && !IsSunk && shieldBase > 0)
+            RegainShield();
     }
 
     protected override void OnDestroy() => ShipReach.Forget(Object);
 
     void OnHpChanged(float old, float now) => TellHp();
-    void OnIsSunkChanged(bool old, bool now) { if (now) Sunk?.Invoke(); }
+
+    void OnIsSunkChanged(bool old, bool now)
+    {
+        if (now)
+            Sunk?.Invoke();
+    }
 
     void TellHp() => HpChanged?.Invoke(Hp, MaxHp);
 
     /// Mends; answers how much.
     public float Heal(float amount)
     {
-        if (amount <= 0 || IsSunk || !HasAuthority) return 0;
+        if (amount <= 0 || IsSunk || !HasAuthority)
+            return 0;
         var before = Hp;
         Hp = Math.Min(MaxHp, Hp + amount);
         return Hp - before;
     }
 
     /// Never sinks a ship and never raises one.
-    public void ServerSetHp(float value) { if (HasAuthority) Hp = Math.Clamp(value, 0, MaxHp); }
+    public void ServerSetHp(float value)
+    {
+        if (HasAuthority)
+            Hp = Math.Clamp(value, 0, MaxHp);
+    }
 
     /// Another hull, whole.
     public void ConfigureMaxHp(float value)
     {
-        if (HasAuthority) Hp = MaxHp = Math.Max(1, value);
+        if (HasAuthority)
+            Hp = MaxHp = Math.Max(1, value);
     }
 
     /// In peaceful waters captains cannot harm each other, wherever the other one lies.
     public bool PvpBlockedFrom(ShipHullHealth? attacker) =>
-        attacker && attacker != this && IsPlayerShip && attacker.IsPlayerShip && (SeaWorld.IsPve(Position) || SeaWorld.IsPve(attacker.Position));
+        attacker
+        && attacker != this
+        && IsPlayerShip
+        && attacker.IsPlayerShip
+        && (SeaWorld.IsPve(Position) || SeaWorld.IsPve(attacker.Position));
 
     /// In peaceful waters every captain helps every other; elsewhere only his guild does.
     public bool MayBeHelpedBy(ShipHullHealth? helper) =>
-        helper && Get<CaptainProfile>() is { } own && helper.Get<CaptainProfile>() is { } other
+        helper
+        && Get<CaptainProfile>() is { } own
+        && helper.Get<CaptainProfile>() is { } other
         && (PvpBlockedFrom(helper) || own.GuildId.Length > 0 && own.GuildId == other.GuildId);
 
     /// The ship of a connected captain; the sea itself (0) and nobody have none.
@@ -116,11 +146,15 @@ public sealed partial class ShipHullHealth : NetComponent
     {
         if (Get<ShipMotor>() is { } motor)
         {
-            if (!isAfloat) motor.ServerHalt();
+            if (!isAfloat)
+                motor.ServerHalt();
             motor.Enabled = isAfloat;
         }
-        if (Get<ShipBuoyancy>() is { } buoyancy) buoyancy.Enabled = isAfloat;
-        if (Get<NpcShipPatrol>() is { } patrol) patrol.Enabled = isAfloat;
-        if (Get<NpcShipCombat>() is { } combat) combat.Enabled = isAfloat;
+        if (Get<ShipBuoyancy>() is { } buoyancy)
+            buoyancy.Enabled = isAfloat;
+        if (Get<NpcShipPatrol>() is { } patrol)
+            patrol.Enabled = isAfloat;
+        if (Get<NpcShipCombat>() is { } combat)
+            combat.Enabled = isAfloat;
     }
 }

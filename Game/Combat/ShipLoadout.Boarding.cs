@@ -8,19 +8,24 @@ public sealed partial class ShipLoadout
 {
     const float ReachMargin = 1.1f;
 
-    static readonly Colour won = new(1, 0.85f, 0.4f), repelled = new(1, 0.55f, 0.45f);
+    static readonly Colour won = new(1, 0.85f, 0.4f),
+        repelled = new(1, 0.55f, 0.45f);
 
-    [NetValue] public partial double BoardCooldownEnd { get; private set; }
+    [NetValue]
+    public partial double BoardCooldownEnd { get; private set; }
 
     public float BoardCooldownLeft => (float)Math.Max(0, BoardCooldownEnd - Now);
 
     public void Board()
     {
-        if (IsSpawned && !IsServer) BoardServerRpc(TargetId);
-        else ServerBoard(TargetId);
+        if (IsSpawned && !IsServer)
+            BoardServerRpc(TargetId);
+        else
+            ServerBoard(TargetId);
     }
 
-    [ServerCall("board", 4, 8)] public partial void BoardServerRpc(ulong target);
+    [ServerCall("board", 4, 8)]
+    public partial void BoardServerRpc(ulong target);
 
     void OnBoardServerRpc(in Caller caller, ulong target)
     {
@@ -30,7 +35,8 @@ public sealed partial class ShipLoadout
 
     void ServerBoard(ulong targetId)
     {
-        if (hull is not { IsSunk: false }) return;
+        if (hull is not { IsSunk: false })
+            return;
         if (WhyNotBoard(targetId, out var target, out var kind) is { } refusal)
         {
             ServerNotice(refusal, false);
@@ -46,18 +52,26 @@ public sealed partial class ShipLoadout
         var chance = Math.Clamp(bonus / Math.Max(1, bonus + protection), LoadoutCatalog.BoardMinChance, LoadoutCatalog.BoardMaxChance);
         var hasWon = Dice.Shared.Chance(chance);
         var reward = "";
-        if (!hasWon) captain.OrNull()?.ServerBoardFailed(target.Name, victim);
-        else if (captain) reward = victim ? captain.ServerBoardCaptain(victim) : captain.ServerBoardNpc(target.Name);
+        if (!hasWon)
+            captain.OrNull()?.ServerBoardFailed(target.Name, victim);
+        else if (captain)
+            reward = victim ? captain.ServerBoardCaptain(victim) : captain.ServerBoardNpc(target.Name);
         BoardClientRpc(targetId, hasWon, reward);
-        Log.Info($"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0}) {reward}");
+        Log.Info(
+            $"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0}) {reward}"
+        );
     }
 
     string? WhyNotBoard(ulong id, out ShipHullHealth? target, out NpcType? kind)
     {
         (target, kind) = (null, null);
-        if (BoardCooldownLeft > ReadyWithin) return $"Crew regrouping: {BoardCooldownLeft:0}s";
+        if (BoardCooldownLeft > ReadyWithin)
+            return $"Crew regrouping: {BoardCooldownLeft:0}s";
         target = ResolveTarget(id, ReachMargin * LoadoutCatalog.BoardRange, out var why);
-        if (!target) return why.StartsWith("Out of range", StringComparison.Ordinal) ? $"Too far to board: close within {LoadoutCatalog.BoardRange:0} m" : why;
+        if (!target)
+            return why.StartsWith("Out of range", StringComparison.Ordinal)
+                ? $"Too far to board: close within {LoadoutCatalog.BoardRange:0} m"
+                : why;
         kind = NpcCatalog.FromName(target.Name);
         var threshold = Math.Max(LoadoutCatalog.BoardMaxHull, Crew.BoardingThresholdPct / 100);
         return !target.IsPlayerShip && target.Get<NpcShipPatrol>() == null ? "That ship cannot be boarded"
@@ -82,13 +96,19 @@ public sealed partial class ShipLoadout
         _                                   => 8,
     };
 
-    [ClientCall] public partial void BoardClientRpc(ulong target, bool hasWon, string? reward);
+    [ClientCall]
+    public partial void BoardClientRpc(ulong target, bool hasWon, string? reward);
 
     void OnBoardClientRpc(ulong target, bool hasWon, string? reward)
     {
-        if (App.Headless || NetObject.Find(target).OrNull() is not { } at) return;
-        if (!Object.IsHidden) CombatAudio.Ensure().PlayImpact(hasWon ? 1.3f : 0.9f, 0.6f, Position);
-        var label = !hasWon ? "Boarders repelled" : string.IsNullOrEmpty(reward) ? "Boarded!" : $"Boarded!  {reward}";
+        if (App.Headless || NetObject.Find(target).OrNull() is not { } at)
+            return;
+        if (!Object.IsHidden)
+            CombatAudio.Ensure().PlayImpact(hasWon ? 1.3f : 0.9f, 0.6f, Position);
+        var label =
+            !hasWon ? "Boarders repelled"
+            : string.IsNullOrEmpty(reward) ? "Boarded!"
+            : $"Boarded!  {reward}";
         CombatFxPool.Ensure().SpawnLabel(at.Position + new Vector3(0, 10, 0), label, hasWon ? won : repelled, 1.6f, at.Object);
     }
 }

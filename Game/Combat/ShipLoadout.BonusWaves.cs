@@ -9,25 +9,37 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipLoadout
 {
     const double WaveRest = 4;
-    const float ArenaRoam = 250, FromCaptain = 150, FromShore = 30, UsualHull = 2000;
-    const int WavePlaces = 40, MostEmptyWaves = 5;
+    const float ArenaRoam = 250,
+        FromCaptain = 150,
+        FromShore = 30,
+        UsualHull = 2000;
+    const int WavePlaces = 40,
+        MostEmptyWaves = 5;
 
-    public void DevBonusClearWave() { if (IsSpawned) DevBonusClearWaveServerRpc(); }
+    public void DevBonusClearWave()
+    {
+        if (IsSpawned)
+            DevBonusClearWaveServerRpc();
+    }
 
-    [ServerCall("devbonus", 2, 4), DeveloperOnly] public partial void DevBonusClearWaveServerRpc();
+    [ServerCall("devbonus", 2, 4), DeveloperOnly]
+    public partial void DevBonusClearWaveServerRpc();
 
     void OnDevBonusClearWaveServerRpc(in Caller caller)
     {
-        if (run is not { } now) return;
+        if (run is not { } now)
+            return;
         foreach (var ship in now.Wave.ToArray())
-            if (ship is { IsSunk: false }) ship.ApplyDamage(ship.Hp + 1, OwnerId);
+            if (ship is { IsSunk: false })
+                ship.ApplyDamage(ship.Hp + 1, OwnerId);
     }
 
     /// Every frame. Nothing begins while the ship waits to leave.
     void ServerBonusTick()
     {
         ReleaseHeldSlot(force: false);
-        if (run is not { IsArriving: false } now || BonusCountdownKind != BonusCountdown.None) return;
+        if (run is not { IsArriving: false } now || BonusCountdownKind != BonusCountdown.None)
+            return;
         if (hull is not { IsSunk: false })
         {
             ServerBonusStop($"Sunk in {now.Map.Name}: {NextVisit}", false, goHome: true);
@@ -40,11 +52,15 @@ public sealed partial class ShipLoadout
         }
         var afloat = 0;
         foreach (var ship in now.Wave)
-            if (ship && !ship.IsSunk) afloat++;
+            if (ship && !ship.IsSunk)
+                afloat++;
         BonusLeft = (byte)Math.Min(afloat, byte.MaxValue);
-        if (afloat > 0) now.NextWaveAt = 0;
-        else if (now.NextWaveAt == 0) WaveCleared(now);
-        else if (Now >= now.NextWaveAt) ServerBonusSpawnWave(now);
+        if (afloat > 0)
+            now.NextWaveAt = 0;
+        else if (now.NextWaveAt == 0)
+            WaveCleared(now);
+        else if (Now >= now.NextWaveAt)
+            ServerBonusSpawnWave(now);
     }
 
     void WaveCleared(BonusRun now)
@@ -72,10 +88,17 @@ public sealed partial class ShipLoadout
         ShipNavGrid.EnsureBuilt(720);
         foreach (var id in BonusMaps.WaveShips(map, wave, Dice.Shared))
         {
-            if (NpcCatalog.Get(id) is not { } kind || NpcShipSpawner.Instance.OrNull() is not { } spawner) continue;
+            if (NpcCatalog.Get(id) is not { } kind || NpcShipSpawner.Instance.OrNull() is not { } spawner)
+                continue;
             // The spawner multiplies by what its kind usually has.
-            var factor = strength * (id == map.Boss ? map.BossMul : 1) / Math.Max(1, kind.hp * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier));
-            if (spawner.SpawnEventNpc(kind, PlaceInArena(now.Centre), zone, now.Centre, ArenaRoam, factor, 1 + 0.03f * wave) is not { } ship) continue;
+            var factor =
+                strength
+                * (id == map.Boss ? map.BossMul : 1)
+                / Math.Max(1, kind.hp * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier));
+            if (
+                spawner.SpawnEventNpc(kind, PlaceInArena(now.Centre), zone, now.Centre, ArenaRoam, factor, 1 + 0.03f * wave) is not { } ship
+            )
+                continue;
             ship.BonusOwner = OwnerId;
             BonusMaps.Npcs.Add(ship);
             now.Wave.Add(ship);
@@ -85,7 +108,8 @@ public sealed partial class ShipLoadout
         {
             // Nobody came, so nobody was beaten.
             now.NextWaveAt = Now + WaveRest;
-            if (++now.EmptyWaves >= MostEmptyWaves) ServerBonusStop($"No ships came to {map.Name}: {NextVisit}", false, goHome: true);
+            if (++now.EmptyWaves >= MostEmptyWaves)
+                ServerBonusStop($"No ships came to {map.Name}: {NextVisit}", false, goHome: true);
             return;
         }
         now.EmptyWaves = 0;
@@ -100,9 +124,12 @@ public sealed partial class ShipLoadout
         for (var i = 0; i < WavePlaces; i++)
         {
             var place = centre + new Vector3(Dice.Shared.Range(-ArenaRoam, ArenaRoam), 0, Dice.Shared.Range(-ArenaRoam, ArenaRoam));
-            if (Vector2.DistanceSquared(new(place.X, place.Z), new(Position.X, Position.Z)) < FromCaptain * FromCaptain) continue;
-            if (ShipNavGrid.OpenWater(place, FromShore)) return place;
-            if (!ShipNavGrid.Blocked(place)) second = place;
+            if (Vector2.DistanceSquared(new(place.X, place.Z), new(Position.X, Position.Z)) < FromCaptain * FromCaptain)
+                continue;
+            if (ShipNavGrid.OpenWater(place, FromShore))
+                return place;
+            if (!ShipNavGrid.Blocked(place))
+                second = place;
         }
         return second;
     }

@@ -4,8 +4,8 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipLoadout
 {
     readonly List<int> running = [];
-    readonly Dictionary<int, int> stacks = [];      // of buffs that stack; known to the server alone
-    double runningUntil = double.MinValue;          // then the first of them ends
+    readonly Dictionary<int, int> stacks = []; // of buffs that stack; known to the server alone
+    double runningUntil = double.MinValue; // then the first of them ends
 
     public float DamageMultiplier => Product(static entry => entry.DamageMul);
     public float IncomingDamageMultiplier => Product(static entry => entry.TakenMul);
@@ -29,8 +29,10 @@ public sealed partial class ShipLoadout
         foreach (var i in Running)
         {
             var entry = catalog[i];
-            if (entry.Toggle && (attack ? entry.OnVolley : entry.OnHit)) return i;
-            if (attack && stronger < 0 && !entry.Toggle && entry.DamageMul > 1) stronger = i;
+            if (entry.Toggle && (attack ? entry.OnVolley : entry.OnHit))
+                return i;
+            if (attack && stronger < 0 && !entry.Toggle && entry.DamageMul > 1)
+                stronger = i;
         }
         return stronger;
     }
@@ -39,14 +41,16 @@ public sealed partial class ShipLoadout
     {
         var product = 1f;
         foreach (var i in Running)
-            if (factor(catalog[i]) is var one && one != 1) product *= stacks.TryGetValue(i, out var count) ? MathF.Pow(one, count) : one;
+            if (factor(catalog[i]) is var one && one != 1)
+                product *= stacks.TryGetValue(i, out var count) ? MathF.Pow(one, count) : one;
         return product;
     }
 
     float Sum(Func<LoadoutEntry, float> share)
     {
         var sum = 0f;
-        foreach (var i in Running) sum += share(catalog[i]) * Stacks(i);
+        foreach (var i in Running)
+            sum += share(catalog[i]) * Stacks(i);
         return sum;
     }
 
@@ -54,7 +58,8 @@ public sealed partial class ShipLoadout
     {
         get
         {
-            if (Now >= runningUntil) FindRunning();
+            if (Now >= runningUntil)
+                FindRunning();
             return running;
         }
     }
@@ -72,7 +77,10 @@ public sealed partial class ShipLoadout
                 running.Add(i);
                 runningUntil = Math.Min(runningUntil, BuffEnd[i]);
             }
-        if (stacks.Count == 0) return;
-        foreach (var i in stacks.Keys) if (!running.Contains(i)) stacks.Remove(i);
+        if (stacks.Count == 0)
+            return;
+        foreach (var i in stacks.Keys)
+            if (!running.Contains(i))
+                stacks.Remove(i);
     }
 }

@@ -5,12 +5,13 @@ namespace Harrowdeep.Combat;
 /// The carpenters: they mend the hull while the ship lies in peace, until it is sound or somebody disturbs them.
 public sealed partial class ShipLoadout
 {
-    const float CalmBefore = 3;                 // seconds without an attack
+    const float CalmBefore = 3; // seconds without an attack
 
     double mendingSince;
 
     /// The carpenters are at work.
-    [NetValue] public partial bool Repairing { get; private set; }
+    [NetValue]
+    public partial bool Repairing { get; private set; }
 
     public bool RepairWhileMoving => Crew.RepairWhileMoving;
 
@@ -19,11 +20,14 @@ public sealed partial class ShipLoadout
 
     public void Repair()
     {
-        if (IsSpawned && !IsServer) RepairServerRpc();
-        else ServerRepair();
+        if (IsSpawned && !IsServer)
+            RepairServerRpc();
+        else
+            ServerRepair();
     }
 
-    [ServerCall("repair", 4, 8)] public partial void RepairServerRpc();
+    [ServerCall("repair", 4, 8)]
+    public partial void RepairServerRpc();
 
     void OnRepairServerRpc(in Caller caller)
     {
@@ -33,7 +37,8 @@ public sealed partial class ShipLoadout
 
     void ServerRepair()
     {
-        if (hull is not { IsSunk: false }) return;
+        if (hull is not { IsSunk: false })
+            return;
         if (Repairing)
         {
             ServerStopRepair("Repair cancelled", true);
@@ -45,7 +50,8 @@ public sealed partial class ShipLoadout
             ServerNotice(hull.IsSound ? Sound : $"Under attack: the carpenters can start in {Math.Ceiling(CalmBefore - calm):0} s", false);
             return;
         }
-        if (!RepairWhileMoving) Get<ShipMotor>()?.ServerHalt();
+        if (!RepairWhileMoving)
+            Get<ShipMotor>()?.ServerHalt();
         mendingSince = Clock.Time;
         Repairing = true;
         Tell(hull, Told.Work, "Repairing");
@@ -53,9 +59,11 @@ public sealed partial class ShipLoadout
 
     public void ServerStopRepair(string why, bool good)
     {
-        if (!Repairing) return;
+        if (!Repairing)
+            return;
         Repairing = false;
-        if (why.Length > 0) ServerNotice(why, good);
+        if (why.Length > 0)
+            ServerNotice(why, good);
     }
 
     double LastDisturbed => Math.Max(hull!.LastAttackedTime, hull.LastHitTime);
@@ -67,14 +75,17 @@ public sealed partial class ShipLoadout
         var crewShare = 0f;
         if (Repairing)
         {
-            if (LastDisturbed > mendingSince) ServerStopRepair("Repair stopped: you are under attack", false);
-            else if (hull!.IsSound) ServerStopRepair("The hull is sound again", true);
+            if (LastDisturbed > mendingSince)
+                ServerStopRepair("Repair stopped: you are under attack", false);
+            else if (hull!.IsSound)
+                ServerStopRepair("The hull is sound again", true);
             else
             {
                 share += LoadoutCatalog.PassiveRepairFraction;
                 crewShare = Crew.RepairValue / 3;
             }
         }
-        if (share > 0 && hull!.Normalized < 1) hull.Heal((hull.MaxHp * share + crewShare) * RepairMultiplier * Clock.Delta);
+        if (share > 0 && hull!.Normalized < 1)
+            hull.Heal((hull.MaxHp * share + crewShare) * RepairMultiplier * Clock.Delta);
     }
 }

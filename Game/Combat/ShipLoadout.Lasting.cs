@@ -5,8 +5,11 @@ namespace Harrowdeep.Combat;
 /// What goes on after a blow: burns, ice and poison on others, charges of what is switched on, and lights that go out.
 public sealed partial class ShipLoadout
 {
-    const float BurnFor = 5, BurnEvery = 1, BurnDamage = 15;
-    const float FrozenSpeed = 0.2f, FrozenFor = 2;
+    const float BurnFor = 5,
+        BurnEvery = 1,
+        BurnDamage = 15;
+    const float FrozenSpeed = 0.2f,
+        FrozenFor = 2;
 
     /// By ship and life: whoever comes back does not pay for the last fight.
     readonly Dictionary<(ShipHullHealth Ship, uint Life), double> burning = [];
@@ -14,11 +17,15 @@ public sealed partial class ShipLoadout
     /// After a volley, with the number of its balls that hit.
     public void ServerApplyAmmoEffects(ShipHullHealth target, int ammo, int hits)
     {
-        if (!IsServer || !target || target.IsSunk || hits < 1 || ammo < 0 || ammo >= catalog.Length) return;
+        if (!IsServer || !target || target.IsSunk || hits < 1 || ammo < 0 || ammo >= catalog.Length)
+            return;
         var entry = catalog[ammo];
-        if (entry.Burns) StartBurn(target);
-        if (entry is { DotTicks: > 0, DotDamage: > 0 }) StartRoutine(Gnaw(target, entry.DotDamage * hits, entry.DotTicks, entry.DotInterval));
-        if (entry.FreezeChance <= 0 || !Dice.Shared.Chance(1 - Math.Pow(1 - entry.FreezeChance, hits))) return;
+        if (entry.Burns)
+            StartBurn(target);
+        if (entry is { DotTicks: > 0, DotDamage: > 0 })
+            StartRoutine(Gnaw(target, entry.DotDamage * hits, entry.DotTicks, entry.DotInterval));
+        if (entry.FreezeChance <= 0 || !Dice.Shared.Chance(1 - Math.Pow(1 - entry.FreezeChance, hits)))
+            return;
         target.Get<NpcShipPatrol>()?.Slow(FrozenSpeed, FrozenFor);
         Tell(target, Told.Frozen, "Frozen!");
     }
@@ -29,7 +36,8 @@ public sealed partial class ShipLoadout
         for (var i = 0; i < ticks; i++)
         {
             yield return Wait.For(every);
-            if (!IsInLife(target, life)) yield break;
+            if (!IsInLife(target, life))
+                yield break;
             Hurt(target, damage);
         }
     }
@@ -37,11 +45,13 @@ public sealed partial class ShipLoadout
     /// A new hit makes a burn last longer; there is never a second one.
     public void StartBurn(ShipHullHealth target)
     {
-        if (!IsServer) return;
+        if (!IsServer)
+            return;
         var key = (target, target.LifeId);
         var isNew = !burning.ContainsKey(key);
         burning[key] = Now + BurnFor;
-        if (isNew) StartRoutine(Burn(key));
+        if (isNew)
+            StartRoutine(Burn(key));
     }
 
     IEnumerator<Wait> Burn((ShipHullHealth Ship, uint Life) key)
@@ -49,7 +59,8 @@ public sealed partial class ShipLoadout
         while (IsInLife(key.Ship, key.Life) && Now < burning[key])
         {
             yield return Wait.For(BurnEvery);
-            if (IsInLife(key.Ship, key.Life)) Hurt(key.Ship, BurnDamage);
+            if (IsInLife(key.Ship, key.Life))
+                Hurt(key.Ship, BurnDamage);
         }
         burning.Remove(key);
     }
@@ -59,7 +70,8 @@ public sealed partial class ShipLoadout
     void Hurt(ShipHullHealth target, float damage)
     {
         var dealt = target.ApplyDamage(damage, OwnerId);
-        if (dealt > 0) DotClientRpc(target.Net.Id, dealt);
+        if (dealt > 0)
+            DotClientRpc(target.Net.Id, dealt);
     }
 
     /// One charge for each broadside.
@@ -70,13 +82,16 @@ public sealed partial class ShipLoadout
 
     void SpendToggles(Predicate<LoadoutEntry> isSpent)
     {
-        if (!IsServer) return;
+        if (!IsServer)
+            return;
         for (var k = Running.Count - 1; k >= 0; k--)
         {
             var i = running[k];
-            if (!catalog[i].Toggle || !isSpent(catalog[i]) || IsUnlimited(i)) continue;
+            if (!catalog[i].Toggle || !isSpent(catalog[i]) || IsUnlimited(i))
+                continue;
             Counts[i] = Math.Max(0, Counts[i] - 1);
-            if (Counts[i] > 0) continue;
+            if (Counts[i] > 0)
+                continue;
             BuffEnd[i] = 0;
             ServerNotice($"Out of {catalog[i].Name}", false);
         }
@@ -84,23 +99,29 @@ public sealed partial class ShipLoadout
 
     void OnAnyDamage(ShipHullHealth hit, ulong attacker, float dealt)
     {
-        if (attacker == OwnerId && hit != hull && Stealthed) BreakStealth("you attacked");
+        if (attacker == OwnerId && hit != hull && Stealthed)
+            BreakStealth("you attacked");
     }
 
     void BreakStealth(string why)
     {
         foreach (var i in (ReadOnlySpan<int>)[LoadoutCatalog.TortugaLight, LoadoutCatalog.AdminTortugaLight])
         {
-            if (!BuffActive(i)) continue;
+            if (!BuffActive(i))
+                continue;
             BuffEnd[i] = 0;
             ServerNotice($"{catalog[i].Name} went out: {why}", false);
         }
     }
 
-    [ClientCall] public partial void DotClientRpc(ulong target, float dealt);
-    [ClientCall] public partial void RocketClientRpc(ulong target, float dealt, int item);
+    [ClientCall]
+    public partial void DotClientRpc(ulong target, float dealt);
+
+    [ClientCall]
+    public partial void RocketClientRpc(ulong target, float dealt, int item);
 
     void OnDotClientRpc(ulong target, float dealt) => ShowDamage(target, dealt, 0.8f);
+
     void OnRocketClientRpc(ulong target, float dealt, int item) => ShowRocket(target, dealt, item);
 
     static void ShowDamage(ulong target, float dealt, float life)

@@ -8,7 +8,8 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipLoadout
 {
     const int MostNamed = 4;
-    const float LeastScale = 0.1f, LargestScale = 50;
+    const float LeastScale = 0.1f,
+        LargestScale = 50;
 
     static readonly string[] luckyFinds = ["gunners_grog", "iron_plating", "fair_winds", "shipwrights_blessing"];
 
@@ -18,12 +19,17 @@ public sealed partial class ShipLoadout
         var captain = sinker.OrNull()?.Get<CaptainProfile>();
         if (sunk.Get<CaptainProfile>() is { } victim)
         {
-            if (!sinker || sinker == sunk) victim.ServerLog("battles", sunk.LastHitByName.Length > 0 ? $"{sunk.LastHitByName} sank your ship." : "Your ship was sunk.");
+            if (!sinker || sinker == sunk)
+                victim.ServerLog(
+                    "battles",
+                    sunk.LastHitByName.Length > 0 ? $"{sunk.LastHitByName} sank your ship." : "Your ship was sunk."
+                );
             captain?.ServerPvpSink(victim);
             return;
         }
         // A bonus map pays by the wave.
-        if (sunk.Get<NpcShipPatrol>() == null || BonusMaps.IsBonusNpc(sunk)) return;
+        if (sunk.Get<NpcShipPatrol>() == null || BonusMaps.IsBonusNpc(sunk))
+            return;
         var kind = NpcCatalog.FromName(sunk.Name);
         if (kind is { admiral: true })
         {
@@ -35,12 +41,18 @@ public sealed partial class ShipLoadout
             captain?.ServerGrantAdmiralReward(kind.name, kind.gold, kind.xp, kind.pearls, share: 1, captains: 1, hasLoot: false);
             return;
         }
-        if (sinker.OrNull()?.Get<ShipLoadout>() is not { } loadout) return;
+        if (sinker.OrNull()?.Get<ShipLoadout>() is not { } loadout)
+            return;
         var isSpecial = NpcCatalog.IsSpecial(kind);
-        if (isSpecial) loadout.ServerGrantLoot(sunk.Name);
+        if (isSpecial)
+            loadout.ServerGrantLoot(sunk.Name);
         var usual = (kind?.hp ?? 0) * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
-        captain?.ServerSinkReward(sunk.Name, boarded: false, full: isSpecial,
-            isSpecial || usual <= 0 ? 1 : Math.Clamp(sunk.MaxHp / usual, LeastScale, LargestScale));
+        captain?.ServerSinkReward(
+            sunk.Name,
+            boarded: false,
+            full: isSpecial,
+            isSpecial || usual <= 0 ? 1 : Math.Clamp(sunk.MaxHp / usual, LeastScale, LargestScale)
+        );
     }
 
     /// Salvage goes straight into the hold.
@@ -49,12 +61,19 @@ public sealed partial class ShipLoadout
         var (isHeavy, dice) = (npcName.Contains("Heavy", StringComparison.Ordinal), Dice.Shared);
         List<(int Index, int Count)> loot =
         [
-            (LoadoutCatalog.Gunpowder, isHeavy ? 6 : 3), (LoadoutCatalog.HempRope, 1), (LoadoutCatalog.Chain, isHeavy ? 60 : 30), (LoadoutCatalog.Stone, 12),
+            (LoadoutCatalog.Gunpowder, isHeavy ? 6 : 3),
+            (LoadoutCatalog.HempRope, 1),
+            (LoadoutCatalog.Chain, isHeavy ? 60 : 30),
+            (LoadoutCatalog.Stone, 12),
         ];
-        if (npcName.Contains("Merchant", StringComparison.Ordinal)) loot.Add((LoadoutCatalog.IronFittings, 2));
-        if (dice.Chance(0.2)) loot.Add((LoadoutCatalog.Fire, 15));
-        if (dice.Chance(0.02)) loot.Add((LoadoutCatalog.Flare, 25));
-        if (dice.Chance(0.12)) loot.Add((LoadoutCatalog.IndexOf(dice.Pick(luckyFinds)), 1));
+        if (npcName.Contains("Merchant", StringComparison.Ordinal))
+            loot.Add((LoadoutCatalog.IronFittings, 2));
+        if (dice.Chance(0.2))
+            loot.Add((LoadoutCatalog.Fire, 15));
+        if (dice.Chance(0.02))
+            loot.Add((LoadoutCatalog.Flare, 25));
+        if (dice.Chance(0.12))
+            loot.Add((LoadoutCatalog.IndexOf(dice.Pick(luckyFinds)), 1));
         loot.AddRange(LootTables.EventSink(dice, boarded: false, Clock.Utc));
 
         var factor = Math.Max(0.1f, GameBalanceManager.Settings.npcRewardMultiplier);
@@ -62,11 +81,15 @@ public sealed partial class ShipLoadout
         foreach (var (i, count) in loot)
         {
             var amount = (int)MathF.Ceiling(factor * count);
-            if (amount < 1) continue;
+            if (amount < 1)
+                continue;
             Counts[i] = (int)Math.Min(int.MaxValue, (long)Counts[i] + amount);
             found.Add($"+{amount} {catalog[i].Name}");
         }
-        ServerNotice($"Salvage: {string.Join(", ", found.Take(MostNamed))}{(found.Count > MostNamed ? $"  +{found.Count - MostNamed} more" : "")}", true);
+        ServerNotice(
+            $"Salvage: {string.Join(", ", found.Take(MostNamed))}{(found.Count > MostNamed ? $"  +{found.Count - MostNamed} more" : "")}",
+            true
+        );
         CaptainRegistry.Record(OwnerId, "sink_loot", string.Join(',', found));
         Log.Info($"Loot to client {OwnerId}: {string.Join(", ", found)}");
     }

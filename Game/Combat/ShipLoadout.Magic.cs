@@ -10,11 +10,13 @@ public sealed partial class ShipLoadout
     const float LeastNumber = 0.5f;
 
     /// Something was used; the target is a ship, a region of the sea or nobody.
-    [ClientCall] public partial void ItemCastClientRpc(int item, ulong target);
+    [ClientCall]
+    public partial void ItemCastClientRpc(int item, ulong target);
 
     void OnItemCastClientRpc(int item, ulong target)
     {
-        if (!ItemFx.Available || item < 0 || item >= catalog.Length) return;
+        if (!ItemFx.Available || item < 0 || item >= catalog.Length)
+            return;
         var (entry, fx) = (catalog[item], ItemFx.Ensure());
         var other = entry.Target is ActionTarget.Enemy or ActionTarget.Ally ? NetObject.Find(target).OrNull()?.Object : null;
         // csharpier-ignore
@@ -39,24 +41,36 @@ public sealed partial class ShipLoadout
     /// Damage is told where the blow lands, and when.
     void ShowRocket(ulong target, float dealt, int item)
     {
-        if (App.Headless || NetObject.Find(target).OrNull() is not { } at) return;
+        if (App.Headless || NetObject.Find(target).OrNull() is not { } at)
+            return;
         var ship = at.Object;
         if (!ItemFx.Available)
         {
-            if (dealt > LeastNumber) ShowDamage(target, dealt, 0.95f);
+            if (dealt > LeastNumber)
+                ShowDamage(target, dealt, 0.95f);
             return;
         }
-        if (item != LoadoutCatalog.SeekerMine && !Object.IsHidden) CombatAudio.Ensure().PlayShot(1.35f, 0.8f, Position);
-        ItemFx.Ensure().Rocket(Object, ship, item, place =>
-        {
-            if (!ship || ship.IsHidden) return;
-            if (item == LoadoutCatalog.FrostRocket) AmmoFx.Ensure().Frozen(ship);
-            CombatAudio.Ensure().PlayImpact(item is LoadoutCatalog.SeekerMine or LoadoutCatalog.ThunderRocket ? 1.1f : 0.8f, 1, place);
-            if (dealt > LeastNumber) CombatFxPool.Ensure().SpawnDamageText(place, dealt, 0.95f, ship);
-        });
+        if (item != LoadoutCatalog.SeekerMine && !Object.IsHidden)
+            CombatAudio.Ensure().PlayShot(1.35f, 0.8f, Position);
+        ItemFx
+            .Ensure()
+            .Rocket(Object, ship, item, place =>
+            {
+                if (!ship || ship.IsHidden)
+                    return;
+                if (item == LoadoutCatalog.FrostRocket)
+                    AmmoFx.Ensure().Frozen(ship);
+                CombatAudio.Ensure().PlayImpact(item is LoadoutCatalog.SeekerMine or LoadoutCatalog.ThunderRocket ? 1.1f : 0.8f, 1, place);
+                if (dealt > LeastNumber)
+                    CombatFxPool.Ensure().SpawnDamageText(place, dealt, 0.95f, ship);
+            });
     }
 
     void OnRepairingChanged(bool old, bool now) => ShowRepair();
 
-    void ShowRepair() { if (Repairing && ItemFx.Available) ItemFx.Ensure().Repair(Object, this); }
+    void ShowRepair()
+    {
+        if (Repairing && ItemFx.Available)
+            ItemFx.Ensure().Repair(Object, this);
+    }
 }

@@ -17,8 +17,10 @@ public sealed partial class ShipLoadout
 
     string? TurnCompass(LoadoutEntry entry, ulong target)
     {
-        if (isTeleporting) return "The compass is already turning";
-        if (target >= (ulong)SeaWorld.Regions.Count) return "Choose a map on the sea chart";
+        if (isTeleporting)
+            return "The compass is already turning";
+        if (target >= (ulong)SeaWorld.Regions.Count)
+            return "Choose a map on the sea chart";
         var region = SeaWorld.Regions[(int)target];
         if (captain && !captain.MayEnter(region.code))
         {
@@ -33,12 +35,15 @@ public sealed partial class ShipLoadout
     IEnumerator<Wait> ServerTeleportTo(SeaWorld.Region region, float delay)
     {
         isTeleporting = true;
-        for (var end = Clock.Time + delay; Clock.Time < end && hull is { IsSunk: false };) yield return Wait.NextFrame;
+        for (var end = Clock.Time + delay; Clock.Time < end && hull is { IsSunk: false }; )
+            yield return Wait.NextFrame;
         isTeleporting = false;
-        if (hull is not { IsSunk: false }) yield break;
+        if (hull is not { IsSunk: false })
+            yield break;
         var from = Position;
         var (place, turn) = region.code == "1-1" ? GreyboxShipSpawner.HomePose : (ArrivalIn(region), Turn.Yaw(region.def.playerSpawnYaw));
-        if (Get<ShipMotor>() is { } motor) motor.ServerTeleport(place, turn);
+        if (Get<ShipMotor>() is { } motor)
+            motor.ServerTeleport(place, turn);
         TeleportArriveClientRpc(from, place);
         ServerNotice($"The compass brought you to {region.Label}", true);
         Log.Info($"Teleport Compass: {Name} {from:F0} -> {place:F0}");
@@ -54,7 +59,8 @@ public sealed partial class ShipLoadout
         return place with { Y = region.offset.Y + Waterline };
     }
 
-    [ClientCall] public partial void TeleportArriveClientRpc(Vector3 from, Vector3 to);
+    [ClientCall]
+    public partial void TeleportArriveClientRpc(Vector3 from, Vector3 to);
 
     void OnTeleportArriveClientRpc(Vector3 from, Vector3 to)
     {
@@ -63,6 +69,7 @@ public sealed partial class ShipLoadout
             ItemFx.Ensure().TeleportBurst(from, Object);
             ItemFx.Ensure().TeleportBurst(to, Object);
         }
-        if (IsOwner) ShipCameraFollow.Instance.OrNull()?.SnapToShip();
+        if (IsOwner)
+            ShipCameraFollow.Instance.OrNull()?.SnapToShip();
     }
 }

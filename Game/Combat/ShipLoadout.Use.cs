@@ -6,26 +6,43 @@ namespace Harrowdeep.Combat;
 /// The owner's wish to use a thing, and the server's answer. A refused use takes nothing and starts no cooldown.
 public sealed partial class ShipLoadout
 {
-    const float ReadyWithin = 0.05f;            // seconds
+    const float ReadyWithin = 0.05f; // seconds
 
     static readonly (float R, float G, float B)[] labelColours = [(0.55f, 1, 0.55f), (0.5f, 0.85f, 1), (1, 0.85f, 0.45f)];
-    static readonly Colour frozen = new(0.6f, 0.92f, 1), work = new(0.75f, 1, 0.7f);
+    static readonly Colour frozen = new(0.6f, 0.92f, 1),
+        work = new(0.75f, 1, 0.7f);
 
     /// What a label over a ship tells of.
-    enum Told { Gain = 0, Spirit = 1, Name = 2, Work = 3, Frozen = 20 }
+    enum Told
+    {
+        Gain = 0,
+        Spirit = 1,
+        Name = 2,
+        Work = 3,
+        Frozen = 20,
+    }
 
     public void Use(int i)
     {
-        if (i < 0 || i >= catalog.Length) return;
-        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active) AskWhereTo(i);
-        else Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
+        if (i < 0 || i >= catalog.Length)
+            return;
+        if (catalog[i].TeleportDelay > 0 && SeaWorld.Active)
+            AskWhereTo(i);
+        else
+            Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
     }
 
     /// The sea chart asks, but only for a compass that turns. Of any other the server says what is wrong with it.
     void AskWhereTo(int compass)
     {
-        if (!Has(compass) || CooldownLeft(compass) > ReadyWithin) Send(compass, ShipHullHealth.Nobody);
-        else SeaChart.PickDestination(region => { if (region >= 0 && this) UseTeleport(region); });
+        if (!Has(compass) || CooldownLeft(compass) > ReadyWithin)
+            Send(compass, ShipHullHealth.Nobody);
+        else
+            SeaChart.PickDestination(region =>
+            {
+                if (region >= 0 && this)
+                    UseTeleport(region);
+            });
     }
 
     /// To a region by its number.
@@ -33,15 +50,18 @@ public sealed partial class ShipLoadout
 
     void Send(int i, ulong target)
     {
-        if (IsSpawned && !IsServer) UseServerRpc(i, target);
-        else ServerUse(i, target);
+        if (IsSpawned && !IsServer)
+            UseServerRpc(i, target);
+        else
+            ServerUse(i, target);
     }
 
     ulong TargetId
     {
         get
         {
-            if (Get<ShipTargeting>() is not { } targeting) return ShipHullHealth.Nobody;
+            if (Get<ShipTargeting>() is not { } targeting)
+                return ShipHullHealth.Nobody;
             targeting.Refresh();
             return IdOf(targeting.Current);
         }
@@ -51,11 +71,13 @@ public sealed partial class ShipLoadout
 
     static ulong IdOf(ShipHullHealth? ship) => ship && ship.IsSpawned ? ship.Net.Id : ShipHullHealth.Nobody;
 
-    [ServerCall("use", 12, 24)] public partial void UseServerRpc(int i, ulong target);
+    [ServerCall("use", 12, 24)]
+    public partial void UseServerRpc(int i, ulong target);
 
     void OnUseServerRpc(in Caller caller, int i, ulong target)
     {
-        if (!IsEntry(caller, "use", i)) return;
+        if (!IsEntry(caller, "use", i))
+            return;
         captain.OrNull()?.ServerActionCancelsLeave("used an item");
         ServerUse(i, target);
     }
@@ -90,20 +112,24 @@ public sealed partial class ShipLoadout
             BuffEnd[i] = Now + Switched;
             Tell(hull!, Told.Name, $"{entry.Name} on");
         }
-        else ServerNotice($"No {entry.Name} left", false);
+        else
+            ServerNotice($"No {entry.Name} left", false);
     }
 
     void UseUp(int i, LoadoutEntry entry, ulong target)
     {
-        var refusal = !Has(i) ? $"No {entry.Name} left"
+        var refusal =
+            !Has(i) ? $"No {entry.Name} left"
             : CooldownLeft(i) is > ReadyWithin and var left ? $"{entry.Name} ready in {left:0}s"
             : Act(i, entry, target);
         if (refusal != null)
         {
-            if (refusal.Length > 0) ServerNotice(refusal, false);
+            if (refusal.Length > 0)
+                ServerNotice(refusal, false);
             return;
         }
-        if (!IsUnlimited(i)) Counts[i] = Math.Max(0, Counts[i] - 1);
+        if (!IsUnlimited(i))
+            Counts[i] = Math.Max(0, Counts[i] - 1);
         ItemCastClientRpc(i, target);
         captain.OrNull()?.ServerLog("used", $"-1x {entry.Name} was removed. Reason: Used.");
         StartCooldown(i, entry);
@@ -113,21 +139,27 @@ public sealed partial class ShipLoadout
     void StartCooldown(int i, LoadoutEntry entry)
     {
         CooldownEnd[i] = Now + entry.Cooldown;
-        if (entry.Group.Length == 0) return;
+        if (entry.Group.Length == 0)
+            return;
         for (var j = 0; j < CooldownEnd.Count; j++)
-            if (j != i && catalog[j].Group == entry.Group) CooldownEnd[j] = Now + Math.Max(entry.Cooldown, catalog[j].Cooldown);
+            if (j != i && catalog[j].Group == entry.Group)
+                CooldownEnd[j] = Now + Math.Max(entry.Cooldown, catalog[j].Cooldown);
     }
 
     /// A short word over a ship, for everyone who sees this one.
     void Tell(ShipHullHealth ship, Told what, string label) => FxClientRpc(ship.Net.Id, (int)what, label);
 
-    [ClientCall] public partial void FxClientRpc(ulong ship, int kind, string? label);
+    [ClientCall]
+    public partial void FxClientRpc(ulong ship, int kind, string? label);
 
     void OnFxClientRpc(ulong ship, int kind, string? label)
     {
-        if (App.Headless || NetObject.Find(ship).OrNull() is not { } at) return;
-        var colour = kind == (int)Told.Frozen ? frozen : kind >= 0 && kind < labelColours.Length
-            ? new Colour(labelColours[kind].R, labelColours[kind].G, labelColours[kind].B) : work;
+        if (App.Headless || NetObject.Find(ship).OrNull() is not { } at)
+            return;
+        var colour =
+            kind == (int)Told.Frozen ? frozen
+            : kind >= 0 && kind < labelColours.Length ? new Colour(labelColours[kind].R, labelColours[kind].G, labelColours[kind].B)
+            : work;
         CombatFxPool.Ensure().SpawnLabel(at.Position + new Vector3(0, 9, 0), label ?? "", colour, 1.2f, at.Object);
     }
 }

@@ -7,24 +7,36 @@ namespace Harrowdeep.Combat;
 /// What a captain's ship carries and what works on it: a count, a cooldown and a buff for every thing of the catalog.
 public sealed partial class ShipLoadout : NetComponent
 {
-    const double Switched = 10_000_000;         // seconds that a thing stays on once switched on
+    const double Switched = 10_000_000; // seconds that a thing stays on once switched on
 
     static readonly LoadoutEntry[] catalog = LoadoutCatalog.All;
 
     // One element for every entry of the catalog, in its order.
-    [NetValue] public partial NetList<int> Counts { get; }
-    [NetValue] public partial NetList<double> CooldownEnd { get; }
-    [NetValue] public partial NetList<double> BuffEnd { get; }
+    [NetValue]
+    public partial NetList<int> Counts { get; }
 
-    [NetValue] public partial byte SelectedAmmo { get; private set; } = LoadoutCatalog.Chain;
-    [NetValue] public partial byte SelectedRepairAmmo { get; private set; } = LoadoutCatalog.RepairAmmo1;
-    [NetValue] public partial byte SelectedHarpoon { get; private set; } = LoadoutCatalog.CopperHarpoon;
+    [NetValue]
+    public partial NetList<double> CooldownEnd { get; }
+
+    [NetValue]
+    public partial NetList<double> BuffEnd { get; }
+
+    [NetValue]
+    public partial byte SelectedAmmo { get; private set; } = LoadoutCatalog.Chain;
+
+    [NetValue]
+    public partial byte SelectedRepairAmmo { get; private set; } = LoadoutCatalog.RepairAmmo1;
+
+    [NetValue]
+    public partial byte SelectedHarpoon { get; private set; } = LoadoutCatalog.CopperHarpoon;
 
     /// An admin's hold never empties.
-    [NetValue] public partial bool AdminStock { get; private set; }
+    [NetValue]
+    public partial bool AdminStock { get; private set; }
 
     /// 0.1 makes the ship a tenth faster.
-    [NetValue] public partial float SailBonus { get; private set; }
+    [NetValue]
+    public partial float SailBonus { get; private set; }
 
     public static ShipLoadout? Local { get; private set; }
 
@@ -40,10 +52,15 @@ public sealed partial class ShipLoadout : NetComponent
     CrewStats Crew => captain ? captain.Crew : CrewStats.None;
 
     public int Count(int i) => i >= 0 && i < Counts.Count ? Counts[i] : 0;
+
     public bool Has(int i) => IsUnlimited(i) || Count(i) > 0;
+
     public float CooldownLeft(int i) => Left(CooldownEnd, i);
+
     public float BuffLeft(int i) => Left(BuffEnd, i);
+
     public bool BuffActive(int i) => BuffLeft(i) > 0;
+
     public bool ToggleOn(int i) => BuffActive(i) && catalog[i].Toggle;
 
     public bool IsUnlimited(int i) =>
@@ -54,7 +71,8 @@ public sealed partial class ShipLoadout : NetComponent
     /// Nobody's buttons name a thing that doesn't exist.
     static bool IsEntry(in Caller caller, string key, int i)
     {
-        if (i >= 0 && i < catalog.Length) return true;
+        if (i >= 0 && i < catalog.Length)
+            return true;
         PacketGuard.Strike(caller.Client, key + " index out of range");
         return false;
     }
@@ -78,9 +96,12 @@ public sealed partial class ShipLoadout : NetComponent
                 BuffEnd.Add(0);
             }
         BuffEnd.Changed += OnBuffChanged;
-        if (IsServer) ShipHullHealth.ServerDamaged += OnAnyDamage;
-        if (IsOwner) Local = this;
-        if (App.Headless) return;
+        if (IsServer)
+            ShipHullHealth.ServerDamaged += OnAnyDamage;
+        if (IsOwner)
+            Local = this;
+        if (App.Headless)
+            return;
         Object.GetOrAdd<ItemAuras>();
         ShowRepair();
     }
@@ -89,29 +110,40 @@ public sealed partial class ShipLoadout : NetComponent
     {
         BuffEnd.Changed -= OnBuffChanged;
         ShipHullHealth.ServerDamaged -= OnAnyDamage;
-        if (IsServer) EndBonus();
-        if (Local == this) Local = null;
+        if (IsServer)
+            EndBonus();
+        if (Local == this)
+            Local = null;
     }
 
     protected override void OnUpdate()
     {
-        if (!HasAuthority) return;
+        if (!HasAuthority)
+            return;
         ServerBonusTick();
-        if (hull is { IsSunk: false }) Mend();
+        if (hull is { IsSunk: false })
+            Mend();
     }
 
-    public void ServerSetSailBonus(float value) { if (IsServer) SailBonus = Math.Max(0, value); }
+    public void ServerSetSailBonus(float value)
+    {
+        if (IsServer)
+            SailBonus = Math.Max(0, value);
+    }
 
     /// Tells the captain, and nobody else.
     public void ServerNotice(string text, bool good)
     {
-        if (IsSpawned) NoticeClientRpc(text, good);
-        else Toast(text, good);
+        if (IsSpawned)
+            NoticeClientRpc(text, good);
+        else
+            Toast(text, good);
     }
 
     public static void Toast(string text, bool good) => LocalNotice?.Invoke(text, good);
 
-    [ClientCall(Owner)] public partial void NoticeClientRpc(string text, bool good);
+    [ClientCall(Owner)]
+    public partial void NoticeClientRpc(string text, bool good);
 
     void OnNoticeClientRpc(string text, bool good) => Toast(text, good);
 }

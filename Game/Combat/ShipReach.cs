@@ -15,7 +15,8 @@ public static class ShipReach
     /// Metres; without one of the two nothing is in reach.
     public static float Gap(SceneObject? a, SceneObject? b)
     {
-        if (!a || !b) return float.MaxValue;
+        if (!a || !b)
+            return float.MaxValue;
         var (ownHull, otherHull) = (Of(a), Of(b));
         var (own, other) = (new Frame(a), new Frame(b));
         // From one outline to the other and back: each step comes nearer.
@@ -32,9 +33,11 @@ public static class ShipReach
     /// Measured once for every model that a ship wears.
     internal static Hull Of(SceneObject ship)
     {
-        if (outlines.TryGetValue(ship, out var known)) return known;
+        if (outlines.TryGetValue(ship, out var known))
+            return known;
         var box = ShipHitLocator.Measure(ship, static part => part.Name.Contains("hull", StringComparison.OrdinalIgnoreCase));
-        if (box.IsNone) box = ShipHitLocator.MeasureColliders(ship);
+        if (box.IsNone)
+            box = ShipHitLocator.MeasureColliders(ship);
         return outlines[ship] = box.IsNone ? default : new Hull(new(box.Min.X, box.Min.Z), new(box.Max.X, box.Max.Z));
     }
 

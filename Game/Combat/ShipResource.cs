@@ -17,26 +17,41 @@ public sealed partial class ShipResource : NetComponent
     public float maxResource = 100;
     public float regenPerSecond = 6;
 
-    [NetValue] public partial float Value { get; private set; } = 100;
+    [NetValue]
+    public partial float Value { get; private set; } = 100;
 
     public float Max => maxResource;
     public float Normalized => maxResource <= 0.01f ? 0 : Math.Clamp(Value / maxResource, 0, 1);
 
-    protected override void OnSpawn() { if (IsServer) Value = maxResource; }
+    protected override void OnSpawn()
+    {
+        if (IsServer)
+            Value = maxResource;
+    }
 
-    protected override void OnUpdate() { if (HasAuthority && Value < maxResource) Restore(regenPerSecond * Clock.Delta); }
+    protected override void OnUpdate()
+    {
+        if (HasAuthority && Value < maxResource)
+            Restore(regenPerSecond * Clock.Delta);
+    }
 
     public void ConfigureForClass(ShipClassId ship)
     {
         (maxResource, regenPerSecond) = pools.GetValueOrDefault(ship, (100, 6));
-        if (HasAuthority) Value = maxResource;
+        if (HasAuthority)
+            Value = maxResource;
     }
 
-    public void Restore(float amount) { if (HasAuthority) Value = Math.Min(maxResource, Value + Math.Max(0, amount)); }
+    public void Restore(float amount)
+    {
+        if (HasAuthority)
+            Value = Math.Min(maxResource, Value + Math.Max(0, amount));
+    }
 
     public bool TrySpend(float cost)
     {
-        if (!HasAuthority || cost > Value) return false;
+        if (!HasAuthority || cost > Value)
+            return false;
         Value -= cost;
         return true;
     }

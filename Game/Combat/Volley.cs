@@ -19,9 +19,13 @@ public struct Volley
     public bool IsAtPlayer;
     // csharpier-ignore-end
 
-    public int Fired, Hits, Crits;
-    public float Damage, BestHit;
-    public float Xp, ElitePoints;
+    public int Fired,
+        Hits,
+        Crits;
+    public float Damage,
+        BestHit;
+    public float Xp,
+        ElitePoints;
 
     /// The server grants a little more than the client counts on.
     public const float Tolerance = 1.05f;
@@ -30,9 +34,12 @@ public struct Volley
     {
         foreach (var stack in guns)
         {
-            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { Repair: false } gun) continue;
-            if (Gap > RangeFactor * (RangeBonus + gun.Range(stack.level)) * Tolerance) continue;
-            for (var i = 0; i < stack.equipped && Fired < Shots; i++) Shoot(gun, stack.level, dice);
+            if (stack.equipped < 1 || EconomyCatalog.Cannon(stack.type) is not { Repair: false } gun)
+                continue;
+            if (Gap > RangeFactor * (RangeBonus + gun.Range(stack.level)) * Tolerance)
+                continue;
+            for (var i = 0; i < stack.equipped && Fired < Shots; i++)
+                Shoot(gun, stack.level, dice);
         }
     }
 
@@ -41,10 +48,12 @@ public struct Volley
         Fired++;
         Xp += gun.XpPerShot;
         ElitePoints += gun.ElpPerShot;
-        if (dice.Unit() > Math.Min(HitBonus + gun.Hit, SurestHit)) return;
+        if (dice.Unit() > Math.Min(HitBonus + gun.Hit, SurestHit))
+            return;
         Hits++;
         var damage = gun.BaseDamage + Ammo.Damage + (Ammo.Elite ? gun.EliteBonus(level) : gun.GoldBonus) + gun.AnyBonus(level);
-        if (Ammo.Elite) damage *= 1 + gun.EliteAmmoPct(level);
+        if (Ammo.Elite)
+            damage *= 1 + gun.EliteAmmoPct(level);
         damage *= (1 + (IsAtPlayer ? gun.VsPlayerPct(level) : gun.VsNpcPct(level))) * DamageScale * dice.Range(0.9f, 1.1f);
         if (dice.Unit() < CritChanceBonus + gun.Crit(level))
         {
@@ -53,6 +62,7 @@ public struct Volley
         }
         BestHit = Math.Max(BestHit, damage);
         Damage += damage;
-        if (Ammo.Elite) ElitePoints += gun.Elp(level) * (1 + Ammo.ElpBonus);
+        if (Ammo.Elite)
+            ElitePoints += gun.Elp(level) * (1 + Ammo.ElpBonus);
     }
 }

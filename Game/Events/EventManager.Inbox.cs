@@ -13,8 +13,10 @@ public sealed partial class EventManager
     static void PrepareInbox()
     {
         foreach (var folder in (string[])[Inbox, Outbox])
-            if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-            else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            if (OperatingSystem.IsWindows())
+                Directory.CreateDirectory(folder);
+            else
+                Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
     void PollInbox()
@@ -27,8 +29,14 @@ public sealed partial class EventManager
                 text = File.ReadAllText(file);
                 File.Delete(file);
             }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { continue; }
-            Guard.Run(() => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), Answer(text)), "command file");
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                continue;
+            }
+            Guard.Run(
+                () => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), Answer(text)),
+                "command file"
+            );
         }
     }
 
@@ -38,7 +46,10 @@ public sealed partial class EventManager
         foreach (var line in text.Split('\n').Select(l => l.Trim()).Where(l => l.Length > 0))
         {
             string reply;
-            try { reply = Command(line, "inbox"); }
+            try
+            {
+                reply = Command(line, "inbox");
+            }
             catch (Exception e)
             {
                 Log.Error($"Command '{line}' failed: {e}");

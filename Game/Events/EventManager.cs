@@ -11,7 +11,7 @@ public sealed partial class EventManager : Component
 {
     const string Channel = "qvdr.event";
     const double Step = 0.5;
-    const int FarthestNews = 2;         // regions' first numbers apart
+    const int FarthestNews = 2; // regions' first numbers apart
 
     bool isReady;
     double nextStep;
@@ -22,7 +22,8 @@ public sealed partial class EventManager : Component
 
     public static EventManager Create()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("EventManager");
         made.KeepAcrossScenes();
         return made.Add<EventManager>();
@@ -31,28 +32,40 @@ public sealed partial class EventManager : Component
     /// Clients take in what concerns the game's numbers.
     [StartUp(LoadType.AfterFirstScene)]
     static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
-    {
-        if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null) return;
-        if (notice.kind == "tunables") ServerTunables.FromJson(notice.zone);
-        else if (notice.kind == "announce") ShipLoadout.Toast(notice.text, true);
-    });
+        {
+            if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null)
+                return;
+            if (notice.kind == "tunables")
+                ServerTunables.FromJson(notice.zone);
+            else if (notice.kind == "announce")
+                ShipLoadout.Toast(notice.text, true);
+        });
 
     protected override void OnCreate() => Instance = this;
 
     protected override void OnDestroy()
     {
-        if (Instance == this) Instance = null;
-        if (!isReady) return;
+        if (Instance == this)
+            Instance = null;
+        if (!isReady)
+            return;
         Session.Connected -= SendSnapshotTo;
         ServerTunables.Changed -= OnTunablesChanged;
     }
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening) return;
-        if (!Session.IsServer) { Enabled = false; return; }
-        if (!isReady) Open();
-        if (Clock.Unscaled < nextStep) return;
+        if (!Session.IsListening)
+            return;
+        if (!Session.IsServer)
+        {
+            Enabled = false;
+            return;
+        }
+        if (!isReady)
+            Open();
+        if (Clock.Unscaled < nextStep)
+            return;
         nextStep = Clock.Unscaled + Step;
         PollInbox();
     }
@@ -69,9 +82,11 @@ public sealed partial class EventManager : Component
     /// One line of the operator's; the reply is for him to read.
     public string Command(string line, string by)
     {
-        if (!isReady) return "events not ready";
+        if (!isReady)
+            return "events not ready";
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0) return "empty command";
+        if (words.Length == 0)
+            return "empty command";
         return words[0].ToLowerInvariant() switch
         {
             "tune" => ServerTunables.Command(words, by),
@@ -82,11 +97,32 @@ public sealed partial class EventManager : Component
     /// News for the captains in and round a region.
     public static void AnnounceNear(string zone, string name, string text)
     {
-        if (!Session.IsServer) return;
-        ulong[] near = [.. Session.Clients.Where(client => client != 0 && NetObject.PlayerOf(client).OrNull() is { } ship
-            && SeaWorld.ZoneAt(ship.Position) is { } region && Math.Abs(MapMajor(region.code) - MapMajor(zone)) <= FarthestNews)];
+        if (!Session.IsServer)
+            return;
+        ulong[] near =
+        [
+            .. Session.Clients.Where(client =>
+                client != 0
+                && NetObject.PlayerOf(client).OrNull() is { } ship
+                && SeaWorld.ZoneAt(ship.Position) is { } region
+                && Math.Abs(MapMajor(region.code) - MapMajor(zone)) <= FarthestNews
+            ),
+        ];
         Log.Info($"Announce near {zone} to {near.Length} captain(s): {text}");
-        if (near.Length > 0) Session.Messages.ToClients(near, Channel, Json.Write(new EventNotice { kind = "announce", name = name, text = text, zone = zone }));
+        if (near.Length > 0)
+            Session.Messages.ToClients(
+                near,
+                Channel,
+                Json.Write(
+                    new EventNotice
+                    {
+                        kind = "announce",
+                        name = name,
+                        text = text,
+                        zone = zone,
+                    }
+                )
+            );
     }
 
     /// 3 of "3-2"; 0 where there is none.
@@ -97,12 +133,16 @@ public sealed partial class EventManager : Component
     {
         var folder = Path.Combine(ServerTunables.Dir, "events");
         Directory.CreateDirectory(folder);
-        return Path.Combine(folder, $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json");
+        return Path.Combine(
+            folder,
+            $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json"
+        );
     }
 
     void SendSnapshotTo(ulong client)
     {
-        if (client != 0 && Session.IsServer) Session.Messages.ToClient(client, Channel, Json.Write(TunablesNotice()));
+        if (client != 0 && Session.IsServer)
+            Session.Messages.ToClient(client, Channel, Json.Write(TunablesNotice()));
     }
 
     static EventNotice TunablesNotice() => new() { kind = "tunables", zone = ServerTunables.ToJson() };
@@ -111,7 +151,8 @@ public sealed partial class EventManager : Component
     {
         Session.Messages.ToAll(Channel, Json.Write(TunablesNotice()));
         foreach (var captain in CaptainRegistry.All.Concat(CaptainRegistry.Lingering))
-            if (captain.Ship) Guard.Run(Refit, captain.Ship, "Ship rebuild after a stats change");
+            if (captain.Ship)
+                Guard.Run(Refit, captain.Ship, "Ship rebuild after a stats change");
     }
 
     static void Refit(CaptainProfile ship)

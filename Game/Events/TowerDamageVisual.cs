@@ -9,8 +9,10 @@ namespace Harrowdeep.Events;
 public sealed class TowerDamageVisual : Component
 {
     const float ChecksEvery = 0.25f;
-    const float GrowsPerSecond = 0.2f, Least = 0.06f;
-    const float Trembles = 0.03f, TremblesAt = 23;
+    const float GrowsPerSecond = 0.2f,
+        Least = 0.06f;
+    const float Trembles = 0.03f,
+        TremblesAt = 23;
 
     /// From whole to ruin, each with the share of her hull above which it is shown.
     static readonly (string Name, float Above)[] looks = [("HP100", 0.75f), ("HP75", 0.5f), ("HP50", 0.25f), ("HP25", float.MinValue)];
@@ -20,7 +22,9 @@ public sealed class TowerDamageVisual : Component
     SceneObject? works;
     int shown = -1;
     bool isBuilding;
-    float untilCheck, rise = 1, riseShown = -1;
+    float untilCheck,
+        rise = 1,
+        riseShown = -1;
 
     /// How far a tower at a place is built, 0 to 1; below 0 nothing is built there.
     public static Func<Vector3, float> BuildProgressAt { get; set; } = static _ => -1;
@@ -28,9 +32,11 @@ public sealed class TowerDamageVisual : Component
     protected override void OnCreate()
     {
         for (var i = 0; i < looks.Length; i++)
-            if (Object.Find(looks[i].Name).OrNull() is { } stage) stages[i] = (stage, stage.LocalPosition, stage.LocalScale);
+            if (Object.Find(looks[i].Name).OrNull() is { } stage)
+                stages[i] = (stage, stage.LocalPosition, stage.LocalScale);
         works = Object.Find("Works");
-        foreach (var place in Object.Tree(withInactive: true)) Hearth.Kindle(place);
+        foreach (var place in Object.Tree(withInactive: true))
+            Hearth.Kindle(place);
         Apply(0, false);
     }
 
@@ -42,15 +48,19 @@ public sealed class TowerDamageVisual : Component
 
     public void Apply(int stage, bool building)
     {
-        if (stage == shown && building == isBuilding) return;
+        if (stage == shown && building == isBuilding)
+            return;
         (shown, isBuilding) = (stage, building);
         for (var i = 0; i < stages.Length; i++)
         {
-            if (stages[i].Object.OrNull() is not { } one) continue;
+            if (stages[i].Object.OrNull() is not { } one)
+                continue;
             one.Active = i == stage;
-            if (i != stage) (one.LocalPosition, one.LocalScale) = (stages[i].Place, stages[i].Scale);
+            if (i != stage)
+                (one.LocalPosition, one.LocalScale) = (stages[i].Place, stages[i].Scale);
         }
-        if (works) works.Active = building;
+        if (works)
+            works.Active = building;
     }
 
     protected override void OnUpdate()
@@ -61,7 +71,8 @@ public sealed class TowerDamageVisual : Component
             untilCheck = ChecksEvery;
             Check();
         }
-        if (shown < 0 || stages[shown].Object.OrNull() is not { } stage) return;
+        if (shown < 0 || stages[shown].Object.OrNull() is not { } stage)
+            return;
         var most = GrowsPerSecond * Clock.Delta;
         riseShown = riseShown < 0 ? rise : riseShown + Math.Clamp(rise - riseShown, -most, most);
         var tremble = isBuilding ? Trembles * MathF.Sin((float)(Clock.Time * TremblesAt % Math.Tau)) : 0;
@@ -73,7 +84,9 @@ public sealed class TowerDamageVisual : Component
     {
         var built = BuildProgressAt(Position);
         rise = built < 0 ? 1 : Math.Min(built, 1);
-        if (built >= 0) Apply(0, true);
-        else if (hull) Apply(hull.MaxHp > 0 ? Array.FindIndex(looks, look => hull.Normalized > look.Above) : 0, false);
+        if (built >= 0)
+            Apply(0, true);
+        else if (hull)
+            Apply(hull.MaxHp > 0 ? Array.FindIndex(looks, look => hull.Normalized > look.Above) : 0, false);
     }
 }

@@ -15,8 +15,9 @@ public sealed partial class NetworkGameManager : Component
     {
         public string listenAddress = "";
         public int port;
-        public int maxPlayers;          // read and left to the options
-        public string mapScene = "", realmName = "";
+        public int maxPlayers; // read and left to the options
+        public string mapScene = "",
+            realmName = "";
     }
 
     const int UsualFps = 60;
@@ -36,13 +37,18 @@ public sealed partial class NetworkGameManager : Component
 
     public static NetworkGameManager EnsureExists()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         return new SceneObject("NetworkGame").Add<NetworkGameManager>();
     }
 
     protected override void OnCreate()
     {
-        if (Instance) { Object.Destroy(); return; }
+        if (Instance)
+        {
+            Object.Destroy();
+            return;
+        }
         Instance = this;
         Object.KeepAcrossScenes();
         TryLoadLocalConfig();
@@ -51,7 +57,8 @@ public sealed partial class NetworkGameManager : Component
 
     protected override void OnDestroy()
     {
-        if (Instance != this) return;
+        if (Instance != this)
+            return;
         Instance = null;
         Session.Connected -= Greet;
         Session.Disconnected -= SeeOff;
@@ -59,14 +66,19 @@ public sealed partial class NetworkGameManager : Component
 
     protected override void OnStart()
     {
-        if (App.Headless && autoStartInBatchMode) StartDedicatedServer();
+        if (App.Headless && autoStartInBatchMode)
+            StartDedicatedServer();
     }
 
     public void StartDedicatedServer()
     {
         ApplyMapPort();
         App.FrameCap = ServerFps();
-        if (!NetSecurity.ApplyServer(Session)) { App.Quit(3); return; }
+        if (!NetSecurity.ApplyServer(Session))
+        {
+            App.Quit(3);
+            return;
+        }
         var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);
         Session.Connected += Greet;
@@ -80,7 +92,9 @@ public sealed partial class NetworkGameManager : Component
             return;
         }
         captains.SendKeptSaves();
-        Log.Info($"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}");
+        Log.Info(
+            $"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}"
+        );
         WarnOfCheats(address);
         TransportWatchdog.Install(Session);
         StartRoutine(Pulse());
@@ -104,32 +118,42 @@ public sealed partial class NetworkGameManager : Component
 
     static void WarnOfCheats(string address)
     {
-        if (!ProfileArgs.Has("--dev-cheats")) return;
+        if (!ProfileArgs.Has("--dev-cheats"))
+            return;
         const string warning = "--dev-cheats is on: EVERY captain may teleport, mend and sink at will. For tests only.";
-        if (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip)) Log.Warning(warning);
-        else Log.Error($"DANGER: {warning} This server listens on {address}, where OTHER MACHINES can reach it!");
+        if (IPAddress.TryParse(address, out var ip) && IPAddress.IsLoopback(ip))
+            Log.Warning(warning);
+        else
+            Log.Error($"DANGER: {warning} This server listens on {address}, where OTHER MACHINES can reach it!");
     }
 
     /// A sea of one's own, only for this machine.
     public bool StartHost()
     {
         ApplyMapPort();
-        if (Session.IsListening) return false;
+        if (Session.IsListening)
+            return false;
         NetSecurity.ApplyHost(Session);
         CaptainRegistry.Install();
         PacketGuard.Install();
         var isReady = Session.StartHost(port, Home);
-        if (isReady) Log.Info($"Host ready on {Home}:{port}");
-        else Log.Warning($"StartHost failed on {Home}:{port} — likely dedicated server already bound. Use Join Local / StartClient.");
+        if (isReady)
+            Log.Info($"Host ready on {Home}:{port}");
+        else
+            Log.Warning($"StartHost failed on {Home}:{port} — likely dedicated server already bound. Use Join Local / StartClient.");
         return isReady;
     }
 
     public void StartClient(string? address = null, ushort? toPort = null)
     {
-        if (!string.IsNullOrEmpty(address)) listenAddress = address;
-        else if (RealmCatalog.Selected.host is { Length: > 0 } host) listenAddress = host;
-        if (toPort is { } given) port = given;
-        else ApplyMapPort();
+        if (!string.IsNullOrEmpty(address))
+            listenAddress = address;
+        else if (RealmCatalog.Selected.host is { Length: > 0 } host)
+            listenAddress = host;
+        if (toPort is { } given)
+            port = given;
+        else
+            ApplyMapPort();
         if (Session.IsListening)
         {
             Log.Warning($"StartClient skipped — already listening (client={Session.IsClient} server={Session.IsServer})");
@@ -137,8 +161,16 @@ public sealed partial class NetworkGameManager : Component
         }
         HearDisconnects();
         ClientSession.EnsureGuest();
-        if (NetSecurity.ApplyClient(Session, listenAddress) is { } fault) { ReturnToLogin(fault); return; }
-        if (!Session.StartClient(listenAddress, port, Payload())) { Log.Error("StartClient failed."); return; }
+        if (NetSecurity.ApplyClient(Session, listenAddress) is { } fault)
+        {
+            ReturnToLogin(fault);
+            return;
+        }
+        if (!Session.StartClient(listenAddress, port, Payload()))
+        {
+            Log.Error("StartClient failed.");
+            return;
+        }
         Log.Info($"Client connecting to {listenAddress}:{port} configHash={NetConfig.Hash:X16}");
     }
 
@@ -147,7 +179,8 @@ public sealed partial class NetworkGameManager : Component
     {
         var arguments = CommandLine.All;
         for (var i = 0; i + 1 < arguments.Count; i++)
-            if (arguments[i] == "--server-fps" && int.TryParse(arguments[i + 1], out var fps) && fps > 9) return fps;
+            if (arguments[i] == "--server-fps" && int.TryParse(arguments[i + 1], out var fps) && fps > 9)
+                return fps;
         return UsualFps;
     }
 
@@ -156,19 +189,27 @@ public sealed partial class NetworkGameManager : Component
     void TryLoadLocalConfig()
     {
         var file = ServerConfig.PathOf("local.json");
-        if (!File.Exists(file)) return;
+        if (!File.Exists(file))
+            return;
         try
         {
-            if (Json.Read<LocalServerConfig>(File.ReadAllText(file)) is not { } config) return;
-            if (config.listenAddress.Length > 0) listenAddress = config.listenAddress;
-            if (config.port > 0) port = (ushort)config.port;
+            if (Json.Read<LocalServerConfig>(File.ReadAllText(file)) is not { } config)
+                return;
+            if (config.listenAddress.Length > 0)
+                listenAddress = config.listenAddress;
+            if (config.port > 0)
+                port = (ushort)config.port;
         }
-        catch (Exception e) { Log.Warning($"Could not read local.json: {e.Message}"); }
+        catch (Exception e)
+        {
+            Log.Warning($"Could not read local.json: {e.Message}");
+        }
     }
 
     void ApplyMapPort()
     {
-        if (MapSession.Current is { port: > 0 } map) port = (ushort)(map.port + RealmCatalog.PortOffset);
+        if (MapSession.Current is { port: > 0 } map)
+            port = (ushort)(map.port + RealmCatalog.PortOffset);
     }
 
     static IEnumerator<Wait> Pulse()
@@ -178,8 +219,10 @@ public sealed partial class NetworkGameManager : Component
             var (frame, since) = (Clock.Frame, Clock.Real);
             yield return Wait.ForReal(60);
             var fps = (Clock.Frame - frame) / Math.Max(0.01, Clock.Real - since);
-            Log.Info($"Server pulse: clients={Session.Clients.Count} fps={fps:0} objects={NetWorld.Current?.Count ?? 0} up={Clock.Real / 60:0} min "
-                + $"dtls={(NetSecurity.Encrypted ? "on" : "off")} dropped={PacketGuard.Dropped} cut={TransportWatchdog.Cut}");
+            Log.Info(
+                $"Server pulse: clients={Session.Clients.Count} fps={fps:0} objects={NetWorld.Current?.Count ?? 0} up={Clock.Real / 60:0} min "
+                    + $"dtls={(NetSecurity.Encrypted ? "on" : "off")} dropped={PacketGuard.Dropped} cut={TransportWatchdog.Cut}"
+            );
         }
     }
 }

@@ -13,7 +13,7 @@ public sealed class Realm
     public string profileCertSha256 = "";
     public string seaCertPem = "";
     public string seaCommonName = "";
-    public bool dev;                    // hidden from ordinary players
+    public bool dev; // hidden from ordinary players
 
     /// The same realm on another machine.
     public Realm On(string otherHost)

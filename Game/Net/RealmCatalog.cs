@@ -25,7 +25,10 @@ public static class RealmCatalog
 
     public static string? ListenAddress => CommandLine.Get("--listen");
 
-    public static int PortOffset => int.TryParse(CommandLine.Get("--port-offset"), out var offset) ? offset : App.Headless ? 0 : Selected.portOffset;
+    public static int PortOffset =>
+        int.TryParse(CommandLine.Get("--port-offset"), out var offset) ? offset
+        : App.Headless ? 0
+        : Selected.portOffset;
 
     /// The most captains that one sea server admits.
     public static int ServerCap => int.TryParse(CommandLine.Get("--max-players"), out var cap) && cap > 0 ? cap : UsualCap;
@@ -35,11 +38,22 @@ public static class RealmCatalog
         get
         {
             var asked = CommandLine.Get("--realm");
-            if (string.IsNullOrEmpty(asked) && CommandLine.HasExact("--join-local")
-                && Array.Find(All, r => r is { host: "127.0.0.1", portOffset: 0 }) is { } local) return OnDeveloperHost(local);
+            if (
+                string.IsNullOrEmpty(asked)
+                && CommandLine.HasExact("--join-local")
+                && Array.Find(All, r => r is { host: "127.0.0.1", portOffset: 0 }) is { } local
+            )
+                return OnDeveloperHost(local);
             var wanted = string.IsNullOrEmpty(asked) ? SettingsStore.GetString(ChoiceKey) : asked;
-            if (Array.Find(All, r => r.id == wanted) is { } chosen) return OnDeveloperHost(chosen);
-            return All.FirstOrDefault() ?? new Realm { id = "local", name = "Rozevur Araza", region = "Local harbour" };
+            if (Array.Find(All, r => r.id == wanted) is { } chosen)
+                return OnDeveloperHost(chosen);
+            return All.FirstOrDefault()
+                ?? new Realm
+                {
+                    id = "local",
+                    name = "Rozevur Araza",
+                    region = "Local harbour",
+                };
         }
         set
         {
@@ -54,7 +68,8 @@ public static class RealmCatalog
 
     static Realm[] Visible(Realm[] all)
     {
-        if (DevRealmsVisible) return all;
+        if (DevRealmsVisible)
+            return all;
         var open = Array.FindAll(all, r => !r.dev);
         return open.Length > 0 ? open : all;
     }

@@ -7,21 +7,29 @@ namespace Harrowdeep.Net;
 /// Finds the way back to the sea that was lost: six tries, each a little later than the one before.
 public sealed class SeaReconnect : Component
 {
-    const int Order = UI.Layers.Reconnect, Tries = 6;
-    const double ShutdownPatience = 5, LeastShipWait = 3, ShipPatience = 100;
+    const int Order = UI.Layers.Reconnect,
+        Tries = 6;
+    const double ShutdownPatience = 5,
+        LeastShipWait = 3,
+        ShipPatience = 100;
 
-    static readonly Colour gold = new(1, 0.86f, 0.5f), mist = new(0.72f, 0.8f, 0.8f), sand = new(0.8f, 0.76f, 0.66f);
-    static readonly Colour wood = new(0.16f, 0.09f, 0.05f), wax = new(0.55f, 0.12f, 0.08f);
+    static readonly Colour gold = new(1, 0.86f, 0.5f),
+        mist = new(0.72f, 0.8f, 0.8f),
+        sand = new(0.8f, 0.76f, 0.66f);
+    static readonly Colour wood = new(0.16f, 0.09f, 0.05f),
+        wax = new(0.55f, 0.12f, 0.08f);
 
     string why = "";
-    Label title = null!, line = null!;
+    Label title = null!,
+        line = null!;
     bool givesUp;
 
     public static bool InProgress { get; private set; }
 
     public static void Begin(bool restartAnnounced)
     {
-        if (InProgress || MapTravel.InProgress || App.Headless) return;
+        if (InProgress || MapTravel.InProgress || App.Headless)
+            return;
         InProgress = true;
         var owner = new SceneObject("SeaReconnect");
         owner.KeepAcrossScenes();
@@ -45,7 +53,8 @@ public sealed class SeaReconnect : Component
                 line.Write($"Rejoining {realm} in {MathF.Ceiling(left):0} s  ·  try {n} of {Tries}");
                 yield return Wait.NextFrame;
             }
-            if (givesUp) break;
+            if (givesUp)
+                break;
             line.Write($"Rejoining {realm}…  ·  try {n} of {Tries}");
             yield return Wait.For(MapTravel.Rejoin(ShutdownPatience));
             var since = Clock.Unscaled;
@@ -59,21 +68,27 @@ public sealed class SeaReconnect : Component
                 Object.Destroy();
                 yield break;
             }
-            if (!string.IsNullOrEmpty(RealmCatalog.LastRejection)) break;
+            if (!string.IsNullOrEmpty(RealmCatalog.LastRejection))
+                break;
             Log.Warning($"Reconnect: try {n} failed");
         }
         yield return Wait.For(ToFrontEnd());
     }
 
     bool IsDecided(double waited) =>
-        givesUp || MapRuntime.LocalShip() || !string.IsNullOrEmpty(RealmCatalog.LastRejection)
-        || waited > LeastShipWait && !NetSession.Current.IsListening || waited >= ShipPatience;
+        givesUp
+        || MapRuntime.LocalShip()
+        || !string.IsNullOrEmpty(RealmCatalog.LastRejection)
+        || waited > LeastShipWait && !NetSession.Current.IsListening
+        || waited >= ShipPatience;
 
     IEnumerator<Wait> ToFrontEnd()
     {
         Log.Warning($"Reconnect: {(givesUp ? "the captain went back to the login screen" : "giving up, back to the login screen")}");
-        if (string.IsNullOrEmpty(RealmCatalog.LastRejection) && !givesUp) RealmCatalog.LastRejection = RealmCatalog.Unreachable;
-        if (NetSession.Current.IsListening) NetSession.Current.Shutdown();
+        if (string.IsNullOrEmpty(RealmCatalog.LastRejection) && !givesUp)
+            RealmCatalog.LastRejection = RealmCatalog.Unreachable;
+        if (NetSession.Current.IsListening)
+            NetSession.Current.Shutdown();
         yield return Wait.NextFrame;
         Scenes.Load(BootLoader.FrontEndScene);
         Object.Destroy();
@@ -89,7 +104,14 @@ public sealed class SeaReconnect : Component
         line = card.Write("", 30, new Vector2(0, -36), mist);
         card.Write("Your progress is saved.", 24, new Vector2(0, -86), sand);
         var art = HudArt.Get("ledger_button", 56);
-        var back = Image.Make("ReturnToLogin", card.Canvas.Object, art, art == null ? wax : Colour.White, new Vector2(320, 56), new Vector2(0, -190));
+        var back = Image.Make(
+            "ReturnToLogin",
+            card.Canvas.Object,
+            art,
+            art == null ? wax : Colour.White,
+            new Vector2(320, 56),
+            new Vector2(0, -190)
+        );
         back.Object.Add<Button>().Clicked += () =>
         {
             givesUp = true;
@@ -99,5 +121,6 @@ public sealed class SeaReconnect : Component
         return card;
     }
 
-    static void ZoneText(SceneObject button, string text) => World.ZoneBanner.MakeText(button, text, World.ZoneBanner.HeadingFont(), 22, gold, Vector2.Zero);
+    static void ZoneText(SceneObject button, string text) =>
+        World.ZoneBanner.MakeText(button, text, World.ZoneBanner.HeadingFont(), 22, gold, Vector2.Zero);
 }

@@ -14,7 +14,8 @@ public sealed class ShipInterestManager : Component
     readonly record struct Lookout(ulong Client, Vector3 At, SeaWorld.Region? Region, float Show, float Hide);
 
     const double Every = 0.4;
-    const float ShowMargin = 20, HideMargin = 50;
+    const float ShowMargin = 20,
+        HideMargin = 50;
 
     readonly List<Lookout> lookouts = [];
     double next;
@@ -26,16 +27,22 @@ public sealed class ShipInterestManager : Component
 
     public static void Install(SceneObject manager)
     {
-        if (Instance) return;
+        if (Instance)
+            return;
         Instance = manager.Add<ShipInterestManager>();
         Log.Info($"Ship interest management on: show < {ShowRange:F0} m, hide > {HideRange:F0} m");
     }
 
-    protected override void OnDestroy() { if (Instance == this) Instance = null; }
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+    }
 
     protected override void OnUpdate()
     {
-        if (!NetSession.Current.IsServer || Clock.Unscaled < next) return;
+        if (!NetSession.Current.IsServer || Clock.Unscaled < next)
+            return;
         next = Clock.Unscaled + Every;
         Pass();
     }
@@ -50,7 +57,9 @@ public sealed class ShipInterestManager : Component
                 lookouts.Add(new Lookout(client, here, RegionAt(here), Square(sight + ShowMargin), Square(sight + HideMargin)));
             }
         // Ship by ship, not captain by captain: each ship's own list of clients is then at hand for all of them.
-        foreach (var hull in Live.All<ShipHullHealth>()) if (hull.IsSpawned) Consider(hull);
+        foreach (var hull in Live.All<ShipHullHealth>())
+            if (hull.IsSpawned)
+                Consider(hull);
     }
 
     void Consider(ShipHullHealth hull)
@@ -59,18 +68,26 @@ public sealed class ShipInterestManager : Component
         var (owner, region) = (ship.OwnerId, RegionAt(at));
         foreach (ref readonly var lookout in CollectionsMarshal.AsSpan(lookouts))
         {
-            if (lookout.Client == owner) continue;
+            if (lookout.Client == owner)
+                continue;
             var far = lookout.Region == region ? Flat(at, lookout.At) : float.MaxValue;
-            if (far > lookout.Hide) { if (ship.IsShownTo(lookout.Client)) ship.Hide(lookout.Client); }
-            else if (far < lookout.Show && !isWreck && !ship.IsShownTo(lookout.Client)) ship.Show(lookout.Client);
+            if (far > lookout.Hide)
+            {
+                if (ship.IsShownTo(lookout.Client))
+                    ship.Hide(lookout.Client);
+            }
+            else if (far < lookout.Show && !isWreck && !ship.IsShownTo(lookout.Client))
+                ship.Show(lookout.Client);
         }
     }
 
     /// For a ship or a client that is new.
     public static bool ShouldSee(ulong client, NetObject ship)
     {
-        if (!Instance || client == 0 || ship.OwnerId == client) return true;
-        if (ship.Get<ShipHullHealth>() is { } hull && IsWreck(hull)) return false;
+        if (!Instance || client == 0 || ship.OwnerId == client)
+            return true;
+        if (ship.Get<ShipHullHealth>() is { } hull && IsWreck(hull))
+            return false;
         var own = NetObject.PlayerOf(client).OrNull();
         var here = own?.Position ?? MapRuntime.SpawnPosition(MapSession.Current?.playerSpawn ?? default);
         var range = own ? SightOf(own) + ShowMargin : ShowRange;
@@ -85,6 +102,8 @@ public sealed class ShipInterestManager : Component
         GameBalanceManager.Settings.fogVisibleRange * (1 + Math.Max(0, own.Get<CaptainProfile>()?.Crew.ViewPct ?? 0) / 100);
 
     static SeaWorld.Region? RegionAt(Vector3 place) => SeaWorld.Active ? SeaWorld.ZoneAt(place) : null;
+
     static float Flat(Vector3 a, Vector3 b) => Square(a.X - b.X) + Square(a.Z - b.Z);
+
     static float Square(float x) => x * x;
 }

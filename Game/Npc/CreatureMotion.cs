@@ -6,16 +6,33 @@ namespace Harrowdeep.Npc;
 [Order(600)]
 public sealed class CreatureMotion : Component
 {
-    enum Kind : byte { Bob, Sway, Paddle, Claw, Wing, Swish, Stalks }
+    enum Kind : byte
+    {
+        Bob,
+        Sway,
+        Paddle,
+        Claw,
+        Wing,
+        Swish,
+        Stalks,
+    }
 
     sealed record Joint(SceneObject Object, Kind Kind, float Phase, float Side, Vector3 Place, Quaternion Turn);
 
     /// How the names of joints begin, and what they do; the first that fits.
     static readonly (string Name, Kind Kind)[] names =
     [
-        ("Reefcoil_Hump", Kind.Bob), ("Reefcoil_Neck", Kind.Sway), ("Reefcoil_Tail", Kind.Swish), ("Duskwing_Tail", Kind.Swish),
-        ("Clawmaw_Leg_", Kind.Paddle), ("Clawling_Leg_", Kind.Paddle), ("Clawmaw_Claw_", Kind.Claw), ("Clawling_Claw_", Kind.Claw),
-        ("Clawmaw_EyeStalks", Kind.Stalks), ("Clawling_EyeStalks", Kind.Stalks), ("Duskwing_Wing_", Kind.Wing),
+        ("Reefcoil_Hump", Kind.Bob),
+        ("Reefcoil_Neck", Kind.Sway),
+        ("Reefcoil_Tail", Kind.Swish),
+        ("Duskwing_Tail", Kind.Swish),
+        ("Clawmaw_Leg_", Kind.Paddle),
+        ("Clawling_Leg_", Kind.Paddle),
+        ("Clawmaw_Claw_", Kind.Claw),
+        ("Clawling_Claw_", Kind.Claw),
+        ("Clawmaw_EyeStalks", Kind.Stalks),
+        ("Clawling_EyeStalks", Kind.Stalks),
+        ("Duskwing_Wing_", Kind.Wing),
     ];
 
     readonly List<Joint> joints = [];
@@ -27,7 +44,8 @@ public sealed class CreatureMotion : Component
     public static bool Attack(SceneObject npc)
     {
         var motion = npc.AllBelow<CreatureMotion>(true).FirstOrDefault();
-        if (!motion) return false;
+        if (!motion)
+            return false;
         motion.LastAttack = Clock.Time;
         return true;
     }
@@ -35,30 +53,33 @@ public sealed class CreatureMotion : Component
     protected override void OnCreate()
     {
         foreach (var place in Object.Tree(withInactive: true))
-            foreach (var (name, kind) in names)
+        foreach (var (name, kind) in names)
+        {
+            if (!place.Name.StartsWith(name, StringComparison.Ordinal) || place.Name.EndsWith("_Fin", StringComparison.Ordinal))
+                continue;
+            var (digit, isLeft) = (place.Name[^1] - '0', place.Name.AsSpan(name.Length).StartsWith("L"));
+            var phase = kind switch
             {
-                if (!place.Name.StartsWith(name, StringComparison.Ordinal) || place.Name.EndsWith("_Fin", StringComparison.Ordinal)) continue;
-                var (digit, isLeft) = (place.Name[^1] - '0', place.Name.AsSpan(name.Length).StartsWith("L"));
-                var phase = kind switch
-                {
-                    Kind.Bob => digit * 1.15f,
-                    Kind.Paddle => digit * 0.9f + (isLeft ? MathF.PI : 0),
-                    Kind.Claw => isLeft ? 0 : 1.7f,
-                    Kind.Wing when place.Name.EndsWith("_Tip", StringComparison.Ordinal) => -1.1f,
-                    _ => 0,
-                };
-                joints.Add(new(place, kind, phase, isLeft ? -1 : 1, place.LocalPosition, place.LocalRotation));
-                break;
-            }
+                Kind.Bob => digit * 1.15f,
+                Kind.Paddle => digit * 0.9f + (isLeft ? MathF.PI : 0),
+                Kind.Claw => isLeft ? 0 : 1.7f,
+                Kind.Wing when place.Name.EndsWith("_Tip", StringComparison.Ordinal) => -1.1f,
+                _ => 0,
+            };
+            joints.Add(new(place, kind, phase, isLeft ? -1 : 1, place.LocalPosition, place.LocalRotation));
+            break;
+        }
     }
 
     protected override void OnLateUpdate()
     {
-        if (!GameSettings.CreatureAnimation) return;
+        if (!GameSettings.CreatureAnimation)
+            return;
         var (t, blow) = ((float)(Clock.Time % 1000) + seed, Blow((float)Math.Min(2, Clock.Time - LastAttack)));
         var (ahead, side, up) = (Object.Forward, Object.Right, Object.Up);
         foreach (var joint in joints)
-            if (joint.Object) Move(joint, t, blow, ahead, side, up);
+            if (joint.Object)
+                Move(joint, t, blow, ahead, side, up);
     }
 
     static void Move(Joint joint, float t, float blow, Vector3 ahead, Vector3 side, Vector3 up)
@@ -79,17 +100,19 @@ public sealed class CreatureMotion : Component
         if (joint.Kind == Kind.Bob)
             joint.Object.LocalPosition = joint.Place + Vector3.Transform(up, toParent) * (1.3f * Sin(1.25f * t + phase));
 
-        Quaternion About(Vector3 axis, float degrees) => Quaternion.CreateFromAxisAngle(Vector3.Transform(axis, toParent), degrees * MathF.PI / 180);
+        Quaternion About(Vector3 axis, float degrees) =>
+            Quaternion.CreateFromAxisAngle(Vector3.Transform(axis, toParent), degrees * MathF.PI / 180);
     }
 
     static float Sin(float angle) => MathF.Sin(angle);
 
     /// A wind-up down to -0.4, the blow up to 1, and the way back; over after 1.1 s.
-    static float Blow(float t) => t switch
-    {
-        < 0 or > 1.1f => 0,
-        < 0.25f => -1.6f * t,
-        < 0.4f => -0.4f + 1.4f * (t - 0.25f) / 0.15f,
-        _ => Math.Clamp(1 - (t - 0.4f) / 0.7f, 0, 1),
-    };
+    static float Blow(float t) =>
+        t switch
+        {
+            < 0 or > 1.1f => 0,
+            < 0.25f => -1.6f * t,
+            < 0.4f => -0.4f + 1.4f * (t - 0.25f) / 0.15f,
+            _ => Math.Clamp(1 - (t - 0.4f) / 0.7f, 0, 1),
+        };
 }

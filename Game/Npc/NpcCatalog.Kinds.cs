@@ -3,7 +3,9 @@ namespace Harrowdeep.Npc;
 /// Every kind that the sea server can send out, but for ships in a captain's design.
 public static partial class NpcCatalog
 {
-    const NpcHull Light = NpcHull.Light, Heavy = NpcHull.Heavy, Merchant = NpcHull.Merchant;
+    const NpcHull Light = NpcHull.Light,
+        Heavy = NpcHull.Heavy,
+        Merchant = NpcHull.Merchant;
 
     // csharpier-ignore
     public static readonly NpcType[] All =

@@ -3,10 +3,16 @@ namespace Harrowdeep.Npc;
 /// Who cruises where on the joined sea, and what brings out the great ones.
 public static partial class NpcCatalog
 {
-    public const string RaiderId = "reef_raider", CommodoreId = "raider_commodore", BossId = "drowned_commodore", BeastId = "duskwing",
-        ClawmawId = "clawmaw", ClawlingId = "clawling";
-    public const int RaidersForCommodore = 10, ClawlingsPerCall = 2;
-    public const float BossInterval = 1800, BeastInterval = 1200;       // seconds
+    public const string RaiderId = "reef_raider",
+        CommodoreId = "raider_commodore",
+        BossId = "drowned_commodore",
+        BeastId = "duskwing",
+        ClawmawId = "clawmaw",
+        ClawlingId = "clawling";
+    public const int RaidersForCommodore = 10,
+        ClawlingsPerCall = 2;
+    public const float BossInterval = 1800,
+        BeastInterval = 1200; // seconds
     public const float HpSpread = 0.2f;
     public const string BeastZone = "1-1";
 
@@ -18,13 +24,28 @@ public static partial class NpcCatalog
     /// The hull of common ships by zone.
     public static readonly Dictionary<string, float> MapHp = new()
     {
-        ["1-1"] = 900, ["2-1"] = 1800, ["3-1"] = 3600, ["4-1"] = 7000, ["5-1"] = 14000, ["5-2"] = 28000,
+        ["1-1"] = 900,
+        ["2-1"] = 1800,
+        ["3-1"] = 3600,
+        ["4-1"] = 7000,
+        ["5-1"] = 14000,
+        ["5-2"] = 28000,
     };
 
     public static readonly AdmiralRule[] Admirals =
     [
-        new("santa_lucia", "admiral_lucia", count: 50, hpMin: 400_000, hpMax: 500_000, gold: 1_000_000, xp: 25_000, pearls: 50_000,
-            crew: "crown_mercenary_3", crewDays: 3),
+        new(
+            "santa_lucia",
+            "admiral_lucia",
+            count: 50,
+            hpMin: 400_000,
+            hpMax: 500_000,
+            gold: 1_000_000,
+            xp: 25_000,
+            pearls: 50_000,
+            crew: "crown_mercenary_3",
+            crewDays: 3
+        ),
     ];
 
     /// By zone; places in metres from the zone's centre.

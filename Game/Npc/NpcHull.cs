@@ -1,3 +1,8 @@
 namespace Harrowdeep.Npc;
 
-public enum NpcHull { Light, Heavy, Merchant }
+public enum NpcHull
+{
+    Light,
+    Heavy,
+    Merchant,
+}

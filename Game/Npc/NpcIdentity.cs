@@ -9,11 +9,13 @@ namespace Harrowdeep.Npc;
 /// Which kind a ship of the sea's own is. Her name tells it to every peer, and each dresses her accordingly.
 public sealed partial class NpcIdentity : NetComponent
 {
-    const string DesignPrefix = "design:", EventPrefix = "event_";
+    const string DesignPrefix = "design:",
+        EventPrefix = "event_";
 
     string applied = "";
 
-    [NetValue(MaxBytes = 61)] public partial string ServerName { get; private set; } = "";
+    [NetValue(MaxBytes = 61)]
+    public partial string ServerName { get; private set; } = "";
 
     /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
     public NpcType? Type { get; private set; }
@@ -34,36 +36,48 @@ public sealed partial class NpcIdentity : NetComponent
 
     void Apply(string objectName)
     {
-        if (objectName.Length == 0 || objectName == applied) return;
+        if (objectName.Length == 0 || objectName == applied)
+            return;
         applied = Object.Name = objectName;
-        if (!IsServer || Type == null) Type = NpcCatalog.FromName(objectName);
-        if (Type is not { visual.Length: > 0 } kind) return;
+        if (!IsServer || Type == null)
+            Type = NpcCatalog.FromName(objectName);
+        if (Type is not { visual.Length: > 0 } kind)
+            return;
         if (kind.structure)
         {
-            foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true)) buoyancy.Enabled = false;
+            foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true))
+                buoyancy.Enabled = false;
         }
         if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
         {
             wake.Enabled = !kind.structure && !kind.wreck;
             wake.SetCreature(kind.creature);
         }
-        if (ModelOf(kind) is not { } model) return;
+        if (ModelOf(kind) is not { } model)
+            return;
         foreach (var child in Object.Children)
-            if (child.Name.StartsWith("Visual", StringComparison.Ordinal)) child.Active = false;
+            if (child.Name.StartsWith("Visual", StringComparison.Ordinal))
+                child.Active = false;
         var scale = kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? ShipDesignVisual.SizeScale(DesignOf(kind), model) : 1;
         var visual = "Visual_Npc_" + kind.visual.Replace(':', '_');
         ShipDesignVisual.Wear(Object, visual, model, scale);
-        if (App.Headless || Object.FindBelow(visual) is not { } look) return;
-        if (kind.creature) look.GetOrAdd<CreatureMotion>();
-        else if (kind.structure) look.GetOrAdd<TowerDamageVisual>();
-        else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal)) look.GetOrAdd<EventShipMotion>();
+        if (App.Headless || Object.FindBelow(visual) is not { } look)
+            return;
+        if (kind.creature)
+            look.GetOrAdd<CreatureMotion>();
+        else if (kind.structure)
+            look.GetOrAdd<TowerDamageVisual>();
+        else if (kind.visual.StartsWith(EventPrefix, StringComparison.Ordinal))
+            look.GetOrAdd<EventShipMotion>();
         Get<ShipDamageVisuals>()?.Rebind();
-        if (kind.burningSails) BurningSails.Attach(Object);
+        if (kind.burningSails)
+            BurningSails.Attach(Object);
     }
 
     static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];
 
-    static Model? ModelOf(NpcType kind) => kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
-        ? ShipDesignVisual.ModelOf(DesignOf(kind))
-        : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
+    static Model? ModelOf(NpcType kind) =>
+        kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
+            ? ShipDesignVisual.ModelOf(DesignOf(kind))
+            : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
 }

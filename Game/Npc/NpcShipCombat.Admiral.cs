@@ -5,7 +5,8 @@ namespace Harrowdeep.Npc;
 /// An admiral turns from one attacker to the next, a few shots for each.
 public sealed partial class NpcShipCombat
 {
-    const int LeastShots = 2, MostShots = 4;
+    const int LeastShots = 2,
+        MostShots = 4;
 
     readonly List<ShipHullHealth> attackers = [];
     int admiralShots;
@@ -19,12 +20,15 @@ public sealed partial class NpcShipCombat
         }
         if (attackers.Count == 1)
         {
-            if (target != attackers[0]) admiralShots = 0;
+            if (target != attackers[0])
+                admiralShots = 0;
             target = attackers[0];
             return;
         }
-        if (target && attackers.Contains(target) && admiralShots > 0) return;
-        if (target) attackers.Remove(target);
+        if (target && attackers.Contains(target) && admiralShots > 0)
+            return;
+        if (target)
+            attackers.Remove(target);
         target = Dice.Shared.Pick(attackers);
         admiralShots = Dice.Shared.Range(LeastShots, MostShots + 1);
         Log.Info($"{Name} turns on {target.Name} for {admiralShots} shots");

@@ -5,7 +5,9 @@ namespace Harrowdeep.Npc;
 /// The movements of a fight: after the target, or broadside on where a kind holds its ground.
 public sealed partial class NpcShipCombat
 {
-    const float LandLook = 10, NextPointWithin = 12, NearEnough = 1;
+    const float LandLook = 10,
+        NextPointWithin = 12,
+        NearEnough = 1;
     const double PlanEvery = 1.5;
 
     readonly List<Vector3> chasePath = [];
@@ -21,17 +23,21 @@ public sealed partial class NpcShipCombat
                 TurnTowards(new Vector3(way.Z, 0, -way.X), 0.5f * Balance.npcTurnSpeed);
             return;
         }
-        if (distance > ChaseFrom * FireRange && (BonusHunter || !UnderAttack)) Chase(to);
-        else chasePath.Clear();
+        if (distance > ChaseFrom * FireRange && (BonusHunter || !UnderAttack))
+            Chase(to);
+        else
+            chasePath.Clear();
     }
 
     void Chase(Vector3 to)
     {
         var way = Flat(NextPoint(to) - Position);
-        if (way.Length() <= NearEnough) return;
+        if (way.Length() <= NearEnough)
+            return;
         TurnTowards(way, Balance.npcTurnSpeed);
         var ahead = ShipBuoyancy.Flat(Object.Forward);
-        if (!ShipNavGrid.Blocked(Position) && ShipNavGrid.LandAhead(Position, ahead, LandLook)) return;
+        if (!ShipNavGrid.Blocked(Position) && ShipNavGrid.LandAhead(Position, ahead, LandLook))
+            return;
         Position += ahead * (Balance.npcChaseSpeed * (Hexed ? hexSpeed : 1) * (patrol ? patrol.DamageFactor : 1) * Clock.Delta);
     }
 
@@ -48,7 +54,8 @@ public sealed partial class NpcShipCombat
             ShipNavGrid.FindPath(Position, to, chasePath);
             chaseIndex = 0;
         }
-        while (chaseIndex < chasePath.Count - 1 && Flat(chasePath[chaseIndex] - Position).Length() < NextPointWithin) chaseIndex++;
+        while (chaseIndex < chasePath.Count - 1 && Flat(chasePath[chaseIndex] - Position).Length() < NextPointWithin)
+            chaseIndex++;
         return chaseIndex < chasePath.Count ? chasePath[chaseIndex] : to;
     }
 

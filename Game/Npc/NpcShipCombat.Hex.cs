@@ -4,7 +4,8 @@ namespace Harrowdeep.Npc;
 public sealed partial class NpcShipCombat
 {
     double hexUntil;
-    float hexSpeed = 1, hexReload = 1;
+    float hexSpeed = 1,
+        hexReload = 1;
     bool isStunned;
 
     public bool Hexed => Clock.Time < hexUntil;

@@ -7,10 +7,12 @@ namespace Harrowdeep.Npc;
 /// How a ship of the sea's own fights: she answers whoever attacked her, from where she is. Decided on the server alone.
 public sealed partial class NpcShipCombat : NetComponent
 {
-    const float TowerScale = 3;                 // of all ranges
-    const float CalmAfter = 15;                 // seconds without a hit
-    const float AdmiralInterval = 1, LeastAdmiralShot = 600, HardestAdmiralShot = 800;
-    const float ChaseFrom = 0.9f;               // of the range of her guns
+    const float TowerScale = 3; // of all ranges
+    const float CalmAfter = 15; // seconds without a hit
+    const float AdmiralInterval = 1,
+        LeastAdmiralShot = 600,
+        HardestAdmiralShot = 800;
+    const float ChaseFrom = 0.9f; // of the range of her guns
 
     public const float GrudgeSeconds = 45;
 
@@ -62,21 +64,27 @@ public sealed partial class NpcShipCombat : NetComponent
 
     protected override void OnUpdate()
     {
-        if (!HasAuthority || hull.IsSunk || Hexed && isStunned) return;
+        if (!HasAuthority || hull.IsSunk || Hexed && isStunned)
+            return;
         if (Type is { creature: true })
         {
             CalmDown();
             return;
         }
-        if (cooldown > 0) cooldown -= Clock.Delta / (Hexed ? hexReload : 1);
+        if (cooldown > 0)
+            cooldown -= Clock.Delta / (Hexed ? hexReload : 1);
         if (!isRoused)
         {
-            if (HasReason) Rouse();
-            else CalmDown();
+            if (HasReason)
+                Rouse();
+            else
+                CalmDown();
             return;
         }
-        if (Type is { admiral: true }) AdmiralAcquire();
-        else Acquire();
+        if (Type is { admiral: true })
+            AdmiralAcquire();
+        else
+            Acquire();
         if (!target)
         {
             CalmDown();
@@ -91,11 +99,14 @@ public sealed partial class NpcShipCombat : NetComponent
             return;
         }
         Move(distance);
-        if (distance <= FireRange && cooldown <= 0 && !target.IsSunk) Fire(target);
+        if (distance <= FireRange && cooldown <= 0 && !target.IsSunk)
+            Fire(target);
     }
 
-    bool HasReason => hull.AnyAttackerWithin(GrudgeSeconds) && (Nearest(AggroRange) || Type is { admiral: true } && FindAttackers())
-        || OnSight && NearestCaptainWithin(AggroRange) || BonusHunter;
+    bool HasReason =>
+        hull.AnyAttackerWithin(GrudgeSeconds) && (Nearest(AggroRange) || Type is { admiral: true } && FindAttackers())
+        || OnSight && NearestCaptainWithin(AggroRange)
+        || BonusHunter;
 
     void Rouse()
     {
@@ -112,11 +123,16 @@ public sealed partial class NpcShipCombat : NetComponent
         Rest(UnderAttack);
     }
 
-    void Rest(bool isResting) { if (patrol) patrol.IsResting = isResting; }
+    void Rest(bool isResting)
+    {
+        if (patrol)
+            patrol.IsResting = isResting;
+    }
 
     void Acquire()
     {
-        if (target && !target.IsSunk && !ShipLoadout.IsStealthed(target) && MayTarget(target)) return;
+        if (target && !target.IsSunk && !ShipLoadout.IsStealthed(target) && MayTarget(target))
+            return;
         target = Nearest(BonusHunter ? float.MaxValue : AggroRange);
     }
 
@@ -124,8 +140,15 @@ public sealed partial class NpcShipCombat : NetComponent
     {
         var (best, distance) = ((ShipHullHealth?)null, range);
         foreach (var captain in Live.All<ShipCannonBattery>())
-            if (captain.Get<ShipHullHealth>() is { IsSunk: false } ship && Vector3.Distance(ship.Position, Position) is var far && far < distance
-                && !ShipLoadout.IsStealthed(ship) && Hunts(ship) && MayTarget(ship)) (best, distance) = (ship, far);
+            if (
+                captain.Get<ShipHullHealth>() is { IsSunk: false } ship
+                && Vector3.Distance(ship.Position, Position) is var far
+                && far < distance
+                && !ShipLoadout.IsStealthed(ship)
+                && Hunts(ship)
+                && MayTarget(ship)
+            )
+                (best, distance) = (ship, far);
         return best;
     }
 
@@ -133,8 +156,13 @@ public sealed partial class NpcShipCombat : NetComponent
     bool NearestCaptainWithin(float range)
     {
         foreach (var captain in Live.All<ShipCannonBattery>())
-            if (captain.Get<ShipHullHealth>() is { IsSunk: false } ship && Vector3.Distance(ship.Position, Position) < range
-                && !ShipLoadout.IsStealthed(ship) && Hunts(ship)) return true;
+            if (
+                captain.Get<ShipHullHealth>() is { IsSunk: false } ship
+                && Vector3.Distance(ship.Position, Position) < range
+                && !ShipLoadout.IsStealthed(ship)
+                && Hunts(ship)
+            )
+                return true;
         return false;
     }
 
@@ -148,7 +176,8 @@ public sealed partial class NpcShipCombat : NetComponent
         var shot = ShotSize();
         at.ServerMarkAttacked();
         var dealt = 0f;
-        if (at.Get<CaptainProfile>() is { } captain && Dice.Shared.Range(0f, 100f) < captain.Crew.NpcDodgePct) shot = 0;
+        if (at.Get<CaptainProfile>() is { } captain && Dice.Shared.Range(0f, 100f) < captain.Crew.NpcDodgePct)
+            shot = 0;
         else if (shot > 0)
         {
             at.LastHitByName = Type?.name ?? Name;
@@ -169,9 +198,17 @@ public sealed partial class NpcShipCombat : NetComponent
         var kind                                             => DamageMultiplier * Balance.npcDamage * Math.Max(0.1f, Balance.npcDamageMultiplier) * (kind?.damage ?? UnknownDamage),
     };
 
-    float UnknownDamage => Name.Contains("Heavy", StringComparison.Ordinal) ? 1.8f : Name.Contains("Merchant", StringComparison.Ordinal) ? 0.5f : 1;
+    float UnknownDamage =>
+        Name.Contains("Heavy", StringComparison.Ordinal) ? 1.8f
+        : Name.Contains("Merchant", StringComparison.Ordinal) ? 0.5f
+        : 1;
 
-    [ClientCall] public partial void FireFx(ulong target, float dealt);
+    [ClientCall]
+    public partial void FireFx(ulong target, float dealt);
 
-    void OnFireFx(ulong target, float dealt) { if (!App.Headless) SpawnShotFx(NetObject.Find(target), dealt); }
+    void OnFireFx(ulong target, float dealt)
+    {
+        if (!App.Headless)
+            SpawnShotFx(NetObject.Find(target), dealt);
+    }
 }

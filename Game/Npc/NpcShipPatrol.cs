@@ -7,28 +7,42 @@ namespace Harrowdeep.Npc;
 /// How a calm ship of the sea's own moves about: from one place of open water to the next, round her own waters. On the server alone.
 public sealed partial class NpcShipPatrol : NetComponent
 {
-    const float LeastRadius = 40, SlowestFactor = 0.1f, LeastRespawnDelay = 1;
-    const float StillCruise = 0.05f;            // an anchored kind that slow never leaves its place
-    const float LandLook = 10, ReplanAfter = 1.5f, HeldLongest = 4, EscapeFor = 2.5f;
+    const float LeastRadius = 40,
+        SlowestFactor = 0.1f,
+        LeastRespawnDelay = 1;
+    const float StillCruise = 0.05f; // an anchored kind that slow never leaves its place
+    const float LandLook = 10,
+        ReplanAfter = 1.5f,
+        HeldLongest = 4,
+        EscapeFor = 2.5f;
     const int MostFailedPlans = 8;
 
-    public float cruiseSpeed = 6.5f;            // metres a second, before anything slows her
-    public float turnSpeed = 32;                // degrees a second
+    public float cruiseSpeed = 6.5f; // metres a second, before anything slows her
+    public float turnSpeed = 32; // degrees a second
     public float waypointReach = 18;
     public float roamRadius = 380;
     public Vector3 roamCenter;
     public bool respawnOnSink = true;
-    public float respawnDelay = 18;             // seconds
+    public float respawnDelay = 18; // seconds
     public Vector3[] waypoints = [];
 
     readonly List<Vector3> path = [];
     NpcIdentity? identity;
     ShipHullHealth? hull;
-    Vector3 roamTarget, pathGoal;
-    bool hasRoamTarget, needsPath = true, isLeashed;
-    int waypoint, pathIndex, failedPlans;
-    float heldFor, escapedFor, blockedFor, untilLandCheck = 1;
-    double holdUntil, slowUntil;
+    Vector3 roamTarget,
+        pathGoal;
+    bool hasRoamTarget,
+        needsPath = true,
+        isLeashed;
+    int waypoint,
+        pathIndex,
+        failedPlans;
+    float heldFor,
+        escapedFor,
+        blockedFor,
+        untilLandCheck = 1;
+    double holdUntil,
+        slowUntil;
     float slowFactor = 1;
 
     public bool FreeRoam { get; private set; } = true;
@@ -53,18 +67,24 @@ public sealed partial class NpcShipPatrol : NetComponent
 
     protected override void OnUpdate()
     {
-        if (!HasAuthority) return;
+        if (!HasAuthority)
+            return;
         if (Kind is { structure: true } or { anchored: true, cruise: < StillCruise })
         {
             Enabled = false;
             return;
         }
-        if (IsResting || IsSpawned && IsOnLand() || Held || Goal() is not { } goal) return;
-        if (Vector3.Distance(goal with { Y = 0 }, pathGoal) > 1) needsPath = true;
-        if (needsPath && ShipNavGrid.TryPathBudget() && !Plan(goal)) return;
+        if (IsResting || IsSpawned && IsOnLand() || Held || Goal() is not { } goal)
+            return;
+        if (Vector3.Distance(goal with { Y = 0 }, pathGoal) > 1)
+            needsPath = true;
+        if (needsPath && ShipNavGrid.TryPathBudget() && !Plan(goal))
+            return;
         var next = pathIndex < path.Count ? path[pathIndex] : goal;
-        if (Flat(next - Position).Length() < waypointReach) Arrive();
-        else Sail(next);
+        if (Flat(next - Position).Length() < waypointReach)
+            Arrive();
+        else
+            Sail(next);
     }
 
     /// A hold is extended, never shortened.
@@ -77,6 +97,7 @@ public sealed partial class NpcShipPatrol : NetComponent
     }
 
     public void SetRespawn(bool on) => respawnOnSink = on;
+
     public void SetRespawnDelay(float seconds) => respawnDelay = Math.Max(LeastRespawnDelay, seconds);
 
     /// Never far from the middle of her waters.
@@ -94,7 +115,8 @@ public sealed partial class NpcShipPatrol : NetComponent
     {
         roamCenter = center;
         roamRadius = Math.Max(LeastRadius, radius);
-        if (speed > 0) cruiseSpeed = speed;
+        if (speed > 0)
+            cruiseSpeed = speed;
         FreeRoam = true;
         PickGoal();
     }
@@ -113,15 +135,19 @@ public sealed partial class NpcShipPatrol : NetComponent
 
     Vector3? Goal()
     {
-        if (!FreeRoam) return waypoints.Length == 0 ? null : waypoints[waypoint];
-        if (!hasRoamTarget) PickGoal();
+        if (!FreeRoam)
+            return waypoints.Length == 0 ? null : waypoints[waypoint];
+        if (!hasRoamTarget)
+            PickGoal();
         return roamTarget;
     }
 
     void NextGoal()
     {
-        if (FreeRoam) PickGoal();
-        else waypoint = (waypoint + 1) % waypoints.Length;
+        if (FreeRoam)
+            PickGoal();
+        else
+            waypoint = (waypoint + 1) % waypoints.Length;
         needsPath = true;
     }
 
@@ -148,8 +174,10 @@ public sealed partial class NpcShipPatrol : NetComponent
 
     void Arrive()
     {
-        if (pathIndex < path.Count - 1) pathIndex++;
-        else NextGoal();
+        if (pathIndex < path.Count - 1)
+            pathIndex++;
+        else
+            NextGoal();
     }
 
     /// Stops before land and looks for another way; who has stood too long pushes on for a while.
@@ -163,13 +191,16 @@ public sealed partial class NpcShipPatrol : NetComponent
         {
             heldFor += time;
             blockedFor += time;
-            if (blockedFor <= ReplanAfter) return;
+            if (blockedFor <= ReplanAfter)
+                return;
             blockedFor = 0;
             needsPath = true;
             return;
         }
-        if (!isEscaping) heldFor = 0;
-        else if ((escapedFor += time) > EscapeFor) escapedFor = heldFor = 0;
+        if (!isEscaping)
+            heldFor = 0;
+        else if ((escapedFor += time) > EscapeFor)
+            escapedFor = heldFor = 0;
         blockedFor = 0;
         var place = Position + ahead * (SpeedNow * time);
         Position = place with { Y = OceanWaves.SampleHeight(place) };

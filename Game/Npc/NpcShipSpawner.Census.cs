@@ -10,7 +10,8 @@ public sealed partial class NpcShipSpawner
 {
     const double CensusEvery = 60;
     const float Still = 5;
-    const int RaidersWanted = 10, MostPasses = 60;
+    const int RaidersWanted = 10,
+        MostPasses = 60;
 
     readonly Dictionary<NpcIdentity, Vector3> lastSeen = [];
 
@@ -25,35 +26,49 @@ public sealed partial class NpcShipSpawner
 
     void Count()
     {
-        var (zones, still) = (new SortedDictionary<string, int>(StringComparer.Ordinal), new SortedDictionary<string, int>(StringComparer.Ordinal));
+        var (zones, still) = (
+            new SortedDictionary<string, int>(StringComparer.Ordinal),
+            new SortedDictionary<string, int>(StringComparer.Ordinal)
+        );
         var (ashore, resting, strangers) = (new List<string>(), new List<string>(), 0);
         foreach (var npc in lastSeen.Keys)
-            if (!npc) lastSeen.Remove(npc);
+            if (!npc)
+                lastSeen.Remove(npc);
         foreach (var npc in Live.All<NpcIdentity>())
         {
-            if (npc.Get<ShipHullHealth>() is { IsSunk: true }) continue;
+            if (npc.Get<ShipHullHealth>() is { IsSunk: true })
+                continue;
             var (place, zone) = (npc.Position, SeaWorld.ZoneAt(npc.Position)?.code ?? "?");
             zones[zone] = zones.GetValueOrDefault(zone) + 1;
-            if (ShipNavGrid.Blocked(place)) ashore.Add(Describe(npc));
+            if (ShipNavGrid.Blocked(place))
+                ashore.Add(Describe(npc));
             if (lastSeen.TryGetValue(npc, out var before) && Vector3.Distance(before, place) < Still)
             {
                 still[zone] = still.GetValueOrDefault(zone) + 1;
                 resting.Add(Describe(npc));
             }
             lastSeen[npc] = place;
-            if (!npc.Name.Contains($"_{zone}_", StringComparison.Ordinal)) strangers++;
+            if (!npc.Name.Contains($"_{zone}_", StringComparison.Ordinal))
+                strangers++;
         }
-        Log.Info($"NPC census: {List(zones)} outside home map={strangers} on land={ashore.Count}{(ashore.Count > 0 ? $" ({string.Join(", ", ashore.Take(3))})" : "")}");
-        Log.Info($"NPC census still (<5 m in 60 s): {(still.Count > 0 ? List(still) : "none")}{(resting.Count > 0 ? " e.g. " + string.Join(", ", resting.Take(4)) : "")}");
+        Log.Info(
+            $"NPC census: {List(zones)} outside home map={strangers} on land={ashore.Count}{(ashore.Count > 0 ? $" ({string.Join(", ", ashore.Take(3))})" : "")}"
+        );
+        Log.Info(
+            $"NPC census still (<5 m in 60 s): {(still.Count > 0 ? List(still) : "none")}{(resting.Count > 0 ? " e.g. " + string.Join(", ", resting.Take(4)) : "")}"
+        );
     }
 
     static string Describe(NpcIdentity npc) => $"{npc.Name}@{npc.Position.X:0},{npc.Position.Z:0}";
-    static string List(SortedDictionary<string, int> counts) => string.Join(' ', counts.Select(static entry => $"{entry.Key}={entry.Value}"));
+
+    static string List(SortedDictionary<string, int> counts) =>
+        string.Join(' ', counts.Select(static entry => $"{entry.Key}={entry.Value}"));
 
     static ShipHullHealth? FirstAfloat(string kind)
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && NpcCatalog.FromName(hull.Name)?.id == kind) return hull;
+            if (!hull.IsSunk && NpcCatalog.FromName(hull.Name)?.id == kind)
+                return hull;
         return null;
     }
 
@@ -61,7 +76,8 @@ public sealed partial class NpcShipSpawner
     {
         var count = 0;
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && NpcCatalog.FromName(hull.Name)?.id == kind) count++;
+            if (!hull.IsSunk && NpcCatalog.FromName(hull.Name)?.id == kind)
+                count++;
         return count;
     }
 
@@ -84,15 +100,20 @@ public sealed partial class NpcShipSpawner
         var claw = clawmaws.Keys.FirstOrDefault(static one => one is { IsSunk: false });
         foreach (var share in (float[])[0.7f, 0.45f, 0.2f])
         {
-            if (claw) claw.ApplyDamage(Math.Max(0.01f, claw.Normalized - share) * claw.MaxHp, ShipHullHealth.Nobody);
+            if (claw)
+                claw.ApplyDamage(Math.Max(0.01f, claw.Normalized - share) * claw.MaxHp, ShipHullHealth.Nobody);
             yield return Wait.For(1);
         }
-        Log.Info($"NPC selftest: Clawmaw {(claw ? claw.Name : "none")} at {(claw ? claw.Normalized : 0):P0} called {Afloat(NpcCatalog.ClawlingId) - before} Clawlings (expect 6)");
+        Log.Info(
+            $"NPC selftest: Clawmaw {(claw ? claw.Name : "none")} at {(claw ? claw.Normalized : 0):P0} called {Afloat(NpcCatalog.ClawlingId) - before} Clawlings (expect 6)"
+        );
         yield return Wait.For(1);
         var isOut = IsAfloat(commodore);
-        Log.Info($"NPC selftest: sank {sunk} Reef Raiders, Raider Commodore afloat={isOut}"
-            + (isOut ? $" as {commodore!.Name} hp={commodore.MaxHp:0} in {SeaWorld.ZoneAt(commodore.Position)?.code}" : "")
-            + $", boss afloat={IsAfloat(boss)}, Duskwing afloat={IsAfloat(beast)}");
+        Log.Info(
+            $"NPC selftest: sank {sunk} Reef Raiders, Raider Commodore afloat={isOut}"
+                + (isOut ? $" as {commodore!.Name} hp={commodore.MaxHp:0} in {SeaWorld.ZoneAt(commodore.Position)?.code}" : "")
+                + $", boss afloat={IsAfloat(boss)}, Duskwing afloat={IsAfloat(beast)}"
+        );
     }
 
     static bool IsAfloat(ShipHullHealth? ship) => ship is { IsSunk: false } && ship;

@@ -10,17 +10,20 @@ namespace Harrowdeep.Npc;
 public sealed partial class NpcShipSpawner : Component
 {
     const double Patience = 10;
-    const float Clearance = 20, WholeThousand = 1000;
+    const float Clearance = 20,
+        WholeThousand = 1000;
 
     int serial;
 
     public static NpcShipSpawner? Instance { get; private set; }
 
     protected override void OnCreate() => Instance = this;
+
     protected override void OnDestroy()
     {
         EndSeaRules();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnStart() => StartRoutine(SpawnWhenReady());
@@ -28,8 +31,10 @@ public sealed partial class NpcShipSpawner : Component
     IEnumerator<Wait> SpawnWhenReady()
     {
         var since = Clock.Unscaled;
-        while (!(NetSession.Current is { IsServer: true, IsListening: true }) && Clock.Unscaled - since < Patience) yield return Wait.NextFrame;
-        if (NetSession.Current.IsServer) SpawnAll();
+        while (!(NetSession.Current is { IsServer: true, IsListening: true }) && Clock.Unscaled - since < Patience)
+            yield return Wait.NextFrame;
+        if (NetSession.Current.IsServer)
+            SpawnAll();
     }
 
     void SpawnAll()
@@ -40,28 +45,40 @@ public sealed partial class NpcShipSpawner : Component
             return;
         }
         foreach (var region in SeaWorld.Regions)
-            foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
-                SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
+        foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
+            SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
         BeginSeaRules();
         StartRoutine(ZoneCensus());
-        if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats")) StartRoutine(SelfTest());
+        if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats"))
+            StartRoutine(SelfTest());
     }
 
     /// A ring of one kind round a place.
     void SpawnTyped(NpcType? kind, int count, Vector3 center, float radius, string zone, bool exact)
     {
-        if (kind == null || count <= 0) return;
-        if (!kind.creature && !exact) count = Multiplied(count);
+        if (kind == null || count <= 0)
+            return;
+        if (!kind.creature && !exact)
+            count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {
             var place = center + Along(i * MathF.Tau / count + Random.Shared.NextSingle()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
             var hull = SpawnOneTyped(kind, WaterNear(place, center, radius), zone, center, radius, isOneOff: false, hpFactor: 1);
-            if (kind.id == NpcCatalog.ClawmawId) clawmaws.Add(hull, 0);
+            if (kind.id == NpcCatalog.ClawmawId)
+                clawmaws.Add(hull, 0);
         }
     }
 
     /// For events, towers and hunts: a ship that never comes back by herself and stays round her place.
-    public ShipHullHealth? SpawnEventNpc(NpcType kind, Vector3 position, string? zone, Vector3 roamCenter, float roamRadius, float hpMul, float dmgMul)
+    public ShipHullHealth? SpawnEventNpc(
+        NpcType kind,
+        Vector3 position,
+        string? zone,
+        Vector3 roamCenter,
+        float roamRadius,
+        float hpMul,
+        float dmgMul
+    )
     {
         var hull = SpawnOneTyped(kind, position, zone ?? "", roamCenter, roamRadius, isOneOff: true, hpMul);
         hull.Get<NpcShipCombat>()!.DamageMultiplier = dmgMul;
@@ -69,15 +86,26 @@ public sealed partial class NpcShipSpawner : Component
         return hull;
     }
 
-    ShipHullHealth SpawnOneTyped(NpcType kind, Vector3 position, string zone, Vector3 roamCenter, float roamRadius, bool isOneOff, float hpFactor)
+    ShipHullHealth SpawnOneTyped(
+        NpcType kind,
+        Vector3 position,
+        string zone,
+        Vector3 roamCenter,
+        float roamRadius,
+        bool isOneOff,
+        float hpFactor
+    )
     {
         var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Random.Shared.NextSingle() * 360));
         ship.Get<NpcIdentity>()!.ServerSetup(kind, NpcCatalog.ObjectName(kind, zone, serial++));
         var patrol = ship.Get<NpcShipPatrol>()!;
         patrol.ConfigureRoam(roamCenter, roamRadius, kind.cruise);
-        if (isOneOff) patrol.SetRespawn(false);
-        else if (kind.respawnSeconds > 0) patrol.SetRespawnDelay(kind.respawnSeconds);
-        if (kind.leashed) patrol.SetLeashed(true);
+        if (isOneOff)
+            patrol.SetRespawn(false);
+        else if (kind.respawnSeconds > 0)
+            patrol.SetRespawnDelay(kind.respawnSeconds);
+        if (kind.leashed)
+            patrol.SetLeashed(true);
         var hull = ship.Get<ShipHullHealth>()!;
         hull.ConfigureMaxHp(HullOf(kind, zone, isOneOff, hpFactor));
         ship.Get<NetObject>()!.Spawn();
@@ -87,33 +115,39 @@ public sealed partial class NpcShipSpawner : Component
 
     static float HullOf(NpcType kind, string zone, bool isOneOff, float factor)
     {
-        if (kind.hpMax > 0) return WholeThousand * MathF.Round(Dice.Shared.Range(kind.hpMin, kind.hpMax) / WholeThousand);
+        if (kind.hpMax > 0)
+            return WholeThousand * MathF.Round(Dice.Shared.Range(kind.hpMin, kind.hpMax) / WholeThousand);
         if (!isOneOff && !NpcCatalog.IsSpecial(kind) && NpcCatalog.MapHp.TryGetValue(zone, out var usual))
             return MathF.Round(usual * Dice.Shared.Range(1 - NpcCatalog.HpSpread, 1 + NpcCatalog.HpSpread));
         return Math.Max(0.05f, factor) * kind.hp * HpMultiplier;
     }
 
     static float HpMultiplier => Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
+
     static int Multiplied(int count) => (int)MathF.Ceiling(Math.Max(0.1f, GameBalanceManager.Settings.npcCountMultiplier) * count);
 
     /// The place itself, else the nearest open water that rings round the middle find.
     static Vector3 WaterNear(Vector3 position, Vector3 center, float radius)
     {
         ShipNavGrid.EnsureBuilt(720);
-        if (IsWater(position)) return position;
+        if (IsWater(position))
+            return position;
         for (var ring = 1; ring <= 12; ring++)
         {
             var phase = Random.Shared.NextSingle() * MathF.Tau;
             for (var i = 0; i < 12; i++)
-                if (center + Along(phase + i * MathF.PI / 6) * (ring * radius * 0.2f) is var place && IsWater(place)) return place;
+                if (center + Along(phase + i * MathF.PI / 6) * (ring * radius * 0.2f) is var place && IsWater(place))
+                    return place;
         }
         for (var i = 1; i <= 8; i++)
-            if (center + Along(i * MathF.PI / 4) * (i * radius * 0.25f) is var place && !ShipNavGrid.Blocked(place)) return place;
+            if (center + Along(i * MathF.PI / 4) * (i * radius * 0.25f) is var place && !ShipNavGrid.Blocked(place))
+                return place;
         Log.Warning($"No open water near {center:F0} (radius {radius:0}); spawning at {position:F0}");
         return position;
     }
 
     static bool IsWater(Vector3 place) => ShipNavGrid.OpenWater(place, Clearance) && !ShipNavGrid.KeelOnLand(place);
+
     static Vector3 Along(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
 
     /// A map of its own has groups of ships without a kind.
@@ -136,7 +170,8 @@ public sealed partial class NpcShipSpawner : Component
 
     static void SpawnGroup(string template, int count, Vector3 center, float radius, string label, float cruise)
     {
-        if (count < 1) return;
+        if (count < 1)
+            return;
         count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {

@@ -7,7 +7,9 @@ namespace Harrowdeep.Npc;
 /// What every peer builds a ship of the sea's own from. Her kind then dresses her.
 static class NpcTemplates
 {
-    public const string Light = "Npc_PirateLight", Heavy = "Npc_PirateHeavy", Merchant = "Npc_Merchant";
+    public const string Light = "Npc_PirateLight",
+        Heavy = "Npc_PirateHeavy",
+        Merchant = "Npc_Merchant";
 
     /// Hull, and the look of a ship that has no kind.
     // csharpier-ignore
@@ -18,8 +20,21 @@ static class NpcTemplates
         (Merchant, 380, "Npc/Visual_salt_trader"),
     ];
 
-    public static string For(NpcHull hull) => hull switch { NpcHull.Merchant => Merchant, NpcHull.Heavy => Heavy, _ => Light };
-    public static string For(NpcKind kind) => kind switch { NpcKind.Merchant => Merchant, NpcKind.HeavyPirate => Heavy, _ => Light };
+    public static string For(NpcHull hull) =>
+        hull switch
+        {
+            NpcHull.Merchant => Merchant,
+            NpcHull.Heavy => Heavy,
+            _ => Light,
+        };
+
+    public static string For(NpcKind kind) =>
+        kind switch
+        {
+            NpcKind.Merchant => Merchant,
+            NpcKind.HeavyPirate => Heavy,
+            _ => Light,
+        };
 
     [StartUp(LoadType.BeforeFirstScene)]
     internal static void Register()
@@ -33,7 +48,8 @@ static class NpcTemplates
                 ship.Add<NpcShipPatrol>();
                 ship.Add<NpcShipCombat>();
                 ship.Add<ShipBuoyancy>();
-                if (GameRes.Load<Model>(row.Model) is { } model) ShipDesignVisual.Wear(ship, "Visual_Template", model, 1);
+                if (GameRes.Load<Model>(row.Model) is { } model)
+                    ShipDesignVisual.Wear(ship, "Visual_Template", model, 1);
                 ship.Add<ShipWakeFX>();
             });
     }

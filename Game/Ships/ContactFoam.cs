@@ -4,7 +4,8 @@ namespace Harrowdeep.Ships;
 static class ContactFoam
 {
     const int Steps = 36;
-    const float Foam = 0.62f, Dark = 0.55f;
+    const float Foam = 0.62f,
+        Dark = 0.55f;
 
     /// What a part must not foam with: it beats over the water and through it.
     const string Wing = "Wing";
@@ -31,7 +32,8 @@ static class ContactFoam
             var drawn = new Rings();
             foreach (var part in parts)
                 if (!part.Name.Contains(Wing, StringComparison.Ordinal))
-                    foreach (var cut in Waterline(part.Mesh!, part.Object.World * toCreature)) drawn.Add(cut.Centre, cut.Size.Z / 2, cut.Size.X / 2);
+                    foreach (var cut in Waterline(part.Mesh!, part.Object.World * toCreature))
+                        drawn.Add(cut.Centre, cut.Size.Z / 2, cut.Size.X / 2);
             creatures[parts[0].Mesh!] = foam = drawn.Finish();
         }
         ring.Object.LocalPosition = default;
@@ -57,13 +59,15 @@ static class ContactFoam
             var next = i % 3 == 2 ? i - 2 : i + 1;
             var a = Vector3.Transform(mesh.Vertices[mesh.Triangles[i]].Position, toCreature);
             var b = Vector3.Transform(mesh.Vertices[mesh.Triangles[next]].Position, toCreature);
-            if (a.Y < 0 == b.Y < 0) continue;
+            if (a.Y < 0 == b.Y < 0)
+                continue;
             var cut = Bounds.None.With(Vector3.Lerp(a, b, a.Y / (a.Y - b.Y)));
             // What it touches becomes one with it.
             for (var other = cuts.Count - 1; other >= 0; other--)
             {
                 var apart = Vector3.Abs(cuts[other].Centre - cut.Centre) - (cuts[other].Size + cut.Size) / 2;
-                if (Math.Max(apart.X, apart.Z) > near) continue;
+                if (Math.Max(apart.X, apart.Z) > near)
+                    continue;
                 cut = cut.With(cuts[other]);
                 cuts.RemoveAt(other);
             }
@@ -110,16 +114,19 @@ static class ContactFoam
                     for (var edge = 0; edge < 2; edge++)
                     {
                         var at = hull + outward * broad * (edge == 0 ? from : to);
-                        vertices.Add(new Vertex
-                        {
-                            Position = centre + new Vector3(at.X, 0, at.Y),
-                            Normal = Vector3.UnitY,
-                            Uv = new Vector2(i / (float)Steps, edge),
-                            Uv2 = new Vector2(0, dark),
-                            Colour = new Rgba(255, 255, 255, (byte)(foam * 255)),
-                        });
+                        vertices.Add(
+                            new Vertex
+                            {
+                                Position = centre + new Vector3(at.X, 0, at.Y),
+                                Normal = Vector3.UnitY,
+                                Uv = new Vector2(i / (float)Steps, edge),
+                                Uv2 = new Vector2(0, dark),
+                                Colour = new Rgba(255, 255, 255, (byte)(foam * 255)),
+                            }
+                        );
                     }
-                    if (i == 0) continue;
+                    if (i == 0)
+                        continue;
                     var last = vertices.Count - 1;
                     triangles.AddRange([last - 3, last - 2, last - 1, last - 2, last, last - 1]);
                 }

@@ -12,7 +12,8 @@ static class FittingOut
     /// False when this frame has done enough: ask again in the next one.
     public static bool TakeTurn()
     {
-        if (frame != Clock.Frame) (frame, taken) = (Clock.Frame, 0);
+        if (frame != Clock.Frame)
+            (frame, taken) = (Clock.Frame, 0);
         return taken++ < EachFrame;
     }
 }

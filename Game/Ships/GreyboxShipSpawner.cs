@@ -12,9 +12,14 @@ public sealed class GreyboxShipSpawner : Component
 {
     public const string Template = "Ship_Elite";
 
-    const string JoinFlag = "Harrowdeep.JoinLocal", PreviewName = "PlayerShip_Local", ClassName = "Elite", EdgeGate = "edge";
-    const float Waterline = 0.3f, HomeYaw = 200;
-    const double ListenTimeout = 8, JoinTimeout = 75;
+    const string JoinFlag = "Harrowdeep.JoinLocal",
+        PreviewName = "PlayerShip_Local",
+        ClassName = "Elite",
+        EdgeGate = "edge";
+    const float Waterline = 0.3f,
+        HomeYaw = 200;
+    const double ListenTimeout = 8,
+        JoinTimeout = 75;
 
     static readonly Vector3 sceneHome = new(300, Waterline, 295);
 
@@ -24,21 +29,21 @@ public sealed class GreyboxShipSpawner : Component
 
     [StartUp(LoadType.BeforeFirstScene)]
     internal static void Register() => NetTemplates.Register(Template, static ship =>
-    {
-        ship.Add<NetPose>();
-        ship.Add<CaptainProfile>();
-        ship.Add<ShipHullHealth>();
-        ship.Add<ShipLoadout>();
-        ship.Add<ShipCannonBattery>();
-        ship.Add<ShipResource>();
-        ship.Add<ShipAbilityController>();
-        ship.Add<ShipMotor>();
-        // Quick enough to stay within a few centimetres of the water that is seen.
-        ship.Add<ShipBuoyancy>().heightSmooth = 30;
-        ship.Add<ShipDesignVisual>();
-        ShipDesignVisual.BuildIn(ship);
-        ship.Add<ShipWakeFX>();
-    });
+        {
+            ship.Add<NetPose>();
+            ship.Add<CaptainProfile>();
+            ship.Add<ShipHullHealth>();
+            ship.Add<ShipLoadout>();
+            ship.Add<ShipCannonBattery>();
+            ship.Add<ShipResource>();
+            ship.Add<ShipAbilityController>();
+            ship.Add<ShipMotor>();
+            // Quick enough to stay within a few centimetres of the water that is seen.
+            ship.Add<ShipBuoyancy>().heightSmooth = 30;
+            ship.Add<ShipDesignVisual>();
+            ShipDesignVisual.BuildIn(ship);
+            ship.Add<ShipWakeFX>();
+        });
 
     /// The next sea that loads joins the selected realm at once.
     public static void JoinNext()
@@ -65,12 +70,14 @@ public sealed class GreyboxShipSpawner : Component
         var network = NetworkGameManager.EnsureExists();
         if (TakeJoinFlag())
         {
-            if (!Session.IsListening) network.StartClient();
+            if (!Session.IsListening)
+                network.StartClient();
             var since = Clock.Unscaled;
             yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, JoinTimeout);
             Log.Info($"Join wait {Clock.Unscaled - since:F1}s connected={Session.IsConnected}");
             yield return MapTravel.Patiently(() => HasLocalPlayerShip || !Session.IsListening, ListenTimeout);
-            if (HasLocalPlayerShip) yield break;
+            if (HasLocalPlayerShip)
+                yield break;
             Log.Warning($"Client path: no player ship. isClient={Session.IsClient} connected={Session.IsConnected}");
             // Whoever chose a realm wants to sail there and nowhere else.
             if (!SeaReconnect.InProgress && !MapTravel.InProgress && string.IsNullOrEmpty(RealmCatalog.LastRejection))
@@ -89,19 +96,23 @@ public sealed class GreyboxShipSpawner : Component
             Session.Connected += OnClientConnected;
             SpawnForClient(Session.LocalClient);
         }
-        if (!string.IsNullOrEmpty(RealmCatalog.LastRejection) || Session.IsListening) yield break;
+        if (!string.IsNullOrEmpty(RealmCatalog.LastRejection) || Session.IsListening)
+            yield break;
         network.StartClient();
         yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, ListenTimeout);
         if (Session.IsConnected)
         {
             yield return MapTravel.Patiently(() => HasLocalPlayerShip, ListenTimeout);
-            if (!HasLocalPlayerShip) Log.Warning("Connected to local server but no player ship arrived.");
+            if (!HasLocalPlayerShip)
+                Log.Warning("Connected to local server but no player ship arrived.");
             yield break;
         }
-        if (Session.IsListening) Session.Shutdown();
+        if (Session.IsListening)
+            Session.Shutdown();
         yield return Wait.NextFrame;
         Session.Connected += OnClientConnected;
-        if (network.StartHost()) yield break;
+        if (network.StartHost())
+            yield break;
         Session.Connected -= OnClientConnected;
         Log.Warning("Host bind failed (port busy?). Spawning offline preview.");
         SpawnLocalPreview();
@@ -110,7 +121,8 @@ public sealed class GreyboxShipSpawner : Component
     /// Set by a login, a journey or a reconnection; good for one loading of the sea.
     static bool TakeJoinFlag()
     {
-        if (SettingsStore.GetInt(JoinFlag, 0) != 1) return false;
+        if (SettingsStore.GetInt(JoinFlag, 0) != 1)
+            return false;
         SettingsStore.SetInt(JoinFlag, 0);
         SettingsStore.Save();
         return true;
@@ -118,11 +130,16 @@ public sealed class GreyboxShipSpawner : Component
 
     static bool HasLocalPlayerShip => MapRuntime.LocalShip();
 
-    void OnClientConnected(ulong client) { if (Session.IsServer) SpawnForClient(client); }
+    void OnClientConnected(ulong client)
+    {
+        if (Session.IsServer)
+            SpawnForClient(client);
+    }
 
     void SpawnForClient(ulong client)
     {
-        if (NetObject.PlayerOf(client)) return;
+        if (NetObject.PlayerOf(client))
+            return;
         if (CaptainRegistry.Get(client) is not { } captain)
         {
             Log.Warning($"No captain profile for client {client}; not spawning a ship.");
@@ -158,10 +175,12 @@ public sealed class GreyboxShipSpawner : Component
             Log.Info($"{profile.name} sails in from the neighbouring map at {arrival}");
             return (arrival, Turn.Yaw(profile.arrivalYaw));
         }
-        if (!SeaWorld.Active || profile.seaAt != MapSession.CurrentMapId) return FreeHomePose();
+        if (!SeaWorld.Active || profile.seaAt != MapSession.CurrentMapId)
+            return FreeHomePose();
         var place = SeaWorld.Clamp(new Vector3(profile.seaX, 0, profile.seaZ));
         ShipNavGrid.EnsureBuilt(720);
-        if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place)) return FreeHomePose();
+        if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place))
+            return FreeHomePose();
         place.Y = Waterline;
         Log.Info($"{profile.name} resumes at sea in {SeaWorld.ZoneAt(place)?.Label} at {place}");
         return (place, Turn.Yaw(profile.seaYaw));
@@ -176,7 +195,8 @@ public sealed class GreyboxShipSpawner : Component
 
     void SpawnLocalPreview()
     {
-        if (hasPreview) return;
+        if (hasPreview)
+            return;
         hasPreview = true;
         var (place, turn) = HomePose;
         var ship = NetTemplates.Create(Template, place, turn);

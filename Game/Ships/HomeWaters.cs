@@ -6,10 +6,12 @@ namespace Harrowdeep.Ships;
 /// Finds a place before the harbour for a ship that comes to sea, clear of those that lie there already.
 static class HomeWaters
 {
-    const float Reach = 29, Grain = 1.5f;
+    const float Reach = 29,
+        Grain = 1.5f;
 
     // Of any design, with its yards and a little water round it.
-    const float HalfLength = 11.5f, HalfBeam = 4.5f;
+    const float HalfLength = 11.5f,
+        HalfBeam = 4.5f;
 
     /// Everywhere within reach of the middle, nearest first.
     static readonly Vector3[] places = Places();
@@ -24,11 +26,14 @@ static class HomeWaters
         var isAtBerth = TavernCatalog.AtBerth(home);
         foreach (var offset in places)
         {
-            if (most >= 0) break;
+            if (most >= 0)
+                break;
             var place = home + offset;
-            if (!ShipNavGrid.OpenWater(place, NavField.ShipRoom) || isAtBerth && !TavernCatalog.AtBerth(place)) continue;
+            if (!ShipNavGrid.OpenWater(place, NavField.ShipRoom) || isAtBerth && !TavernCatalog.AtBerth(place))
+                continue;
             var room = Room(place, heading);
-            if (room > most) (most, best) = (room, place);
+            if (room > most)
+                (most, best) = (room, place);
         }
         return best;
     }
@@ -40,7 +45,8 @@ static class HomeWaters
         var back = Quaternion.Conjugate(heading);
         foreach (var other in Live.All<ShipHullHealth>())
         {
-            if (other.IsSunk) continue;
+            if (other.IsSunk)
+                continue;
             var away = Vector3.Abs(Vector3.Transform(other.Position - place, back));
             var bow = Vector3.Abs(Vector3.Transform(ShipBuoyancy.Flat(other.Object.Forward), back));
             var alongside = away.X - HalfBeam - (bow.X * HalfLength + bow.Z * HalfBeam);
@@ -54,8 +60,9 @@ static class HomeWaters
     {
         var found = new List<Vector3>();
         for (var x = -Reach; x <= Reach; x += Grain)
-            for (var z = -Reach; z <= Reach; z += Grain)
-                if (x * x + z * z <= Reach * Reach) found.Add(new Vector3(x, 0, z));
+        for (var z = -Reach; z <= Reach; z += Grain)
+            if (x * x + z * z <= Reach * Reach)
+                found.Add(new Vector3(x, 0, z));
         return [.. found.OrderBy(static place => place.LengthSquared())];
     }
 }

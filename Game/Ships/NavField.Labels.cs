@@ -9,13 +9,13 @@ public sealed partial class NavField
     /// Orthogonal steps first, then the diagonal ones.
     static readonly (int X, int Z)[] steps = [(1, 0), (-1, 0), (0, 1), (0, -1), (1, 1), (1, -1), (-1, 1), (-1, -1)];
 
-    readonly byte[] shore;          // cells to the nearest land, 0 on land
-    readonly byte[] exits;          // one bit for each of the steps that can be taken
+    readonly byte[] shore; // cells to the nearest land, 0 on land
+    readonly byte[] exits; // one bit for each of the steps that can be taken
 
     // Connected waters are made of stretches: cells of one kind side by side in a row, known by their first cell.
     readonly int[] stretch;
-    readonly int[] last;            // of a stretch
-    readonly int[] joined;          // to another stretch of the same water, in the end to the one that names it
+    readonly int[] last; // of a stretch
+    readonly int[] joined; // to another stretch of the same water, in the end to the one that names it
 
     /// Call it after land changed anywhere.
     public void Label() => Label(0, 0, Nx - 1, Nz - 1);
@@ -25,7 +25,8 @@ public sealed partial class NavField
     {
         LabelShores(x0 - OpenSea, z0 - OpenSea, x1 + OpenSea, z1 + OpenSea);
         for (var z = Math.Max(0, z0 - 1); z <= Math.Min(Nz - 1, z1 + 1); z++)
-            for (var x = Math.Max(0, x0 - 1); x <= Math.Min(Nx - 1, x1 + 1); x++) exits[x + z * Nx] = ExitsOf(x, z);
+        for (var x = Math.Max(0, x0 - 1); x <= Math.Min(Nx - 1, x1 + 1); x++)
+            exits[x + z * Nx] = ExitsOf(x, z);
         for (var at = z0 * Nx; at < (z1 + 1) * Nx; at++)
         {
             stretch[at] = at % Nx != 0 && land[at] == land[at - 1] ? stretch[at - 1] : at;
@@ -39,11 +40,11 @@ public sealed partial class NavField
     {
         (x0, z0, x1, z1) = (Math.Max(0, x0), Math.Max(0, z0), Math.Min(Nx - 1, x1), Math.Min(Nz - 1, z1));
         for (var z = z0; z <= z1; z++)
-            for (var x = x0; x <= x1; x++)
-                shore[x + z * Nx] = land[x + z * Nx] ? (byte)0 : Farther(OpenSea, x, z, -1);
+        for (var x = x0; x <= x1; x++)
+            shore[x + z * Nx] = land[x + z * Nx] ? (byte)0 : Farther(OpenSea, x, z, -1);
         for (var z = z1; z >= z0; z--)
-            for (var x = x1; x >= x0; x--)
-                shore[x + z * Nx] = Farther(shore[x + z * Nx], x, z, 1);
+        for (var x = x1; x >= x0; x--)
+            shore[x + z * Nx] = Farther(shore[x + z * Nx], x, z, 1);
     }
 
     /// One more than the least of the four neighbours on one side, but no more than the given distance.
@@ -58,10 +59,12 @@ public sealed partial class NavField
 
     byte ExitsOf(int x, int z)
     {
-        if (shore[x + z * Nx] > 1 && x > 0 && z > 0 && x < Nx - 1 && z < Nz - 1) return byte.MaxValue;
+        if (shore[x + z * Nx] > 1 && x > 0 && z > 0 && x < Nx - 1 && z < Nz - 1)
+            return byte.MaxValue;
         var found = 0;
         for (var step = 0; step < steps.Length; step++)
-            if (!IsLand(x, z) && CanStep(x, z, steps[step].X, steps[step].Z)) found |= 1 << step;
+            if (!IsLand(x, z) && CanStep(x, z, steps[step].X, steps[step].Z))
+                found |= 1 << step;
         return (byte)found;
     }
 
@@ -74,11 +77,14 @@ public sealed partial class NavField
     {
         for (var at = 0; at < land.Length; at = last[at] + 1)
         {
-            if (land[at]) continue;
+            if (land[at])
+                continue;
             joined[at] = at;
-            if (at < Nx) continue;
+            if (at < Nx)
+                continue;
             for (var south = stretch[at - Nx]; south <= last[at] - Nx; south = last[south] + 1)
-                if (!land[south]) joined[NameOf(at)] = NameOf(south);
+                if (!land[south])
+                    joined[NameOf(at)] = NameOf(south);
         }
     }
 
@@ -88,7 +94,8 @@ public sealed partial class NavField
     int NameOf(int cell)
     {
         var at = stretch[cell];
-        while (joined[at] != at) at = joined[at] = joined[joined[at]];      // the next one finds a shorter way
+        while (joined[at] != at)
+            at = joined[at] = joined[joined[at]]; // the next one finds a shorter way
         return at;
     }
 }

@@ -6,20 +6,26 @@ public sealed partial class NavField
     /// Half a ship and a little more: where she lies she is afloat from bow to stern, whichever way she turns.
     public const float ShipRoom = 10;
 
-    const float ShorePenalty = 0.7f, Diagonal = 1.4142f, DiagonalSaving = 0.5858f;
+    const float ShorePenalty = 0.7f,
+        Diagonal = 1.4142f,
+        DiagonalSaving = 0.5858f;
     const int MostExpanded = 120_000;
-    const int FreeRings = 29, AreaRings = 119;
+    const int FreeRings = 29,
+        AreaRings = 119;
 
     // A straight way keeps off the shore but for its ends: ships lie close to land where they start or stop.
     const int Offing = 1;
-    const float StartLength = 10, EndLength = 15;
+    const float StartLength = 10,
+        EndLength = 15;
 
     // Of the running search; a cell's values count only when its stamp is the search's.
-    readonly int[] stamp, cameFrom;
+    readonly int[] stamp,
+        cameFrom;
     readonly float[] cost;
     readonly NavQueue open = new();
     readonly List<Vector3> raw = [];
-    int search, expanded;
+    int search,
+        expanded;
 
     public bool Reachable(Vector3 from, Vector3 to) =>
         IsInside(CellX(from.X), CellZ(from.Z)) && !Blocked(to) && TryStart(ref from) && AreaAt(from) == AreaAt(to);
@@ -31,9 +37,12 @@ public sealed partial class NavField
         path.Clear();
         expanded = 0;
         var start = from;
-        if (TryStart(ref start)) to = Berth(to, AreaAt(start));
-        if (LineOpen(from, to) || !Search(CellAt(start), CellAt(to))) path.Add(to);
-        else Pull(from, to, CellAt(start), path);
+        if (TryStart(ref start))
+            to = Berth(to, AreaAt(start));
+        if (LineOpen(from, to) || !Search(CellAt(start), CellAt(to)))
+            path.Add(to);
+        else
+            Pull(from, to, CellAt(start), path);
         return expanded;
     }
 
@@ -42,7 +51,8 @@ public sealed partial class NavField
 
     Vector3 Berth(Vector3 to, int water)
     {
-        if (OpenWater(to, ShipRoom) && AreaAt(to) == water) return to;
+        if (OpenWater(to, ShipRoom) && AreaAt(to) == water)
+            return to;
         return TryNearest(to, AreaRings, water, ShipRoom, out var berth) || TryNearest(to, AreaRings, water, 0, out berth) ? berth : to;
     }
 
@@ -63,15 +73,19 @@ public sealed partial class NavField
         open.Add(Guess(start, target), start);
         while (expanded < MostExpanded && open.TryTake(out var total, out var at))
         {
-            if (at == target) return true;
-            if (total > cost[at] + Guess(at, target)) continue;      // a better way was found meanwhile
+            if (at == target)
+                return true;
+            if (total > cost[at] + Guess(at, target))
+                continue; // a better way was found meanwhile
             expanded++;
             for (var step = 0; step < steps.Length; step++)
             {
-                if ((exits[at] >> step & 1) == 0) continue;
+                if ((exits[at] >> step & 1) == 0)
+                    continue;
                 var next = at + steps[step].X + steps[step].Z * Nx;
                 var through = cost[at] + (step < 4 ? 1 : Diagonal) + (OpenSea - shore[next]) * ShorePenalty;
-                if (stamp[next] == search && through >= cost[next]) continue;
+                if (stamp[next] == search && through >= cost[next])
+                    continue;
                 stamp[next] = search;
                 cost[next] = through;
                 cameFrom[next] = at;
@@ -91,14 +105,17 @@ public sealed partial class NavField
     void Pull(Vector3 from, Vector3 to, int start, List<Vector3> path)
     {
         raw.Clear();
-        for (var at = CellAt(to); at != start; at = cameFrom[at]) raw.Add(Centre(at % Nx, at / Nx));
+        for (var at = CellAt(to); at != start; at = cameFrom[at])
+            raw.Add(Centre(at % Nx, at / Nx));
         raw.Reverse();
-        if (raw.Count == 0) raw.Add(to);
+        if (raw.Count == 0)
+            raw.Add(to);
         raw[^1] = to;
         var anchor = from;
         for (var i = 0; i < raw.Count; i++)
         {
-            if (i + 1 < raw.Count && LineOpen(anchor, raw[i + 1])) continue;
+            if (i + 1 < raw.Count && LineOpen(anchor, raw[i + 1]))
+                continue;
             path.Add(raw[i]);
             anchor = raw[i];
         }

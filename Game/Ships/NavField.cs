@@ -10,7 +10,7 @@ public sealed partial class NavField
     const float CornerWidth = 0.05f;
 
     readonly bool[] land;
-    readonly bool[] shoal;          // dry somewhere: ships pass, but don't lie there
+    readonly bool[] shoal; // dry somewhere: ships pass, but don't lie there
 
     public NavField(float x0, float z0, int nx, int nz)
     {
@@ -34,15 +34,20 @@ public sealed partial class NavField
     public int Nz { get; }
 
     public int CellX(float x) => (int)MathF.Floor((x - X0) / Cell);
+
     public int CellZ(float z) => (int)MathF.Floor((z - Z0) / Cell);
+
     public Vector3 Centre(int x, int z) => new(X0 + (x + 0.5f) * Cell, 0, Z0 + (z + 0.5f) * Cell);
+
     public bool IsInside(int x, int z) => x >= 0 && z >= 0 && x < Nx && z < Nz;
+
     public bool IsLand(int x, int z) => land[x + z * Nx];
 
     /// Answers whether the cell was water until now. Call Label after the last one.
     public bool MarkLand(int x, int z)
     {
-        if (land[x + z * Nx]) return false;
+        if (land[x + z * Nx])
+            return false;
         return land[x + z * Nx] = true;
     }
 
@@ -64,11 +69,13 @@ public sealed partial class NavField
     /// The point and eight places round it are water without a dry spot.
     public bool OpenWater(Vector3 point, float clearance)
     {
-        if (!IsDeep(point)) return false;
+        if (!IsDeep(point))
+            return false;
         for (var i = 0; i < 8; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / 4);
-            if (!IsDeep(point + new Vector3(cos, 0, sin) * clearance)) return false;
+            if (!IsDeep(point + new Vector3(cos, 0, sin) * clearance))
+                return false;
         }
         return true;
     }
@@ -83,7 +90,8 @@ public sealed partial class NavField
     {
         var way = new Vector2(to.X - from.X, to.Z - from.Z);
         var length = way.Length();
-        if (length == 0 || !float.IsFinite(length)) return length == 0;
+        if (length == 0 || !float.IsFinite(length))
+            return length == 0;
         way /= length;
         var (x, z) = (CellX(from.X), CellZ(from.Z));
         var (stepX, stepZ) = (Math.Sign(way.X), Math.Sign(way.Y));
@@ -94,13 +102,19 @@ public sealed partial class NavField
         while (true)
         {
             var entered = Math.Min(nextX, nextZ);
-            if (entered >= length) return true;
+            if (entered >= length)
+                return true;
             var (crossesX, crossesZ) = (nextX < entered + CornerWidth, nextZ < entered + CornerWidth);
-            if (crossesX && crossesZ && (IsShut(x + stepX, z) || IsShut(x, z + stepZ))) return false;
-            if (crossesX) (x, nextX) = (x + stepX, nextX + everyX);
-            if (crossesZ) (z, nextZ) = (z + stepZ, nextZ + everyZ);
-            if (IsShut(x, z)) return false;
-            if (shore[x + z * Nx] <= offing && Math.Min(nextX, nextZ) > start && entered < length - end) return false;
+            if (crossesX && crossesZ && (IsShut(x + stepX, z) || IsShut(x, z + stepZ)))
+                return false;
+            if (crossesX)
+                (x, nextX) = (x + stepX, nextX + everyX);
+            if (crossesZ)
+                (z, nextZ) = (z + stepZ, nextZ + everyZ);
+            if (IsShut(x, z))
+                return false;
+            if (shore[x + z * Nx] <= offing && Math.Min(nextX, nextZ) > start && entered < length - end)
+                return false;
         }
     }
 
@@ -109,21 +123,23 @@ public sealed partial class NavField
     /// The nearest place with so much open water round it, in the given connected water or in any (0). False: none that near.
     bool TryNearest(Vector3 to, int rings, int water, float room, out Vector3 found)
     {
-        const float inset = 0.01f;      // clear of the border, whatever rounding does
+        const float inset = 0.01f; // clear of the border, whatever rounding does
         var (cx, cz) = (CellX(to.X), CellZ(to.Z));
         var least = float.MaxValue;
         found = to;
         for (var ring = 0; ring <= rings && least > (ring - 1) * Cell * ((ring - 1) * Cell); ring++)
-            for (var z = cz - ring; z <= cz + ring; z++)
-                for (var x = cx - ring; x <= cx + ring; x += Math.Abs(z - cz) == ring ? 1 : 2 * ring)
-                {
-                    if (IsShut(x, z) || water != 0 && AreaOf(x + z * Nx) != water) continue;
-                    var middle = Centre(x, z);
-                    var reach = new Vector3(Cell / 2 - inset, 0, Cell / 2 - inset);
-                    var place = Vector3.Clamp(to with { Y = 0 }, middle - reach, middle + reach);
-                    var distance = Vector3.DistanceSquared(place, to with { Y = 0 });
-                    if (distance < least && (room == 0 || OpenWater(place, room))) (least, found) = (distance, place);
-                }
+        for (var z = cz - ring; z <= cz + ring; z++)
+        for (var x = cx - ring; x <= cx + ring; x += Math.Abs(z - cz) == ring ? 1 : 2 * ring)
+        {
+            if (IsShut(x, z) || water != 0 && AreaOf(x + z * Nx) != water)
+                continue;
+            var middle = Centre(x, z);
+            var reach = new Vector3(Cell / 2 - inset, 0, Cell / 2 - inset);
+            var place = Vector3.Clamp(to with { Y = 0 }, middle - reach, middle + reach);
+            var distance = Vector3.DistanceSquared(place, to with { Y = 0 });
+            if (distance < least && (room == 0 || OpenWater(place, room)))
+                (least, found) = (distance, place);
+        }
         return least < float.MaxValue;
     }
 }

@@ -10,7 +10,11 @@ public static class PlayerShipChoice
     const string Unnamed = "Unnamed Vessel";
 
     /// Another choice changes nothing: every captain sails an elite ship.
-    public static ShipClassId SelectedClass { get => ShipClassId.Elite; set { } }
+    public static ShipClassId SelectedClass
+    {
+        get => ShipClassId.Elite;
+        set { }
+    }
 
     public static string TemplateName => "Ship_" + SelectedClass;
 

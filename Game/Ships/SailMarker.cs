@@ -5,9 +5,11 @@ namespace Harrowdeep.Ships;
 public sealed class SailMarker : Component
 {
     const int Points = 40;
-    const float Height = 0.4f, RippleSeconds = 0.6f;
+    const float Height = 0.4f,
+        RippleSeconds = 0.6f;
 
-    static readonly Colour move = new(1, 0.85f, 0.4f), attack = new(1, 0.35f, 0.25f);
+    static readonly Colour move = new(1, 0.85f, 0.4f),
+        attack = new(1, 0.35f, 0.25f);
 
     public ShipMotor? Motor;
 
@@ -25,14 +27,21 @@ public sealed class SailMarker : Component
 
     public void Ripple(Vector3 point, bool isAttack = false) => (at, since, colour) = (point, 0, isAttack ? attack : move);
 
-    public void RippleSometimes(Vector3 point) { if (since > RippleSeconds) Ripple(point); }
+    public void RippleSometimes(Vector3 point)
+    {
+        if (since > RippleSeconds)
+            Ripple(point);
+    }
 
     protected override void OnLateUpdate()
     {
         since += Clock.UnscaledDelta;
-        if (since < RippleSeconds) Draw(at, 2 + 7 * since / RippleSeconds, 1 - since / RippleSeconds);
-        else if (Motor && Motor.Sailing) Draw(Motor.Destination, 3.2f + 0.4f * MathF.Sin((float)(3 * Clock.Time % Math.Tau)), 0.55f);
-        else line.IsForcedOff = true;
+        if (since < RippleSeconds)
+            Draw(at, 2 + 7 * since / RippleSeconds, 1 - since / RippleSeconds);
+        else if (Motor && Motor.Sailing)
+            Draw(Motor.Destination, 3.2f + 0.4f * MathF.Sin((float)(3 * Clock.Time % Math.Tau)), 0.55f);
+        else
+            line.IsForcedOff = true;
     }
 
     void Draw(Vector3 centre, float radius, float alpha)

@@ -4,10 +4,13 @@ namespace Harrowdeep.Ships;
 [Order(100)]
 public sealed class SailWind : Component
 {
-    const float SpeedEase = 2, FillEase = 1.5f;                 // a second
-    const float Becalmed = 0.55f, FromSpeed = 0.6f;
+    const float SpeedEase = 2,
+        FillEase = 1.5f; // a second
+    const float Becalmed = 0.55f,
+        FromSpeed = 0.6f;
 
-    static readonly Property fill = "_Fill", phase = "_Phase";
+    static readonly Property fill = "_Fill",
+        phase = "_Phase";
 
     public float fullSpeed = 9;
 
@@ -20,11 +23,16 @@ public sealed class SailWind : Component
 
     protected override void OnStart()
     {
-        if (!App.Headless) cloth = [.. Object.AllBelow<Renderer>(withInactive: true).Where(static part => part.Materials.Any(static m => m && m.Has(fill)))];
+        if (!App.Headless)
+            cloth =
+            [
+                .. Object.AllBelow<Renderer>(withInactive: true).Where(static part => part.Materials.Any(static m => m && m.Has(fill))),
+            ];
         Enabled = cloth.Length > 0;
         lastPlace = Position;
         var own = Random.Shared.NextSingle() * MathF.Tau;
-        foreach (var part in cloth) part.OwnBlock.Set(phase, own);
+        foreach (var part in cloth)
+            part.OwnBlock.Set(phase, own);
     }
 
     protected override void OnLateUpdate()
@@ -35,6 +43,7 @@ public sealed class SailWind : Component
         speed += (measured - speed) * (1 - MathF.Exp(-SpeedEase * time));
         var wanted = Becalmed + FromSpeed * Math.Clamp(speed / fullSpeed, 0, 1);
         Fill += (wanted - Fill) * (1 - MathF.Exp(-FillEase * time));
-        foreach (var part in cloth) part.OwnBlock.Set(fill, Fill);
+        foreach (var part in cloth)
+            part.OwnBlock.Set(fill, Fill);
     }
 }

@@ -8,9 +8,15 @@ namespace Harrowdeep.Ships;
 [Order(700)]
 public sealed class SelectionRing : Component
 {
-    const int Points = 64, Arcs = 4;
-    const float Height = 0.45f, Thickness = 0.75f, MostOfScreen = 0.28f;
-    const float Margin = 2.5f, Usual = 12.5f, Smallest = 6, Largest = 26;
+    const int Points = 64,
+        Arcs = 4;
+    const float Height = 0.45f,
+        Thickness = 0.75f,
+        MostOfScreen = 0.28f;
+    const float Margin = 2.5f,
+        Usual = 12.5f,
+        Smallest = 6,
+        Largest = 26;
 
     static readonly Colour red = new(1, 0.30f, 0.20f);
 
@@ -29,7 +35,8 @@ public sealed class SelectionRing : Component
 
     public static void Ensure()
     {
-        if (instance || App.Headless) return;
+        if (instance || App.Headless)
+            return;
         var made = new SceneObject("SelectionRing");
         made.KeepAcrossScenes();
         instance = made.Add<SelectionRing>();
@@ -46,11 +53,20 @@ public sealed class SelectionRing : Component
     protected override void OnLateUpdate()
     {
         var target = MapRuntime.LocalShip() ? Target().OrNull() : null;
-        if (target is not { IsSunk: false, Object.IsActive: true }) target = null;
+        if (target is not { IsSunk: false, Object.IsActive: true })
+            target = null;
         line.IsForcedOff = target == null;
-        if (target != shown && target) radius = Measure(target.Object);
+        if (target != shown && target)
+            radius = Measure(target.Object);
         shown = target;
-        if (target) Draw(target.Position with { Y = Height + Ground(target) }, radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau))));
+        if (target)
+            Draw(
+                target.Position with
+                {
+                    Y = Height + Ground(target),
+                },
+                radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau)))
+            );
     }
 
     /// Round a tower it lies on the stand, which would hide it on the water.
@@ -59,10 +75,13 @@ public sealed class SelectionRing : Component
     static float Measure(SceneObject ship)
     {
         var half = 0f;
-        foreach (var solid in ship.AllBelow<Collider>()) if (!solid.IsTrigger) half = Math.Max(half, HalfWidth(solid.Bounds));
+        foreach (var solid in ship.AllBelow<Collider>())
+            if (!solid.IsTrigger)
+                half = Math.Max(half, HalfWidth(solid.Bounds));
         if (half < 1)
             foreach (var part in ship.AllBelow<Renderer>())
-                if (part.Name.Contains("hull", StringComparison.OrdinalIgnoreCase)) half = Math.Max(half, HalfWidth(part.Bounds));
+                if (part.Name.Contains("hull", StringComparison.OrdinalIgnoreCase))
+                    half = Math.Max(half, HalfWidth(part.Bounds));
         return Math.Clamp(half < 1 ? Usual : half + Margin, Smallest, Largest);
     }
 
@@ -82,7 +101,8 @@ public sealed class SelectionRing : Component
     /// From close by, the ring must not fill the screen.
     static float Fitting(Vector3 centre, float wide)
     {
-        if (Camera.Main is not { } view) return 1;
+        if (Camera.Main is not { } view)
+            return 1;
         var (middle, rim) = (view.ToScreen(centre), view.ToScreen(centre + view.Object.Right * wide));
         var (seen, most) = (new Vector2(rim.X - middle.X, rim.Y - middle.Y).Length(), MostOfScreen * Screen.Height);
         return middle.Z > 0 && seen > most ? most / seen : 1;

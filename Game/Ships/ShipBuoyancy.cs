@@ -7,25 +7,32 @@ namespace Harrowdeep.Ships;
 [Order(50)]
 public sealed class ShipBuoyancy : Component
 {
-    public float sampleHalfLength = 8, sampleHalfBeam = 2.2f;
+    public float sampleHalfLength = 8,
+        sampleHalfBeam = 2.2f;
     public float waterlineOffset;
-    public float heightSmooth = 14, tiltSmooth = 10;        // a second
-    public float maxPitch = 14, maxRoll = 12;               // degrees
+    public float heightSmooth = 14,
+        tiltSmooth = 10; // a second
+    public float maxPitch = 14,
+        maxRoll = 12; // degrees
 
     const float ToDegrees = 180 / MathF.PI;
 
     // Where the water is asked for: bow, stern, port, starboard and middle.
-    static readonly Vector256<float> lengthwise = Vector256.Create(1f, -1, 0, 0, 0, 0, 0, 0), sidewise = Vector256.Create(0f, 0, -1, 1, 0, 0, 0, 0);
+    static readonly Vector256<float> lengthwise = Vector256.Create(1f, -1, 0, 0, 0, 0, 0, 0),
+        sidewise = Vector256.Create(0f, 0, -1, 1, 0, 0, 0, 0);
 
     NetObject? net;
-    float height, pitch, roll;
+    float height,
+        pitch,
+        roll;
     bool isSettled;
 
     protected override void OnEnable() => (net, isSettled) = (Get<NetObject>(), false);
 
     protected override void OnLateUpdate()
     {
-        if (net is { IsSpawned: true } && !NetSession.Current.IsServer) return;
+        if (net is { IsSpawned: true } && !NetSession.Current.IsServer)
+            return;
         var at = Position;
         var forward = Flat(Object.Forward);
         var right = new Vector3(forward.Z, 0, -forward.X);
@@ -50,6 +57,7 @@ public sealed class ShipBuoyancy : Component
     }
 
     static float Lean(float rise, float half) => MathF.Atan2(rise, Math.Max(2 * half, 0.5f)) * ToDegrees;
+
     static float Share(float rate) => 1 - MathF.Exp(-rate * Clock.Delta);
 
     internal static Vector3 Flat(Vector3 way)

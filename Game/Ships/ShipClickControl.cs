@@ -7,18 +7,26 @@ namespace Harrowdeep.Ships;
 /// The player's pointer on the sea: a click sails there, holding steers, letting go stops.
 public sealed class ShipClickControl : Component
 {
-    const float HoldAfter = 0.4f, HoldEvery = 0.15f, SteerAhead = 60, NearestSteer = 1;
-    const float TapPixels = 30, TapSeconds = 0.4f;
-    const float DoubleClick = 0.35f, FollowShare = 0.85f;      // seconds; of the guns' range
-    const float PickHeight = 3, PickRadius = 9;         // metres round a point over the deck
+    const float HoldAfter = 0.4f,
+        HoldEvery = 0.15f,
+        SteerAhead = 60,
+        NearestSteer = 1;
+    const float TapPixels = 30,
+        TapSeconds = 0.4f;
+    const float DoubleClick = 0.35f,
+        FollowShare = 0.85f; // seconds; of the guns' range
+    const float PickHeight = 3,
+        PickRadius = 9; // metres round a point over the deck
 
     SailMarker marker = null!;
     ShipMotor motor = null!;
     ShipTargeting targeting = null!;
     ShipCannonBattery? battery;
     ShipHullHealth? lastClicked;
-    bool pressedSea, isHolding;
-    double pressedAt, lastClickAt;
+    bool pressedSea,
+        isHolding;
+    double pressedAt,
+        lastClickAt;
     float nextOrder;
     int finger = -1;
 
@@ -31,14 +39,22 @@ public sealed class ShipClickControl : Component
         marker.Motor = motor;
     }
 
-    protected override void OnDestroy() { if (marker) marker.Object.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (marker)
+            marker.Object.Destroy();
+    }
 
     protected override void OnUpdate()
     {
-        if (KeyBindings.Pressed(Bind.CycleTarget)) targeting.CycleHostile();
-        if (KeyBindings.Pressed(Bind.StopShip)) StopAll();
-        if (!Camera.Main) return;
-        if (FollowFinger()) return;
+        if (KeyBindings.Pressed(Bind.CycleTarget))
+            targeting.CycleHostile();
+        if (KeyBindings.Pressed(Bind.StopShip))
+            StopAll();
+        if (!Camera.Main)
+            return;
+        if (FollowFinger())
+            return;
         FollowMouse();
     }
 
@@ -46,9 +62,12 @@ public sealed class ShipClickControl : Component
     bool FollowFinger()
     {
         var touches = Input.Touches;
-        if (touches.Length == 0) return false;
+        if (touches.Length == 0)
+            return false;
         var held = 0;
-        foreach (ref readonly var one in touches) if (one.IsHeld) held++;
+        foreach (ref readonly var one in touches)
+            if (one.IsHeld)
+                held++;
         ref readonly var first = ref touches[0];
         if (held == 1 && first.WasPressed)
         {
@@ -58,16 +77,21 @@ public sealed class ShipClickControl : Component
         if (finger == first.Id && held >= 2)
         {
             // Two fingers pinch: no more steering.
-            if (isHolding) motor.Stop();
+            if (isHolding)
+                motor.Stop();
             Forget();
             return true;
         }
-        if (finger == first.Id && first.IsHeld) Hold(first.Position);
-        if (!first.WasReleased) return true;
+        if (finger == first.Id && first.IsHeld)
+            Hold(first.Position);
+        if (!first.WasReleased)
+            return true;
         var wasHolding = isHolding;
-        if (finger == first.Id) Release();
+        if (finger == first.Id)
+            Release();
         var isTap = Vector2.Distance(first.Position, first.Start) < TapPixels && Clock.Unscaled - first.StartedAt < TapSeconds;
-        if (!wasHolding && isTap && !Interface.IsOver(first.Id)) Click(first.Position);
+        if (!wasHolding && isTap && !Interface.IsOver(first.Id))
+            Click(first.Position);
         return true;
     }
 
@@ -79,9 +103,12 @@ public sealed class ShipClickControl : Component
             Begin(!ShipAt(Input.MousePosition));
             Click(Input.MousePosition);
         }
-        if (Input.IsMouseHeld(InputEvent.LeftButton)) Hold(Input.MousePosition);
-        else if (Input.WasMouseReleased(InputEvent.LeftButton)) Release();
-        if (isOverSea && Input.WasMousePressed(InputEvent.RightButton)) StopAll();
+        if (Input.IsMouseHeld(InputEvent.LeftButton))
+            Hold(Input.MousePosition);
+        else if (Input.WasMouseReleased(InputEvent.LeftButton))
+            Release();
+        if (isOverSea && Input.WasMousePressed(InputEvent.RightButton))
+            StopAll();
     }
 
     void Begin(bool onSea) => (pressedSea, isHolding, pressedAt) = (onSea, false, Clock.Unscaled);
@@ -91,7 +118,8 @@ public sealed class ShipClickControl : Component
         if (ShipAt(pixel) is { } ship)
         {
             targeting.SetManual(ship);
-            if (IsSecondClick(ship)) AttackAndFollow(ship);
+            if (IsSecondClick(ship))
+                AttackAndFollow(ship);
             marker.Ripple(ship.Position, isAttack: true);
         }
         else if (SeaAt(pixel) is { } point)
@@ -111,35 +139,43 @@ public sealed class ShipClickControl : Component
 
     void AttackAndFollow(ShipHullHealth ship)
     {
-        if (!battery) return;
+        if (!battery)
+            return;
         battery.AutoAttack = true;
-        if (ship.IsSpawned) motor.Follow(ship.Net, FollowShare * battery.RangeMeters);
+        if (ship.IsSpawned)
+            motor.Follow(ship.Net, FollowShare * battery.RangeMeters);
     }
 
     void StopAll()
     {
         motor.Stop();
-        if (battery) battery.AutoAttack = false;
+        if (battery)
+            battery.AutoAttack = false;
     }
 
     void Hold(Vector2 pixel)
     {
-        if (!pressedSea || !isHolding && Clock.Unscaled - pressedAt < HoldAfter) return;
+        if (!pressedSea || !isHolding && Clock.Unscaled - pressedAt < HoldAfter)
+            return;
         isHolding = true;
         nextOrder -= Clock.UnscaledDelta;
-        if (nextOrder > 0) return;
+        if (nextOrder > 0)
+            return;
         nextOrder = HoldEvery;
-        if (SeaAt(pixel) is not { } point) return;
+        if (SeaAt(pixel) is not { } point)
+            return;
         var way = (point - Position) with { Y = 0 };
         var far = way.Length();
-        if (far < NearestSteer) return;
+        if (far < NearestSteer)
+            return;
         motor.SailTo(Position + way / far * Math.Max(far, SteerAhead));
         marker.RippleSometimes(point);
     }
 
     void Release()
     {
-        if (isHolding) motor.Stop();
+        if (isHolding)
+            motor.Stop();
         Forget();
     }
 
@@ -152,9 +188,11 @@ public sealed class ShipClickControl : Component
         var (best, distance) = ((ShipHullHealth?)null, PickRadius);
         foreach (var ship in Live.All<ShipHullHealth>())
         {
-            if (ship.Object == Object || ship.IsSunk || !FogOfWar.CanSee(ship)) continue;
+            if (ship.Object == Object || ship.IsSunk || !FogOfWar.CanSee(ship))
+                continue;
             var far = Vector3.Cross(ship.Position + new Vector3(0, PickHeight, 0) - from, along).Length();
-            if (far < distance) (best, distance) = (ship, far);
+            if (far < distance)
+                (best, distance) = (ship, far);
         }
         return best;
     }

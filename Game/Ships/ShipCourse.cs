@@ -4,7 +4,7 @@ namespace Harrowdeep.Ships;
 /// Whoever moves a ship owns one, orders it to a place and sails it once a frame.
 public sealed class ShipCourse(Component ship)
 {
-    const float BowWater = 6;               // metres before the ship that must be free of land
+    const float BowWater = 6; // metres before the ship that must be free of land
     const float SamePlace = 1;
     const double SearchGap = 1 / 8.0;
 
@@ -53,11 +53,15 @@ public sealed class ShipCourse(Component ship)
         PassTurns(near);
         Speed = 0;
         Rudder = 0;
-        if (path.Count == 0) return;
+        if (path.Count == 0)
+            return;
         var isOnCourse = Turn(turnRate * Clock.Delta);
-        if (IsHeld && !isOnCourse) return;      // there is no room for a curve
-        if (Advance(speed * Clock.Delta, path.Count > 1 ? near : 2 * turningCircle)) Speed = path.Count > 0 ? speed : 0;
-        else if (isOnCourse && !hasWanted) PlanAnew();
+        if (IsHeld && !isOnCourse)
+            return; // there is no room for a curve
+        if (Advance(speed * Clock.Delta, path.Count > 1 ? near : 2 * turningCircle))
+            Speed = path.Count > 0 ? speed : 0;
+        else if (isOnCourse && !hasWanted)
+            PlanAnew();
     }
 
     void Plan(Vector3 place)
@@ -70,14 +74,16 @@ public sealed class ShipCourse(Component ship)
     /// The old way is sailed until the new one is found.
     void Search()
     {
-        if (!hasWanted || Clock.Real < nextSearch || !ShipNavGrid.TryFindPath(ship.Position, wanted, path)) return;
+        if (!hasWanted || Clock.Real < nextSearch || !ShipNavGrid.TryFindPath(ship.Position, wanted, path))
+            return;
         hasWanted = false;
         nextSearch = Clock.Real + SearchGap;
     }
 
     void PassTurns(float near)
     {
-        while (path.Count > 1 && DistanceTo(path[0]) < near && ShipNavGrid.LineFree(ship.Position, path[1])) path.RemoveAt(0);
+        while (path.Count > 1 && DistanceTo(path[0]) < near && ShipNavGrid.LineFree(ship.Position, path[1]))
+            path.RemoveAt(0);
     }
 
     /// Answers whether the bow points where the way leads.
@@ -99,14 +105,18 @@ public sealed class ShipCourse(Component ship)
         var left = DistanceTo(path[0]);
         var isThere = left <= step + 0.01f;
         var next = here + ahead * step;
-        if (isThere) next = path[0] with { Y = here.Y };
-        else if (left < slide) next = here + (path[0] - here) with { Y = 0 } / left * step;
+        if (isThere)
+            next = path[0] with { Y = here.Y };
+        else if (left < slide)
+            next = here + (path[0] - here) with { Y = 0 } / left * step;
 
         // A ship that got onto land may leave it.
         var bow = next + ahead * Math.Clamp(left - step, 0, BowWater);
-        if (!ShipNavGrid.Blocked(here) && !(ShipNavGrid.LineFree(here, next) && ShipNavGrid.LineFree(next, bow))) return false;
+        if (!ShipNavGrid.Blocked(here) && !(ShipNavGrid.LineFree(here, next) && ShipNavGrid.LineFree(next, bow)))
+            return false;
         ship.Position = next;
-        if (isThere) path.RemoveAt(0);
+        if (isThere)
+            path.RemoveAt(0);
         return true;
     }
 

@@ -8,11 +8,12 @@ namespace Harrowdeep.Ships;
 public sealed partial class ShipMotor
 {
     const float ChaseEvery = 1.2f;
-    const float SelectHoldSeconds = 7;      // for which a ship of the sea's own waits for whoever attacks her
+    const float SelectHoldSeconds = 7; // for which a ship of the sea's own waits for whoever attacks her
 
     NetObject? follow;
-    bool isFollowing;                       // stays when what is followed has gone
-    float followRange, chaseIn;
+    bool isFollowing; // stays when what is followed has gone
+    float followRange,
+        chaseIn;
 
     public void ServerStop()
     {
@@ -23,25 +24,34 @@ public sealed partial class ShipMotor
     }
 
     /// For the server's own reasons; a client's copy is left alone.
-    public void ServerHalt() { if (HasAuthority) ServerStop(); }
+    public void ServerHalt()
+    {
+        if (HasAuthority)
+            ServerStop();
+    }
 
     public void ServerTeleport(Vector3 position, Quaternion rotation)
     {
         ServerStop();
-        if (Get<NetPose>() is { } pose && IsSpawned) pose.Teleport(position, rotation);
-        else (Position, Rotation) = (position, rotation);
+        if (Get<NetPose>() is { } pose && IsSpawned)
+            pose.Teleport(position, rotation);
+        else
+            (Position, Rotation) = (position, rotation);
     }
 
     void ServerSelected(ulong target, bool fresh)
     {
         var chosen = target == 0 ? null : NetObject.Find(target);
-        if (fresh && follow && (!chosen || chosen != follow)) ServerStop();
-        if (chosen) chosen.Get<NpcShipPatrol>()?.ServerHold(SelectHoldSeconds);
+        if (fresh && follow && (!chosen || chosen != follow))
+            ServerStop();
+        if (chosen)
+            chosen.Get<NpcShipPatrol>()?.ServerHold(SelectHoldSeconds);
     }
 
     void ServerSailTo(Vector3 point, NetObject? after, float keepWithin)
     {
-        if (IsSunk) return;
+        if (IsSunk)
+            return;
         if (Part(ref loadout) is { IsHeldForRepair: true } busy)
         {
             busy.ServerNotice("Repairing: press Repair again to cancel and sail", false);
@@ -65,7 +75,8 @@ public sealed partial class ShipMotor
         }
         chaseIn -= Clock.Delta;
         var away = (follow.Position - Position) with { Y = 0 };
-        if (away.Length() <= 0.9f * followRange) course.Stop();
+        if (away.Length() <= 0.9f * followRange)
+            course.Stop();
         else if (chaseIn <= 0)
         {
             chaseIn = ChaseEvery;
@@ -76,9 +87,12 @@ public sealed partial class ShipMotor
     /// Tells the clients how the ship sails.
     void Publish()
     {
-        if (!IsSpawned || !IsServer) return;
-        if (MathF.Abs(NetworkSpeed - course.Speed) > PublishStep || course.Speed == 0) NetworkSpeed = course.Speed;
-        if (course.Destination is { } end) NetworkDestination = end;
+        if (!IsSpawned || !IsServer)
+            return;
+        if (MathF.Abs(NetworkSpeed - course.Speed) > PublishStep || course.Speed == 0)
+            NetworkSpeed = course.Speed;
+        if (course.Destination is { } end)
+            NetworkDestination = end;
         NetworkSailing = course.IsUnderWay;
     }
 
@@ -87,9 +101,12 @@ public sealed partial class ShipMotor
     {
         point = SeaWorld.Active ? SeaWorld.Clamp(point) : MapGrid.ClampSail(MapSession.CurrentMapId, point);
         point.Y = 0;
-        if (!SeaWorld.Active) return point;
-        if (SeaWorld.ZoneAt(point) is not { } to || SeaWorld.ZoneAt(Position) is not { } from || to == from) return point;
-        if (Part(ref captain) is not { } sailor || sailor.MayEnter(to.code)) return point;
+        if (!SeaWorld.Active)
+            return point;
+        if (SeaWorld.ZoneAt(point) is not { } to || SeaWorld.ZoneAt(Position) is not { } from || to == from)
+            return point;
+        if (Part(ref captain) is not { } sailor || sailor.MayEnter(to.code))
+            return point;
         sailor.ServerGateNotice(to);
         const float inside = MapGrid.Half - 25;
         var local = Vector3.Clamp(point - from.offset, new(-inside, 0, -inside), new(inside, 0, inside));

@@ -6,13 +6,17 @@ namespace Harrowdeep.Ships;
 public static partial class ShipNavGrid
 {
     const int SearchesPerFrame = 4;
-    const int CellsPerFrame = 30_000;       // some 3 ms
-    const float KeelFrom = 120, KeelLength = 140, KeelLand = 0.25f;
+    const int CellsPerFrame = 30_000; // some 3 ms
+    const float KeelFrom = 120,
+        KeelLength = 140,
+        KeelLand = 0.25f;
 
     static NavField? cells;
     static MapRuntime? builtFor;
-    static long budgetFrame, spentFrame;
-    static int budget, spent;               // searches left, cells looked at
+    static long budgetFrame,
+        spentFrame;
+    static int budget,
+        spent; // searches left, cells looked at
 
     public static bool Built => cells != null;
 
@@ -20,7 +24,9 @@ public static partial class ShipNavGrid
     internal static NavField? Field => cells;
 
     public static bool Blocked(Vector3 point) => cells == null || cells.Blocked(point);
+
     public static bool LineFree(Vector3 from, Vector3 to) => cells == null || cells.LineFree(from, to);
+
     public static bool Reachable(Vector3 from, Vector3 to) => cells == null ? !Blocked(to) : cells.Reachable(from, to);
 
     /// Never empty: at worst the target alone.
@@ -32,14 +38,16 @@ public static partial class ShipNavGrid
             path.Add(to);
             return;
         }
-        if (spentFrame != Clock.Frame) (spentFrame, spent) = (Clock.Frame, 0);
+        if (spentFrame != Clock.Frame)
+            (spentFrame, spent) = (Clock.Frame, 0);
         spent += cells.FindPath(from, to, path);
     }
 
     /// False, and the path as it was, when this frame has searched enough: for ships that can wait for the next one.
     public static bool TryFindPath(Vector3 from, Vector3 to, List<Vector3> path)
     {
-        if (spentFrame == Clock.Frame && spent >= CellsPerFrame) return false;
+        if (spentFrame == Clock.Frame && spent >= CellsPerFrame)
+            return false;
         FindPath(from, to, path);
         return true;
     }
@@ -48,10 +56,12 @@ public static partial class ShipNavGrid
     public static bool LandAhead(Vector3 from, Vector3 forward, float look)
     {
         forward.Y = 0;
-        if (cells == null || look < 4 || forward.LengthSquared() < 0.0001f || Blocked(from)) return false;
+        if (cells == null || look < 4 || forward.LengthSquared() < 0.0001f || Blocked(from))
+            return false;
         forward = Vector3.Normalize(forward);
         for (var far = 4f; far <= look; far += 4)
-            if (Blocked(from + forward * far)) return true;
+            if (Blocked(from + forward * far))
+                return true;
         return false;
     }
 
@@ -64,20 +74,23 @@ public static partial class ShipNavGrid
         Span<RayHit> hits = new RayHit[16];
         var count = Physics.RaycastAll(new Vector3(point.X, KeelFrom, point.Z), -Vector3.UnitY, KeelLength, hits);
         foreach (ref readonly var hit in hits[..count])
-            if (hit.Point.Y > KeelLand && hit.Collider.Object.GetAbove<NetObject>() == null) return true;
+            if (hit.Point.Y > KeelLand && hit.Collider.Object.GetAbove<NetObject>() == null)
+                return true;
         return false;
     }
 
     /// No land under a ship there, whichever way she lies.
     public static bool HasRoomForKeel(Vector3 place) =>
-        !KeelOnLand(place) && Enumerable.Range(8, 16).All(i => !KeelOnLand(place + Vector3.Transform(new(0, 0, 10 * (i / 8)), Turn.Euler(0, i * 45))));
+        !KeelOnLand(place)
+        && Enumerable.Range(8, 16).All(i => !KeelOnLand(place + Vector3.Transform(new(0, 0, 10 * (i / 8)), Turn.Euler(0, i * 45))));
 
     internal static void Forget() => cells = null;
 
     /// The ships of the sea itself share a few searches a frame.
     public static bool TryPathBudget()
     {
-        if (budgetFrame != Clock.Frame) (budgetFrame, budget) = (Clock.Frame, SearchesPerFrame);
+        if (budgetFrame != Clock.Frame)
+            (budgetFrame, budget) = (Clock.Frame, SearchesPerFrame);
         return budget-- > 0;
     }
 }

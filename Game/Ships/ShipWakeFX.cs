@@ -8,14 +8,18 @@ namespace Harrowdeep.Ships;
 [Order(110)]
 public sealed class ShipWakeFX : Component
 {
-    const float Teleport = 25, FullSpeed = 12, IntensityEase = 0.5f, UsualStern = -9.4f;
+    const float Teleport = 25,
+        FullSpeed = 12,
+        IntensityEase = 0.5f,
+        UsualStern = -9.4f;
 
-    public float waterSurfaceY = 0.2f, minSpeedForWake = 0.45f;
-    public float maxEmission = 22;                  // particles a second
+    public float waterSurfaceY = 0.2f,
+        minSpeedForWake = 0.45f;
+    public float maxEmission = 22; // particles a second
     public float wakeWidth = 6.5f;
     public int pointCount = 32;
     public float sampleSpacing = 1.1f;
-    public float wakeLifetime = 5.5f;               // seconds
+    public float wakeLifetime = 5.5f; // seconds
 
     ShipMotor? motor;
     ShipWakeMeshes? hull;
@@ -29,7 +33,11 @@ public sealed class ShipWakeFX : Component
 
     protected override void OnStart()
     {
-        if (App.Headless) { Enabled = false; return; }
+        if (App.Headless)
+        {
+            Enabled = false;
+            return;
+        }
         motor = Get<ShipMotor>();
         hull = Object.GetOrAdd<ShipWakeMeshes>();
     }
@@ -43,15 +51,30 @@ public sealed class ShipWakeFX : Component
         lastPlace = Position;
     }
 
-    protected override void OnDestroy() { if (ribbon) ribbon.Object.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (ribbon)
+            ribbon.Object.Destroy();
+    }
 
     static ParticleSystem MakeFoam(SceneObject stern)
     {
-        var foam = FxBuilder.Looping(stern, "FoamParticles", FxLibrary.Load()?.foam, 1.6f, (0.02f, 0.25f), (0.7f, 1.6f), new Colour(0.93f, 0.98f, 0.97f, 0.28f));
+        var foam = FxBuilder.Looping(
+            stern,
+            "FoamParticles",
+            FxLibrary.Load()?.foam,
+            1.6f,
+            (0.02f, 0.25f),
+            (0.7f, 1.6f),
+            new Colour(0.93f, 0.98f, 0.97f, 0.28f)
+        );
         foam.Most = 180;
         foam.Emitter = Emitter.Default with { Shape = EmitterShape.Box, Box = new Vector3(3.2f, 0.02f, 1.6f) };
         foam.SizeOverLife = new Curve((0, 0.55f), (0.5f, 1.33f), (1, 2.1f));
-        foam.ColourOverLife = Gradient.Of([(0, Colour.White), (1, new Colour(0.8f, 0.92f, 0.95f))], [(0, 0), (0.12f, 0.45f), (0.65f, 0.18f), (1, 0)]);
+        foam.ColourOverLife = Gradient.Of(
+            [(0, Colour.White), (1, new Colour(0.8f, 0.92f, 0.95f))],
+            [(0, 0), (0.12f, 0.45f), (0.65f, 0.18f), (1, 0)]
+        );
         foam.Facing = ParticleFacing.Flat;
         return foam;
     }
@@ -60,14 +83,19 @@ public sealed class ShipWakeFX : Component
     {
         if (!ribbon)
         {
-            if (!FittingOut.TakeTurn()) return;
+            if (!FittingOut.TakeTurn())
+                return;
             FitOut();
         }
         var isOn = GameSettings.ShipTrails && !GameSettings.MinimalEffects;
         ribbon.IsShown = foam.Object.Active = isOn;
         var way = Vector3.Distance(Position, lastPlace);
         lastPlace = Position;
-        if (!isOn) { ribbon.Clear(); return; }
+        if (!isOn)
+        {
+            ribbon.Clear();
+            return;
+        }
         PinStern();
         if (way > Teleport)
         {
@@ -87,7 +115,8 @@ public sealed class ShipWakeFX : Component
     WakeRibbon.Ship Ploughing()
     {
         var (length, halfBeam, width) = (2 * -UsualStern, 3f, wakeWidth);
-        if (hull is { Measured: true }) (length, halfBeam, width) = (hull.Length, hull.HalfBeam, Math.Clamp(hull.HalfBeam * 2.4f, 2.5f, wakeWidth));
+        if (hull is { Measured: true })
+            (length, halfBeam, width) = (hull.Length, hull.HalfBeam, Math.Clamp(hull.HalfBeam * 2.4f, 2.5f, wakeWidth));
         var (aft, ahead) = (stern.Position, ShipBuoyancy.Flat(Object.Forward) * (length - 1));
         return new(new(aft.X, aft.Z), new(aft.X + ahead.X, aft.Z + ahead.Z), halfBeam, Intensity, width / 2 * (1 + Intensity));
     }

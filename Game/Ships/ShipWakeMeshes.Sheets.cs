@@ -6,7 +6,9 @@ namespace Harrowdeep.Ships;
 /// On demand (`--wake-foam`): ripples and foam that bend along the ship's real way, and spray from its bow.
 public sealed partial class ShipWakeMeshes
 {
-    const float TrackStep = 1.2f, Jump = 25, LeastSeen = 0.02f;
+    const float TrackStep = 1.2f,
+        Jump = 25,
+        LeastSeen = 0.02f;
 
     static readonly Property intensityOf = "_Intensity";
     static bool? foamSheets;
@@ -16,7 +18,8 @@ public sealed partial class ShipWakeMeshes
     sealed class Sheet(MeshRenderer renderer)
     {
         public readonly MeshRenderer Renderer = renderer;
-        public readonly Mesh Rest = renderer.Mesh!, Bent = renderer.Mesh!.Copy();
+        public readonly Mesh Rest = renderer.Mesh!,
+            Bent = renderer.Mesh!.Copy();
         public readonly bool IsBow = renderer.Name.Contains("Bow", StringComparison.Ordinal);
         public readonly bool IsKelvin = renderer.Name.Contains("Kelvin", StringComparison.Ordinal);
     }
@@ -26,7 +29,9 @@ public sealed partial class ShipWakeMeshes
     Sheet[] sheets = [];
     SceneObject? set;
     ShipWakeFX? wake;
-    ParticleSystem? port, starboard, mist;
+    ParticleSystem? port,
+        starboard,
+        mist;
     bool isCreature;
 
     /// Creatures of the sea have no bow.
@@ -44,10 +49,13 @@ public sealed partial class ShipWakeMeshes
         set = model.Place(Name + "_WakeSheets");
         set.BelongsTo = Object;
         sheets = [.. set.AllBelow<MeshRenderer>(withInactive: true).Select(static part => new Sheet(part))];
-        foreach (var sheet in sheets) sheet.Renderer.Mesh = sheet.Bent;
-        if (FxLibrary.Load() is not { spray: { } spray } effects) return;
+        foreach (var sheet in sheets)
+            sheet.Renderer.Mesh = sheet.Bent;
+        if (FxLibrary.Load() is not { spray: { } spray } effects)
+            return;
         (port, starboard) = (Spray(set, "BowSprayPort", spray), Spray(set, "BowSprayStarboard", spray));
-        if (effects.droplets.OrNull() is not { } droplets) return;
+        if (effects.droplets.OrNull() is not { } droplets)
+            return;
         mist = FxBuilder.Looping(set, "BowDroplets", droplets, (0.4f, 0.8f), (4, 9), (0.12f, 0.3f), new Colour(0.92f, 0.97f, 1, 0.8f));
         FxBuilder.Shape(mist, EmitterShape.Cone, 35, 0.8f);
         FxBuilder.Gravity(mist, 1.6f);
@@ -65,15 +73,19 @@ public sealed partial class ShipWakeMeshes
 
     protected override void OnDestroy()
     {
-        foreach (var sheet in sheets) sheet.Bent.Destroy();
-        if (set) set.Destroy();
+        foreach (var sheet in sheets)
+            sheet.Bent.Destroy();
+        if (set)
+            set.Destroy();
     }
 
     void Lay()
     {
-        if (!set) return;
+        if (!set)
+            return;
         set.Active = !GameSettings.MinimalEffects;
-        if (!set.Active) return;
+        if (!set.Active)
+            return;
         var (ahead, strength) = (ShipBuoyancy.Flat(Object.Forward), wake ? wake.Intensity : 0);
         set.Rotation = Turn.Along(ahead);
         set.Position = (Position + ahead * centreZ) with { Y = 0 };
@@ -85,16 +97,23 @@ public sealed partial class ShipWakeMeshes
         {
             sheet.Renderer.Enabled = strength > LeastSeen && !(isCreature && sheet.IsBow);
             sheet.Renderer.OwnBlock.Set(intensityOf, strength);
-            if (sheet.Renderer.Enabled) Bend(sheet, centre, forward);
+            if (sheet.Renderer.Enabled)
+                Bend(sheet, centre, forward);
         }
     }
 
     void Throw(float much)
     {
-        if (port) Throw(port, -1, much);
-        if (starboard) Throw(starboard, 1, much);
-        if (!mist) return;
-        (mist.Object.LocalPosition, mist.Object.LocalRotation) = (new Vector3(0, 0.8f, Length * 0.46f), Turn.Along(new Vector3(0, 0.8f, 1)));
+        if (port)
+            Throw(port, -1, much);
+        if (starboard)
+            Throw(starboard, 1, much);
+        if (!mist)
+            return;
+        (mist.Object.LocalPosition, mist.Object.LocalRotation) = (
+            new Vector3(0, 0.8f, Length * 0.46f),
+            Turn.Along(new Vector3(0, 0.8f, 1))
+        );
         mist.Rate = much * 60;
     }
 
@@ -108,10 +127,13 @@ public sealed partial class ShipWakeMeshes
 
     void Track(Vector2 stern)
     {
-        if (track.Count > 0 && Vector2.Distance(track[^1], stern) > Jump) track.Clear();
-        if (track.Count == 0 || Vector2.Distance(track[^1], stern) >= TrackStep) track.Add(stern);
+        if (track.Count > 0 && Vector2.Distance(track[^1], stern) > Jump)
+            track.Clear();
+        if (track.Count == 0 || Vector2.Distance(track[^1], stern) >= TrackStep)
+            track.Add(stern);
         var most = (int)((Length * 3.6f + 30) / TrackStep) + 2;
-        if (track.Count > most) track.RemoveRange(0, track.Count - most);
+        if (track.Count > most)
+            track.RemoveRange(0, track.Count - most);
     }
 
     /// Beside the hull a sheet is as stiff as the hull; behind the stern it follows the ship's way.
@@ -122,7 +144,10 @@ public sealed partial class ShipWakeMeshes
         for (var i = 0; i < from.Length; i++)
         {
             var along = from[i].Position.Z * Length;
-            var (keel, ahead) = along >= -Length / 2 ? (centre + forward * along, forward) : Behind(-Length / 2 - along, centre - forward * (Length / 2), forward);
+            var (keel, ahead) =
+                along >= -Length / 2
+                    ? (centre + forward * along, forward)
+                    : Behind(-Length / 2 - along, centre - forward * (Length / 2), forward);
             var right = new Vector2(ahead.Y, -ahead.X);
             var (at, normal) = (keel + right * (from[i].Position.X * across), from[i].Normal);
             to[i].Position = new Vector3(at.X, 0, at.Y);
@@ -139,9 +164,11 @@ public sealed partial class ShipWakeMeshes
         {
             var step = last - track[i];
             var length = step.Length();
-            if (length < 0.01f) continue;
+            if (length < 0.01f)
+                continue;
             ahead = Vector2.Lerp(ahead, step / length, 0.5f);
-            if (length >= metres) return (last - step / length * metres, Vector2.Normalize(ahead));
+            if (length >= metres)
+                return (last - step / length * metres, Vector2.Normalize(ahead));
             metres -= length;
             last = track[i];
         }

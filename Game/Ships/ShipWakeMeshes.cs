@@ -6,7 +6,8 @@ namespace Harrowdeep.Ships;
 [Order(105)]
 public sealed partial class ShipWakeMeshes : Component
 {
-    const double LookEvery = 1.5, SoonAgain = 0.1;
+    const double LookEvery = 1.5,
+        SoonAgain = 0.1;
 
     /// Parts whose names hold one of these are no hull.
     static readonly string[] noHull = ["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "bowsprit"];
@@ -26,28 +27,39 @@ public sealed partial class ShipWakeMeshes : Component
 
     protected override void OnStart()
     {
-        if (App.Headless) Enabled = false;
-        else if (FoamSheets) StartSheets();
+        if (App.Headless)
+            Enabled = false;
+        else if (FoamSheets)
+            StartSheets();
         health = Get<ShipHullHealth>();
     }
 
     protected override void OnLateUpdate()
     {
         LookAtModel();
-        if (contact) contact!.IsForcedOff = health is { IsSunk: true };
-        if (FoamSheets) Lay();
+        if (contact)
+            contact!.IsForcedOff = health is { IsSunk: true };
+        if (FoamSheets)
+            Lay();
     }
 
     /// A captain may change the design at any time.
     void LookAtModel()
     {
-        if (Clock.Time < nextLook) return;
+        if (Clock.Time < nextLook)
+            return;
         nextLook = Clock.Time + (Measured ? LookEvery : SoonAgain);
         var model = 0;
         foreach (var child in Object.Children)
-            if (child.Active && !child.IsDestroyed) model = HashCode.Combine(model, child.Name);
-        if (model == seenModel) return;
-        if (!FittingOut.TakeTurn()) { nextLook = 0; return; }
+            if (child.Active && !child.IsDestroyed)
+                model = HashCode.Combine(model, child.Name);
+        if (model == seenModel)
+            return;
+        if (!FittingOut.TakeTurn())
+        {
+            nextLook = 0;
+            return;
+        }
         seenModel = model;
         Measure();
     }
@@ -56,10 +68,19 @@ public sealed partial class ShipWakeMeshes : Component
     {
         var box = Bounds.None;
         Matrix4x4.Invert(Object.World, out var toShip);
-        MeshRenderer[] parts = [.. Object.AllBelow<MeshRenderer>().Where(static part => part is { Enabled: true, IsForcedOff: false, Mesh: not null }
-            && !noHull.Any(word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase)))];
-        foreach (var part in parts) box = box.With(part.Mesh!.Bounds.Transform(part.Object.World * toShip));
-        if (box.IsNone) return;
+        MeshRenderer[] parts =
+        [
+            .. Object
+                .AllBelow<MeshRenderer>()
+                .Where(static part =>
+                    part is { Enabled: true, IsForcedOff: false, Mesh: not null }
+                    && !noHull.Any(word => part.Name.Contains(word, StringComparison.OrdinalIgnoreCase))
+                ),
+        ];
+        foreach (var part in parts)
+            box = box.With(part.Mesh!.Bounds.Transform(part.Object.World * toShip));
+        if (box.IsNone)
+            return;
         Length = Math.Clamp(box.Size.Z * 0.86f, 6, 80);
         HalfBeam = Math.Clamp(box.Size.X / 2 * 0.92f, 1, 12);
         (centreZ, Measured) = (box.Centre.Z, true);

@@ -5,21 +5,29 @@ namespace Harrowdeep.Ships;
 public sealed class WakeRibbon : Component
 {
     const string Look = "Harrowdeep/Wake";
-    const int HullRows = 5;                 // of a bow wave, beside the ship
-    const float Opening = 0.185f;           // metres that a bow wave moves outwards for each metre sailed
+    const int HullRows = 5; // of a bow wave, beside the ship
+    const float Opening = 0.185f; // metres that a bow wave moves outwards for each metre sailed
 
-    struct Point { public Vector2 At; public float Age; }
+    struct Point
+    {
+        public Vector2 At;
+        public float Age;
+    }
 
     MeshRenderer band = null!;
     Mesh mesh = null!;
-    Point[] points = [];                    // oldest first; the last one is the stern itself
+    Point[] points = []; // oldest first; the last one is the stern itself
     int count;
-    float spacing, lifetime;
+    float spacing,
+        lifetime;
 
     /// Where the ship is now, and how hard it ploughs the sea (0 to 1).
     public readonly record struct Ship(Vector2 Stern, Vector2 Bow, float HalfBeam, float Intensity, float Width);
 
-    public bool IsShown { set => band.IsForcedOff = !value || count < 2; }
+    public bool IsShown
+    {
+        set => band.IsForcedOff = !value || count < 2;
+    }
 
     int Rows => points.Length + HullRows;
 
@@ -29,18 +37,22 @@ public sealed class WakeRibbon : Component
         (band.Material, band.CastsShadows) = (Model.MaterialOf(Look), false);
     }
 
-    protected override void OnDestroy() { if (mesh) mesh.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (mesh)
+            mesh.Destroy();
+    }
 
     public void Prepare(int most, float every, float seconds)
     {
         (points, spacing, lifetime) = (new Point[Math.Max(most, 8) + 1], every, Math.Max(seconds, 0.5f));
         var triangles = new List<int>();
         for (var strip = 0; strip < 3; strip++)
-            for (var row = 0; row < Rows - 1; row++)
-            {
-                var at = (strip * Rows + row) * 2;
-                triangles.AddRange([at, at + 2, at + 1, at + 2, at + 3, at + 1]);
-            }
+        for (var row = 0; row < Rows - 1; row++)
+        {
+            var at = (strip * Rows + row) * 2;
+            triangles.AddRange([at, at + 2, at + 1, at + 2, at + 3, at + 1]);
+        }
         band.Mesh = mesh = new Mesh("ShipWakeRibbon", new Vertex[3 * Rows * 2], [.. triangles]);
     }
 
@@ -50,8 +62,10 @@ public sealed class WakeRibbon : Component
     public void Lay(in Ship ship, bool isSailing)
     {
         Age();
-        if (isSailing) Lead(ship.Stern);
-        if (count >= 2) Build(ship);
+        if (isSailing)
+            Lead(ship.Stern);
+        if (count >= 2)
+            Build(ship);
     }
 
     void Age()
@@ -60,16 +74,20 @@ public sealed class WakeRibbon : Component
         for (var i = 0; i < count; i++)
         {
             points[i].Age = Math.Min(1, points[i].Age + Clock.Delta / lifetime);
-            if (gone == i && points[i].Age >= 1) gone++;
+            if (gone == i && points[i].Age >= 1)
+                gone++;
         }
-        if (gone > 0) Drop(gone);
+        if (gone > 0)
+            Drop(gone);
     }
 
     /// The last point moves with the stern; points stay behind it at even distances, however slow the frames are.
     void Lead(Vector2 stern)
     {
-        if (count == 0) Push(stern);
-        if (count == 1) Push(stern);
+        if (count == 0)
+            Push(stern);
+        if (count == 1)
+            Push(stern);
         var laid = points[count - 2].At;
         var way = Vector2.Distance(laid, stern);
         for (var at = spacing; at <= way; at += spacing)
@@ -82,7 +100,8 @@ public sealed class WakeRibbon : Component
 
     void Push(Vector2 at)
     {
-        if (count == points.Length) Drop(1);
+        if (count == points.Length)
+            Drop(1);
         points[count++] = new Point { At = at };
     }
 
@@ -102,14 +121,22 @@ public sealed class WakeRibbon : Component
         {
             var share = row / (float)HullRows;
             // Along the hull the wave leaves the bow as the ship's side does.
-            AddWaves(Vector2.Lerp(ship.Bow, ship.Stern, share), side, share * length, MathF.Sqrt(Math.Min(1, share / 0.35f)), points[count - 1].Age, 1);
+            AddWaves(
+                Vector2.Lerp(ship.Bow, ship.Stern, share),
+                side,
+                share * length,
+                MathF.Sqrt(Math.Min(1, share / 0.35f)),
+                points[count - 1].Age,
+                1
+            );
         }
         var behind = 0f;
         for (var i = count - 1; i >= 0; i--)
         {
             ref readonly var point = ref points[i];
             side = Right(points[Math.Min(i + 1, count - 1)].At - points[Math.Max(i - 1, 0)].At, side);
-            if (i < count - 1) behind += Vector2.Distance(point.At, points[i + 1].At);
+            if (i < count - 1)
+                behind += Vector2.Distance(point.At, points[i + 1].At);
             // 1 at the stern, 0 where the longest band ends.
             var fresh = Math.Clamp(1 - behind / whole, 0, 1);
             var foam = Faded(point.Age) * (0.33f + 0.67f * ship.Intensity) * (0.25f + 0.75f * fresh * fresh * (3 - 2 * fresh));
@@ -146,7 +173,8 @@ public sealed class WakeRibbon : Component
         {
             var vertex = new Vertex
             {
-                Normal = new Vector3(right.X, 0, right.Y), Uv2 = new Vector2(slope, 0),
+                Normal = new Vector3(right.X, 0, right.Y),
+                Uv2 = new Vector2(slope, 0),
                 Colour = new Rgba(255, 255, 255, (byte)(255 * Math.Clamp(foam, 0, 1))),
             };
             Vertices[next++] = vertex with { Position = new Vector3(at.X - right.X * half, 0, at.Y - right.Y * half) };

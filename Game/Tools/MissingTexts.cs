@@ -11,12 +11,14 @@ public static partial class MissingTexts
     /// Prints the list and ends the program when the command line asks for it.
     public static bool RunIfAsked()
     {
-        if (!CommandLine.Has(Option)) return false;
+        if (!CommandLine.Has(Option))
+            return false;
         var missing = 0;
         foreach (var file in All().GroupBy(t => t.File, t => t.Text))
         {
             Console.WriteLine(file.Key);
-            foreach (var text in file) Console.WriteLine("    " + text.ReplaceLineEndings("\\n"));
+            foreach (var text in file)
+                Console.WriteLine("    " + text.ReplaceLineEndings("\\n"));
             missing += file.Count();
         }
         Console.WriteLine($"{L10n.Current.Native}: {missing} texts are missing");
@@ -27,7 +29,8 @@ public static partial class MissingTexts
     /// What the player's language lacks, with the file in which it stands.
     internal static IEnumerable<(string File, string Text)> All() => ProgramTexts.All().Where(static t => Lacks(t.Text)).Distinct();
 
-    internal static bool Lacks(string text) => !L10n.Knows(text.Trim()) && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
+    internal static bool Lacks(string text) =>
+        !L10n.Knows(text.Trim()) && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
 
     /// What has no number's format may be a number or a name; what only goes on, as in "5 gold{more}", may be nothing.
     static bool IsKnownFilled(string way) => IsKnown(Filled.Replace(way, "7")) || IsKnown(Filled.Replace(Number.Replace(way, "7"), "№"));
@@ -36,16 +39,18 @@ public static partial class MissingTexts
     static IEnumerable<string> Ways(string text)
     {
         var choice = Choice.Match(text);
-        if (!choice.Success) return [text];
+        if (!choice.Success)
+            return [text];
         return from said in (string[])["one", "other"]
-               from way in Ways(text[..choice.Index] + choice.Groups[said] + text[(choice.Index + choice.Length)..])
-               select way;
+            from way in Ways(text[..choice.Index] + choice.Groups[said] + text[(choice.Index + choice.Length)..])
+            select way;
     }
 
     static bool IsKnown(string text)
     {
         text = text.Trim(' ', '\n', '·', '|');
-        if (L10n.Knows(text)) return true;
+        if (L10n.Knows(text))
+            return true;
         var parts = Breaks.Split(text);
         return parts.Length > 1 ? parts.All(IsKnown) : Words.Matches(text).All(static w => w.Length < 4 || L10n.Knows(w.Value));
     }

@@ -12,7 +12,8 @@ static partial class ProgramTexts
         var root = Root();
         var takers = new TextTakers();
         foreach (var folder in (string[])["Engine", "Game"])
-            foreach (var file in Files(root, folder, "*.cs")) takers.Learn(file, WithoutTexts(Joined(File.ReadAllText(file))));
+        foreach (var file in Files(root, folder, "*.cs"))
+            takers.Learn(file, WithoutTexts(Joined(File.ReadAllText(file))));
         return Read(root, "Game", "*.cs", (file, code) => InCode(file, code, takers))
             .Concat(Read(root, "Content/Data", "*.json", static (_, json) => InData(json, Described)))
             .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));
@@ -21,8 +22,10 @@ static partial class ProgramTexts
     /// Texts that begin with a capital or have several words, outside of what goes to logs, command lines and other code.
     internal static IEnumerable<string> InCode(string file, string code, TextTakers takers)
     {
-        List<string> texts = [], statement = [];
-        if (code.Contains("Console.")) return texts;    // speaks to operators
+        List<string> texts = [],
+            statement = [];
+        if (code.Contains("Console."))
+            return texts; // speaks to operators
         code = Joined(code);
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
@@ -30,20 +33,27 @@ static partial class ProgramTexts
         {
             if (token.Groups["end"].Success)
             {
-                if (!ForMachines.IsMatch(code.AsSpan(begin, token.Index - begin))) texts.AddRange(statement.Where(IsForPlayers));
+                if (!ForMachines.IsMatch(code.AsSpan(begin, token.Index - begin)))
+                    texts.AddRange(statement.Where(IsForPlayers));
                 statement.Clear();
                 begin = token.Index + 1;
             }
-            else if (token.Groups["text"] is { Success: true } text && !Name.IsMatch(code.AsSpan(begin, token.Index - begin))
-                && !takers.IsForMachines(file, bare, token.Index, text.Value) && !(text.Value.IndexOf(' ') < 0 && Constant.IsMatch(code.AsSpan(begin, token.Index - begin))))
+            else if (
+                token.Groups["text"] is { Success: true } text
+                && !Name.IsMatch(code.AsSpan(begin, token.Index - begin))
+                && !takers.IsForMachines(file, bare, token.Index, text.Value)
+                && !(text.Value.IndexOf(' ') < 0 && Constant.IsMatch(code.AsSpan(begin, token.Index - begin)))
+            )
             {
                 // "One " + "text" is one text; what is added without quotes is filled in.
                 var goesOn = lastEnd >= begin && statement.Count > 0 && code.AsSpan(lastEnd, token.Index - lastEnd).Trim() is "+";
                 var before = !goesOn && Continues.IsMatch(code.AsSpan(begin, token.Index - begin)) ? "{}" : "";
                 lastEnd = token.Index + token.Length;
                 var said = before + Unescaped(text.Value) + (IsContinued.IsMatch(code, lastEnd) ? "{}" : "");
-                if (goesOn) statement[^1] += said;
-                else statement.Add(said);
+                if (goesOn)
+                    statement[^1] += said;
+                else
+                    statement.Add(said);
             }
         }
         return texts;
@@ -55,20 +65,31 @@ static partial class ProgramTexts
 
     static string Unescaped(string text)
     {
-        try { return Regex.Unescape(text); }
-        catch (ArgumentException) { return text; }
+        try
+        {
+            return Regex.Unescape(text);
+        }
+        catch (ArgumentException)
+        {
+            return text;
+        }
     }
 
     /// The same code with each statement on one line: where a call or a sum is broken says nothing about its texts.
-    static string Joined(string code) =>
-        Token.Replace(code, token => !token.Groups["break"].Success ? token.Value
-            : code.AsSpan(0, token.Index) is [.., '(' or '['] || code.AsSpan(token.Index + token.Length) is [')' or ']' or '.', ..] ? "" : " ");
+    static string Joined(string code) => Token.Replace(code, token => !token.Groups["break"].Success ? token.Value
+            : code.AsSpan(0, token.Index) is [.., '(' or '['] || code.AsSpan(token.Index + token.Length) is [')' or ']' or '.', ..] ? ""
+            : " ");
 
     /// The same code with spaces for its texts and comments.
     internal static string WithoutTexts(string code) =>
         Token.Replace(code, static token => token.Groups["end"].Success ? token.Value : new string(' ', token.Length));
 
-    static IEnumerable<(string, string)> Read(string root, string folder, string pattern, Func<string, string, IEnumerable<string>> texts) =>
+    static IEnumerable<(string, string)> Read(
+        string root,
+        string folder,
+        string pattern,
+        Func<string, string, IEnumerable<string>> texts
+    ) =>
         from file in Files(root, folder, pattern)
         from text in texts(file, File.ReadAllText(file))
         select (Path.GetRelativePath(root, file), text);
@@ -81,28 +102,36 @@ static partial class ProgramTexts
     static string Root()
     {
         for (var at = AppContext.BaseDirectory; at != null; at = Path.GetDirectoryName(at))
-            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx"))) return at;
+            if (File.Exists(Path.Combine(at, "Harrowdeep.slnx")))
+                return at;
         throw new DirectoryNotFoundException("The texts are read from the sources: start the program inside the repository");
     }
 
     // Comments and letters are tokens too, so that what is in them is not taken for a text.
-    [GeneratedRegex("""
-        (?<break>(?:[ ]*(?://[^\n]*)?\n)+[ ]*)
-        |//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\])+'
-        |\$?"{3,}(?<text>.*?)"{3,}
-        |@\$?"(?:""|[^"])*"
-        |\$"(?<text>(?:\\.|\{\{|\{(?:[^{}"]|"(?:\\.|[^"\\])*"|\{[^{}]*\})*\}|[^"\\{])*)"
-        |"(?<text>(?:\\.|[^"\\])*)"
-        |(?<end>[;{}])
-        """, RegexOptions.Singleline | RegexOptions.IgnorePatternWhitespace)]
+    [GeneratedRegex(
+        """
+            (?<break>(?:[ ]*(?://[^\n]*)?\n)+[ ]*)
+            |//[^\n]*|/\*.*?\*/|'(?:\\.|[^'\\])+'
+            |\$?"{3,}(?<text>.*?)"{3,}
+            |@\$?"(?:""|[^"])*"
+            |\$"(?<text>(?:\\.|\{\{|\{(?:[^{}"]|"(?:\\.|[^"\\])*"|\{[^{}]*\})*\}|[^"\\{])*)"
+            |"(?<text>(?:\\.|[^"\\])*)"
+            |(?<end>[;{}])
+            """,
+        RegexOptions.Singleline | RegexOptions.IgnorePatternWhitespace
+    )]
     private static partial Regex Token { get; }
 
-    [GeneratedRegex(@"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\(")]
+    [GeneratedRegex(
+        @"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\("
+    )]
     private static partial Regex ForMachines { get; }
 
     /// Behind these stand names of objects and files, which nobody sees.
-    [GeneratedRegex(@"(?:SceneObject|\bMake|Find|Below|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Replace|Combine|Place|Material)\($"
-        + @"|UiKit\.(?:Picture|Button|Sign|List)\([\w.]+, $|[=!]= $|\bis $|\bor $|\bcase $|Name =>? [^""]*$")]
+    [GeneratedRegex(
+        @"(?:SceneObject|\bMake|Find|Below|Sprite|Load\w*<[^>]+>|Get|Is|Has|StartsWith|Contains|Split|Replace|Combine|Place|Material)\($"
+            + @"|UiKit\.(?:Picture|Button|Sign|List)\([\w.]+, $|[=!]= $|\bis $|\bor $|\bcase $|Name =>? [^""]*$"
+    )]
     private static partial Regex Name { get; }
 
     /// A constant of one word is a name.

@@ -6,7 +6,9 @@ namespace Harrowdeep.Combat;
 /// Tests can ask the sea server whether things do what the catalog says. What a check changes it gives back.
 public sealed partial class ShipLoadout
 {
-    const float TestHit = 1000, Tolerance = 0.001f, BurnInAWhile = 45;
+    const float TestHit = 1000,
+        Tolerance = 0.001f,
+        BurnInAWhile = 45;
 
     /// A factor or share of the ship, and the catalog's field that should make it. Shares are added, factors multiplied.
     // csharpier-ignore
@@ -29,28 +31,56 @@ public sealed partial class ShipLoadout
     public string? DebugAuditReport { get; private set; }
 
     public void DebugClearAuditReport() => DebugAuditReport = null;
-    public void DevCombatAudit() { if (IsOwner) DevCombatAuditServerRpc(); }
-    public void DevVoodooDoomCheck() { if (IsOwner) DevVoodooDoomCheckServerRpc(); }
-    public void DevTargetAudit(ulong target) { if (IsOwner) DevTargetAuditServerRpc(target); }
 
-    [ServerCall("devaudit", 5, 2), DeveloperOnly] public partial void DevCombatAuditServerRpc();
-    [ServerCall("devdoom", 2, 2), DeveloperOnly] public partial void DevVoodooDoomCheckServerRpc();
-    [ServerCall("devaudit2", 5, 2), DeveloperOnly] public partial void DevTargetAuditServerRpc(ulong target);
-    [ClientCall(Owner)] public partial void AuditClientRpc(string? report);
+    public void DevCombatAudit()
+    {
+        if (IsOwner)
+            DevCombatAuditServerRpc();
+    }
+
+    public void DevVoodooDoomCheck()
+    {
+        if (IsOwner)
+            DevVoodooDoomCheckServerRpc();
+    }
+
+    public void DevTargetAudit(ulong target)
+    {
+        if (IsOwner)
+            DevTargetAuditServerRpc(target);
+    }
+
+    [ServerCall("devaudit", 5, 2), DeveloperOnly]
+    public partial void DevCombatAuditServerRpc();
+
+    [ServerCall("devdoom", 2, 2), DeveloperOnly]
+    public partial void DevVoodooDoomCheckServerRpc();
+
+    [ServerCall("devaudit2", 5, 2), DeveloperOnly]
+    public partial void DevTargetAuditServerRpc(ulong target);
+
+    [ClientCall(Owner)]
+    public partial void AuditClientRpc(string? report);
 
     void OnAuditClientRpc(string? report) => DebugAuditReport = report;
 
     void OnDevCombatAuditServerRpc(in Caller caller)
     {
-        if (!hull) return;
+        if (!hull)
+            return;
         var (buffs, counts) = (BuffEnd.ToArray(), Counts.ToArray());
-        for (var i = 0; i < BuffEnd.Count; i++) BuffEnd[i] = 0;
+        for (var i = 0; i < BuffEnd.Count; i++)
+            BuffEnd[i] = 0;
         var before = Array.ConvertAll(effects, effect => effect.Measured(this));
         var (faults, items, hits) = ("", 0, 0);
         for (var i = LoadoutCatalog.FirstAction; i < catalog.Length; i++)
         {
             var entry = catalog[i];
-            if (entry is not { Target: ActionTarget.None, Retired: false, Locked: false, Stealth: false } || !entry.Toggle && entry.Duration <= 0) continue;
+            if (
+                entry is not { Target: ActionTarget.None, Retired: false, Locked: false, Stealth: false }
+                || !entry.Toggle && entry.Duration <= 0
+            )
+                continue;
             BuffEnd[i] = Now + Switched;
             for (var k = 0; k < effects.Length; k++)
             {
@@ -67,7 +97,8 @@ public sealed partial class ShipLoadout
             items++;
         }
         Restore(buffs);
-        for (var i = 0; i < counts.Length; i++) Counts[i] = counts[i];
+        for (var i = 0; i < counts.Length; i++)
+            Counts[i] = counts[i];
         Report("Combat audit", $"{items} items, {hits} test hits, {Verdict(faults)}", "");
     }
 
@@ -82,7 +113,11 @@ public sealed partial class ShipLoadout
         AuditClientRpc(report);
     }
 
-    void Restore(double[] buffs) { for (var i = 0; i < buffs.Length; i++) BuffEnd[i] = buffs[i]; }
+    void Restore(double[] buffs)
+    {
+        for (var i = 0; i < buffs.Length; i++)
+            BuffEnd[i] = buffs[i];
+    }
 
     /// A blow on the own ship, mended at once.
     (float Whole, float Shield, float Hull) TryHit(float hullShare)
@@ -97,19 +132,28 @@ public sealed partial class ShipLoadout
 
     void OnDevVoodooDoomCheckServerRpc(in Caller caller)
     {
-        if (hull is not { VpMax: >= 2000 }) return;
+        if (hull is not { VpMax: >= 2000 })
+            return;
         var before = hull.Vp;
         hull.ServerAddVoodoo(AllOfIt);
         var (doom, plain) = (TryHit(0.4f), TryHit(0));
         hull.ServerAddVoodoo(before - hull.Vp);
-        var matches = MathF.Abs(doom.Shield - 600) <= 1 && MathF.Abs(doom.Hull - 400) <= 1 && MathF.Abs(plain.Shield - TestHit) <= 1 && plain.Hull < 1;
-        AuditClientRpc(FormattableString.Invariant(
-            $"doom: shield -{doom.Shield:0} hull -{doom.Hull:0}; plain: shield -{plain.Shield:0} hull -{plain.Hull:0} -> {(matches ? "all match" : "MISMATCH")}"));
+        var matches =
+            MathF.Abs(doom.Shield - 600) <= 1
+            && MathF.Abs(doom.Hull - 400) <= 1
+            && MathF.Abs(plain.Shield - TestHit) <= 1
+            && plain.Hull < 1;
+        AuditClientRpc(
+            FormattableString.Invariant(
+                $"doom: shield -{doom.Shield:0} hull -{doom.Hull:0}; plain: shield -{plain.Shield:0} hull -{plain.Hull:0} -> {(matches ? "all match" : "MISMATCH")}"
+            )
+        );
     }
 
     void OnDevTargetAuditServerRpc(in Caller caller, ulong targetId)
     {
-        if (NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { IsSunk: false, IsPlayerShip: false } target) return;
+        if (NetObject.Find(targetId).OrNull()?.Get<ShipHullHealth>() is not { IsSunk: false, IsPlayerShip: false } target)
+            return;
         Log.Info($"Target audit started on {target.Name}");
         StartRoutine(TargetAudit(target, targetId));
     }
@@ -119,18 +163,21 @@ public sealed partial class ShipLoadout
         var buffs = BuffEnd.ToArray();
         var (mostBefore, shieldBefore) = (target.VpMax, target.Vp);
         var (faults, passed, checkedCount) = ("", "", 0);
-        for (var i = 0; i < BuffEnd.Count; i++) BuffEnd[i] = 0;
+        for (var i = 0; i < BuffEnd.Count; i++)
+            BuffEnd[i] = 0;
         target.ServerSetVoodoo(1_000_000, 0);
         try
         {
             for (var i = LoadoutCatalog.FirstAction; i < catalog.Length && target && !target.IsSunk; i++)
             {
                 var entry = catalog[i];
-                if (entry is not { Target: ActionTarget.Enemy, Retired: false, Locked: false, AdminOnly: false }) continue;
+                if (entry is not { Target: ActionTarget.Enemy, Retired: false, Locked: false, AdminOnly: false })
+                    continue;
                 checkedCount++;
                 var fault = TryOn(target, targetId, i, entry);
                 faults += fault;
-                if (fault.Length > 0) continue;
+                if (fault.Length > 0)
+                    continue;
                 passed += entry.Name + " ok; ";
                 yield return Wait.NextFrame;
             }
@@ -138,7 +185,8 @@ public sealed partial class ShipLoadout
             {
                 var entry = catalog[i];
                 var ticks = entry is { DotTicks: > 0, DotDamage: > 0 };
-                if (!LoadoutCatalog.IsAmmo(i) || entry is not { Retired: false, Locked: false } || !entry.Burns && !ticks) continue;
+                if (!LoadoutCatalog.IsAmmo(i) || entry is not { Retired: false, Locked: false } || !entry.Burns && !ticks)
+                    continue;
                 ResetForAudit(target);
                 yield return Wait.For(1.2);
                 checkedCount++;
@@ -147,10 +195,16 @@ public sealed partial class ShipLoadout
                 var wait = ticks ? entry.DotInterval * entry.DotTicks + 0.4f : 3.3f;
                 Log.Info($"Target audit: {entry.Name} effects, {wait:0.#} s");
                 yield return Wait.For(wait);
-                if (!target) break;
-                var (loss, expected) = (before - target.Hp - target.Vp, (ticks ? entry.DotDamage * 2 * entry.DotTicks : 0) + (entry.Burns ? BurnInAWhile : 0));
-                if (loss < 0.66f * expected || loss > 1.67f * expected) faults += $"{entry.Name}: after-hit damage {loss:0} in {wait:0.#} s, about {expected:0} expected; ";
-                else passed += $"{entry.Name} {loss:0} ok; ";
+                if (!target)
+                    break;
+                var (loss, expected) = (
+                    before - target.Hp - target.Vp,
+                    (ticks ? entry.DotDamage * 2 * entry.DotTicks : 0) + (entry.Burns ? BurnInAWhile : 0)
+                );
+                if (loss < 0.66f * expected || loss > 1.67f * expected)
+                    faults += $"{entry.Name}: after-hit damage {loss:0} in {wait:0.#} s, about {expected:0} expected; ";
+                else
+                    passed += $"{entry.Name} {loss:0} ok; ";
             }
             Report("Target audit", $"targets: {checkedCount} checked, {Verdict(faults)}", " | " + passed);
         }
@@ -184,18 +238,25 @@ public sealed partial class ShipLoadout
         if (Act(i, entry, targetId) != null)
             return $"{entry.Name}: refused (range {entry.Range:0} m, at {Vector3.Distance(Position, target.Position):0} m); ";
         var dealt = before - target.Hp - target.Vp;
-        var fault = entry.RocketDamage > 0 && MathF.Abs(dealt - entry.RocketDamage) > 1 ? $"{entry.Name}: hit {dealt:0.#} want {entry.RocketDamage:0}; "
-            : entry.RocketDamage <= 0 && dealt > 0.5f ? $"{entry.Name}: dealt {dealt:0.#}, should deal none; " : "";
-        if (entry.Duration <= 0) return fault;
+        var fault =
+            entry.RocketDamage > 0 && MathF.Abs(dealt - entry.RocketDamage) > 1
+                ? $"{entry.Name}: hit {dealt:0.#} want {entry.RocketDamage:0}; "
+            : entry.RocketDamage <= 0 && dealt > 0.5f ? $"{entry.Name}: dealt {dealt:0.#}, should deal none; "
+            : "";
+        if (entry.Duration <= 0)
+            return fault;
         if (entry.TargetTakenMul != 1)
         {
             var hit = target.ApplyDamage(TestHit, OwnerId);
-            if (MathF.Abs(hit - TestHit * entry.TargetTakenMul) > 1) fault += $"{entry.Name}: 1 000 hit took {hit:0.#} want {TestHit * entry.TargetTakenMul:0.#}; ";
+            if (MathF.Abs(hit - TestHit * entry.TargetTakenMul) > 1)
+                fault += $"{entry.Name}: 1 000 hit took {hit:0.#} want {TestHit * entry.TargetTakenMul:0.#}; ";
         }
-        if (target.Get<NpcShipCombat>() is not { } npc || entry is { TargetSlow: >= 1, TargetReloadMul: 1, TargetStun: false }) return fault;
+        if (target.Get<NpcShipCombat>() is not { } npc || entry is { TargetSlow: >= 1, TargetReloadMul: 1, TargetStun: false })
+            return fault;
         var (hex, slow, reload) = (npc.DebugHex, Math.Clamp(entry.TargetSlow, 0, 1), Math.Max(1, entry.TargetReloadMul));
         if (MathF.Abs(hex.Speed - slow) > Tolerance || MathF.Abs(hex.Reload - reload) > Tolerance || hex.IsStunned != entry.TargetStun)
-            fault += $"{entry.Name}: hex slow {hex.Speed:0.##} reload {hex.Reload:0.##} stun {hex.IsStunned}, want {slow:0.##} / {reload:0.##} / {entry.TargetStun}; ";
+            fault +=
+                $"{entry.Name}: hex slow {hex.Speed:0.##} reload {hex.Reload:0.##} stun {hex.IsStunned}, want {slow:0.##} / {reload:0.##} / {entry.TargetStun}; ";
         return fault;
     }
 }

@@ -19,7 +19,10 @@ sealed partial class TextTakers
     /// Whether it makes an object or is called, and whether the last parameter takes all that is left.
     readonly record struct Declared(string Type, bool IsMaker, bool TakesAll, string[] Parameters)
     {
-        public string? At(int argument) => argument < Parameters.Length ? Parameters[argument] : TakesAll ? Parameters[^1] : null;
+        public string? At(int argument) =>
+            argument < Parameters.Length ? Parameters[argument]
+            : TakesAll ? Parameters[^1]
+            : null;
     }
 
     readonly Dictionary<string, List<Declared>> methods = new() { ["Combine"] = [new("Path", IsMaker: false, TakesAll: true, ["path"])] };
@@ -29,9 +32,11 @@ sealed partial class TextTakers
     {
         foreach (Match declaration in Declaration.Matches(code))
         {
-            var parameters = Parts(declaration.Groups["parameters"].Value).ConvertAll(static p => p.Contains("string") ? Parameter.Match(p).Groups[1].Value : "");
+            var parameters = Parts(declaration.Groups["parameters"].Value)
+                .ConvertAll(static p => p.Contains("string") ? Parameter.Match(p).Groups[1].Value : "");
             var method = declaration.Groups["method"].Value;
-            if (!methods.TryGetValue(method, out var known)) methods[method] = known = [];
+            if (!methods.TryGetValue(method, out var known))
+                methods[method] = known = [];
             var type = TypeOf(file);
             var takesAll = declaration.Groups["parameters"].Value.Contains("params ");
             known.Add(new(type, declaration.Groups["kind"].Success || method == type, takesAll, [.. parameters]));
@@ -42,8 +47,12 @@ sealed partial class TextTakers
     public bool IsForMachines(string file, string code, int at, string text)
     {
         var taker = TakerOf(file, code, at);
-        if (taker != null && forMachines.Contains(taker)) return true;
-        return taker is null or Refusal && FirstLetter.Match(text) is { Success: true } first && char.IsLower(first.Value[^1]) && !IsOnScreen(file);
+        if (taker != null && forMachines.Contains(taker))
+            return true;
+        return taker is null or Refusal
+            && FirstLetter.Match(text) is { Success: true } first
+            && char.IsLower(first.Value[^1])
+            && !IsOnScreen(file);
     }
 
     static bool IsOnScreen(string file) => file.Split('/', '\\').Contains("UI");
@@ -56,14 +65,27 @@ sealed partial class TextTakers
         {
             switch (code[i])
             {
-                case ')' or ']' or '}': depth++; break;
-                case '[' when depth == 0: argument = 0; break;      // one of several, in a list that is given as one
-                case '(' when depth == 0 && Taker(file, code, i, argument) is { } taker: return taker;
-                case '(' when depth == 0: argument = 0; break;      // only holds together
-                case '{' or ';' when depth == 0: return null;
-                case '>' when depth == 0 && argument == 0 && code[i - 1] == '=': return null;        // what a function answers
-                case '(' or '[' or '{': depth--; break;
-                case ',' when depth == 0: argument++; break;
+                case ')' or ']' or '}':
+                    depth++;
+                    break;
+                case '[' when depth == 0:
+                    argument = 0;
+                    break; // one of several, in a list that is given as one
+                case '(' when depth == 0 && Taker(file, code, i, argument) is { } taker:
+                    return taker;
+                case '(' when depth == 0:
+                    argument = 0;
+                    break; // only holds together
+                case '{' or ';' when depth == 0:
+                    return null;
+                case '>' when depth == 0 && argument == 0 && code[i - 1] == '=':
+                    return null; // what a function answers
+                case '(' or '[' or '{':
+                    depth--;
+                    break;
+                case ',' when depth == 0:
+                    argument++;
+                    break;
             }
         }
         return null;
@@ -72,15 +94,19 @@ sealed partial class TextTakers
     string? Taker(string file, string code, int bracket, int argument)
     {
         var called = Called.Match(code, Math.Max(0, bracket - 100), Math.Min(100, bracket));
-        if (!called.Success) return Column(code, bracket, argument);
+        if (!called.Success)
+            return Column(code, bracket, argument);
         var (type, method) = (called.Groups["type"].Value, called.Groups["method"].Value);
         var isNew = method == "new" || called.Groups["new"].Success;
-        if (method == "new") method = Created.Match(code, 0, bracket).Groups[1].Value;      // new("..."): the nearest type that is named before
+        if (method == "new")
+            method = Created.Match(code, 0, bracket).Groups[1].Value; // new("..."): the nearest type that is named before
         var isAttribute = !methods.TryGetValue(method, out var known) && methods.TryGetValue(method + "Attribute", out known);
-        if (known == null) return Unknown;
+        if (known == null)
+            return Unknown;
         var home = type.Length > 0 ? type : TypeOf(file);
         var possible = known.FindAll(d => (d.IsMaker == isNew || isAttribute) && d.At(argument) is { Length: > 0 });
-        if (possible.Exists(d => d.Type == home)) possible.RemoveAll(d => d.Type != home);
+        if (possible.Exists(d => d.Type == home))
+            possible.RemoveAll(d => d.Type != home);
         var names = possible.ConvertAll(d => d.At(argument)!);
         return names.Find(name => !forMachines.Contains(name)) ?? names.FirstOrDefault();
     }
@@ -89,7 +115,8 @@ sealed partial class TextTakers
     static string? Column(string code, int bracket, int argument)
     {
         var head = Table.Match(code, 0, bracket);
-        if (!head.Success || code.AsSpan(head.Index, bracket - head.Index).Contains(';')) return null;
+        if (!head.Success || code.AsSpan(head.Index, bracket - head.Index).Contains(';'))
+            return null;
         var columns = Parts(head.Groups[1].Value);
         return argument < columns.Count ? Parameter.Match(columns[argument]).Groups[1].Value : null;
     }
@@ -104,9 +131,12 @@ sealed partial class TextTakers
         var (parts, depth, begin) = (new List<string>(), 0, 0);
         for (var i = 0; i < list.Length; i++)
         {
-            if (list[i] is '(' or '[' or '<') depth++;
-            else if (list[i] is ')' or ']' or '>') depth--;
-            else if (list[i] == ',' && depth == 0) (begin, _) = (i + 1, Add(begin, i));
+            if (list[i] is '(' or '[' or '<')
+                depth++;
+            else if (list[i] is ')' or ']' or '>')
+                depth--;
+            else if (list[i] == ',' && depth == 0)
+                (begin, _) = (i + 1, Add(begin, i));
         }
         Add(begin, list.Length);
         return parts;
@@ -119,10 +149,15 @@ sealed partial class TextTakers
     }
 
     // Only a declaration has parameters with their types; those without a text among them don't matter here.
-    [GeneratedRegex(@"(?<kind>\b(?:record|class|struct) )?\b(?<method>\w+)(?:<[\w, ]+>)?\((?<parameters>(?:[^();{}]|\((?:[^();{}]|\([^();{}]*\))*\))*\bstring\??(?:\[\])? @?\w+(?:[^();{}]|\((?:[^();{}]|\([^();{}]*\))*\))*)\)")]
+    [GeneratedRegex(
+        @"(?<kind>\b(?:record|class|struct) )?\b(?<method>\w+)(?:<[\w, ]+>)?\((?<parameters>(?:[^();{}]|\((?:[^();{}]|\([^();{}]*\))*\))*\bstring\??(?:\[\])? @?\w+(?:[^();{}]|\((?:[^();{}]|\([^();{}]*\))*\))*)\)"
+    )]
     private static partial Regex Declaration { get; }
 
-    [GeneratedRegex(@"^(?:\[[^\]]*\]\s*)?(?:(?:this|in|ref|out|params|scoped|readonly)\s+)*[\w.]+(?:<.*>)?[\[\]?,]*\s+@?(\w+)(?:\s*=.*)?$|^\(.*\)\??\s+(\w+)$", RegexOptions.Singleline)]
+    [GeneratedRegex(
+        @"^(?:\[[^\]]*\]\s*)?(?:(?:this|in|ref|out|params|scoped|readonly)\s+)*[\w.]+(?:<.*>)?[\[\]?,]*\s+@?(\w+)(?:\s*=.*)?$|^\(.*\)\??\s+(\w+)$",
+        RegexOptions.Singleline
+    )]
     private static partial Regex Parameter { get; }
 
     [GeneratedRegex(@"(?<new>\bnew )?(?:\b(?<type>\w+)[?!]?\.)?\b(?<method>\w+)(?:<[^()<>]*>)?$")]

@@ -5,7 +5,8 @@ namespace Harrowdeep.UI;
 /// The dark card over the whole screen while a client is between two sea servers. It outlives the scenes.
 sealed class CrossingCard
 {
-    static readonly Colour gold = new(1, 0.86f, 0.5f), night = new(0.01f, 0.05f, 0.07f);
+    static readonly Colour gold = new(1, 0.86f, 0.5f),
+        night = new(0.01f, 0.05f, 0.07f);
 
     readonly CanvasGroup group;
 

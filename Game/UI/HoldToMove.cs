@@ -3,8 +3,8 @@ namespace Harrowdeep.UI;
 /// A finger that rests on a panel lifts it, and takes it along to a new place.
 public sealed class HoldToMove : Component, IPointerDown, IPointerUp, IDrag, IDragEnd
 {
-    const double RestsFor = 0.35;           // seconds
-    const float KeepsWithin = 24;           // pixels
+    const double RestsFor = 0.35; // seconds
+    const float KeepsWithin = 24; // pixels
     const float Lifted = 1.03f;
 
     static HoldToMove? moving;
@@ -31,16 +31,23 @@ public sealed class HoldToMove : Component, IPointerDown, IPointerUp, IDrag, IDr
 
     protected override void OnUpdate()
     {
-        if (downAt < 0 || moving || Clock.Unscaled - downAt < RestsFor) return;
+        if (downAt < 0 || moving || Clock.Unscaled - downAt < RestsFor)
+            return;
         downAt = -1;
-        if (Vector2.Distance(finger!.Position, downPos) > KeepsWithin) return;
+        if (Vector2.Distance(finger!.Position, downPos) > KeepsWithin)
+            return;
         moving = this;
         panel.Scale = new(Lifted);
         // A list goes with its panel instead of being scrolled.
-        if (scroll) scroll.Enabled = false;
+        if (scroll)
+            scroll.Enabled = false;
     }
 
-    public void OnDrag(PointerEvent e) { if (moving == this) HudLayout.Nudge(layoutId, e.Moved); }
+    public void OnDrag(PointerEvent e)
+    {
+        if (moving == this)
+            HudLayout.Nudge(layoutId, e.Moved);
+    }
 
     public void OnDragEnd(PointerEvent e) => Drop();
 
@@ -49,10 +56,12 @@ public sealed class HoldToMove : Component, IPointerDown, IPointerUp, IDrag, IDr
     void Drop()
     {
         downAt = -1;
-        if (moving != this) return;
+        if (moving != this)
+            return;
         moving = null;
         HudLayout.Commit();
         panel.Scale = Vector2.One;
-        if (scroll) scroll.Enabled = true;
+        if (scroll)
+            scroll.Enabled = true;
     }
 }

@@ -5,7 +5,9 @@ public sealed class HudDrag : Component, IDragBegin, IDrag, IDragEnd, IDrop
 {
     /// Whether this drag is followed.
     public Func<PointerEvent, bool>? Begin;
-    public Action<PointerEvent>? Move, End, Drop;
+    public Action<PointerEvent>? Move,
+        End,
+        Drop;
 
     ScrollView? scroll;
     bool isOn;
@@ -18,14 +20,18 @@ public sealed class HudDrag : Component, IDragBegin, IDrag, IDragEnd, IDrop
 
     public void OnDrag(PointerEvent e)
     {
-        if (scroll.OrNull() is { } list) list.OnDrag(e);
-        else if (isOn) Move?.Invoke(e);
+        if (scroll.OrNull() is { } list)
+            list.OnDrag(e);
+        else if (isOn)
+            Move?.Invoke(e);
     }
 
     public void OnDragEnd(PointerEvent e)
     {
-        if (scroll.OrNull() is { } list) list.OnDragEnd(e);
-        else if (isOn) End?.Invoke(e);
+        if (scroll.OrNull() is { } list)
+            list.OnDragEnd(e);
+        else if (isOn)
+            End?.Invoke(e);
         (scroll, isOn) = (null, false);
     }
 

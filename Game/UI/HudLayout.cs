@@ -13,7 +13,8 @@ public static class HudLayout
         public SceneObject? Handle;
     }
 
-    internal const string Prefix = "Harrowdeep.Hud.", ResetPendingKey = "Harrowdeep.HudResetPending";
+    internal const string Prefix = "Harrowdeep.Hud.",
+        ResetPendingKey = "Harrowdeep.HudResetPending";
 
     /// A panel's top edge stays this far below the top of the screen: the window's buttons are there.
     const float TopMargin = 76;
@@ -36,12 +37,21 @@ public static class HudLayout
     public static event Action? WasReset;
 
     /// An animated panel places itself and adds Offset to where it wants to be.
-    public static void Register(string id, string label, Rect? panel, Vector2 handleSize, bool animated = false, Vector2 handleOffset = default)
+    public static void Register(
+        string id,
+        string label,
+        Rect? panel,
+        Vector2 handleSize,
+        bool animated = false,
+        Vector2 handleOffset = default
+    )
     {
-        if (!panel) return;
+        if (!panel)
+            return;
         var entry = entries[id] = new Entry(id, label, panel, panel.Position, animated, handleSize, handleOffset);
         Place(entry);
-        if (Editing) ShowHandle(entry, true);
+        if (Editing)
+            ShowHandle(entry, true);
     }
 
     public static Vector2 Offset(string id)
@@ -53,11 +63,13 @@ public static class HudLayout
     /// Moves a panel by what the pointer moved, in pixels of the screen; y down.
     public static void Nudge(string id, Vector2 moved)
     {
-        if (!entries.TryGetValue(id, out var entry) || !entry.Rt) return;
+        if (!entries.TryGetValue(id, out var entry) || !entry.Rt)
+            return;
         var canvas = entry.Rt.NearestCanvas.OrNull();
         var scale = canvas is { ScaleFactor: > 0 } ? 1 / canvas.ScaleFactor : 1;
         var offset = Offset(id) + new Vector2(moved.X, -moved.Y) * scale;
-        if (canvas != null) offset = Clamp(entry, canvas, offset);
+        if (canvas != null)
+            offset = Clamp(entry, canvas, offset);
         SetOffset(id, offset);
         Place(entry);
     }
@@ -65,7 +77,8 @@ public static class HudLayout
     public static void Restore(string id, Vector2 offset)
     {
         SetOffset(id, offset);
-        if (entries.TryGetValue(id, out var entry)) Place(entry);
+        if (entries.TryGetValue(id, out var entry))
+            Place(entry);
     }
 
     public static void Commit() => SettingsStore.Save();
@@ -80,7 +93,8 @@ public static class HudLayout
 
     public static void ResetAll()
     {
-        foreach (var id in entries.Keys.Union(resetIds)) SettingsStore.DeleteKey(Pref(id));
+        foreach (var id in entries.Keys.Union(resetIds))
+            SettingsStore.DeleteKey(Pref(id));
         ReloadFromStore();
         // In a run that keeps its settings to itself, this stays with it too.
         SettingsStore.SetInt(ResetPendingKey, 1);
@@ -88,18 +102,24 @@ public static class HudLayout
         SettingsStore.Save();
     }
 
-    public static void ReloadFromStore() { foreach (var entry in entries.Values) Place(entry); }
+    public static void ReloadFromStore()
+    {
+        foreach (var entry in entries.Values)
+            Place(entry);
+    }
 
     static void Edit(bool on)
     {
         Editing = on;
-        foreach (var entry in entries.Values) ShowHandle(entry, on);
+        foreach (var entry in entries.Values)
+            ShowHandle(entry, on);
         Guard.Raise(EditingChanged);
     }
 
     static void Place(Entry entry)
     {
-        if (entry.Rt && !entry.Animated) entry.Rt.Position = entry.Default + Offset(entry.Id);
+        if (entry.Rt && !entry.Animated)
+            entry.Rt.Position = entry.Default + Offset(entry.Id);
     }
 
     /// Inside the screen; a panel larger than that keeps to the left and the bottom.
@@ -116,25 +136,44 @@ public static class HudLayout
         SettingsStore.SetString(Pref(id), string.Create(CultureInfo.InvariantCulture, $"{offset.X:0.#},{offset.Y:0.#}"));
 
     static bool Parse(string text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
+
     static string Pref(string id) => Prefix + id;
 
     static void ShowHandle(Entry entry, bool on)
     {
-        if (!entry.Rt) return;
-        if (on && !entry.Handle) entry.Handle = MakeHandle(entry);
-        if (!entry.Handle) return;
+        if (!entry.Rt)
+            return;
+        if (on && !entry.Handle)
+            entry.Handle = MakeHandle(entry);
+        if (!entry.Handle)
+            return;
         entry.Handle.Active = on;
-        if (on) entry.Handle.Rect!.BringToFront();
+        if (on)
+            entry.Handle.Rect!.BringToFront();
     }
 
     static SceneObject MakeHandle(Entry entry)
     {
         // On the panel's own side: a handle larger than the panel grows away from the screen's edge.
         var place = (new Vector2(0.5f) - entry.Rt.Pivot) * (entry.Size - entry.Rt.Extent) + entry.HandleOffset;
-        var handle = Image.Make("LayoutHandle", entry.Rt.Object, HudArt.Get("menu_cell_hi", 40), new Colour(1, 0.9f, 0.6f, 0.55f), entry.Size, place);
+        var handle = Image.Make(
+            "LayoutHandle",
+            entry.Rt.Object,
+            HudArt.Get("menu_cell_hi", 40),
+            new Colour(1, 0.9f, 0.6f, 0.55f),
+            entry.Size,
+            place
+        );
         (handle.Style, handle.BorderFactor, handle.IsTarget) = (ImageStyle.Sliced, 2.2f, true);
-        var label = HudArt.Txt(handle.Object, $"{entry.Label}\n<size=14>drag to move</size>", ZoneBanner.HeadingFont(), 20, new Colour(1, 0.93f, 0.7f),
-            TextPlace.Middle, entry.Size);
+        var label = HudArt.Txt(
+            handle.Object,
+            $"{entry.Label}\n<size=14>drag to move</size>",
+            ZoneBanner.HeadingFont(),
+            20,
+            new Colour(1, 0.93f, 0.7f),
+            TextPlace.Middle,
+            entry.Size
+        );
         label.Outline = new Outline(Colour.Black.Faded(0.9f), 1.5f);
         var drag = handle.Object.Add<HudDrag>();
         drag.Begin = static _ => true;

@@ -12,8 +12,16 @@ public static partial class L10n
     }
 
     /// A language's texts as they lie in its resource.
-    public sealed class Table { public List<Entry> entries = []; }
-    public sealed class Entry { public string k = "", v = ""; }
+    public sealed class Table
+    {
+        public List<Entry> entries = [];
+    }
+
+    public sealed class Entry
+    {
+        public string k = "",
+            v = "";
+    }
 
     const string PrefKey = "qvdr_lang";
 
@@ -27,7 +35,9 @@ public static partial class L10n
     ];
 
     static string? code;
-    static Dictionary<string, string>? table, lower, plain;
+    static Dictionary<string, string>? table,
+        lower,
+        plain;
     static Phrases? phrases;
 
     public static event Action? Changed;
@@ -37,7 +47,8 @@ public static partial class L10n
 
     public static void Set(string to)
     {
-        if (to == Code || Find(to) == null) return;
+        if (to == Code || Find(to) == null)
+            return;
         code = to;
         (table, lower, plain, phrases) = (null, null, null, null);
         Preferences.Set(PrefKey, to);
@@ -50,14 +61,19 @@ public static partial class L10n
     /// The translation of a text with holes, however these write their numbers.
     public static string Format(string english)
     {
-        if (Lookup(english) is { } exact) return exact;
-        if (Code == "en" || !english.Contains('{')) return english;
+        if (Lookup(english) is { } exact)
+            return exact;
+        if (Code == "en" || !english.Contains('{'))
+            return english;
         if (plain == null)
         {
             plain = [];
-            foreach (var (key, value) in Texts) if (value.Length > 0 && key.Contains('{')) plain.TryAdd(Hole.Replace(key, "{$1}"), value);
+            foreach (var (key, value) in Texts)
+                if (value.Length > 0 && key.Contains('{'))
+                    plain.TryAdd(Hole.Replace(key, "{$1}"), value);
         }
-        if (!plain.TryGetValue(Hole.Replace(english, "{$1}"), out var found)) return english;
+        if (!plain.TryGetValue(Hole.Replace(english, "{$1}"), out var found))
+            return english;
         var holes = Hole.Matches(english);
         return Hole.Replace(found, at => holes.FirstOrDefault(own => own.Groups[1].Value == at.Groups[1].Value)?.Value ?? at.Value);
     }
@@ -68,18 +84,28 @@ public static partial class L10n
     /// Translates the format, then fills it in.
     public static string F(string englishFormat, params object?[] arguments)
     {
-        try { return string.Format(Format(englishFormat), arguments); }
-        catch (FormatException) { return string.Format(englishFormat, arguments); }
+        try
+        {
+            return string.Format(Format(englishFormat), arguments);
+        }
+        catch (FormatException)
+        {
+            return string.Format(englishFormat, arguments);
+        }
     }
 
     /// Like T, with a second chance for another case; capitals come back as capitals.
     public static string TAnyCase(string english)
     {
-        if (Lookup(english) is { } exact) return exact;
-        if (english.Length == 0 || Code == "en") return english;
+        if (Lookup(english) is { } exact)
+            return exact;
+        if (english.Length == 0 || Code == "en")
+            return english;
         lower ??= LowerTable();
-        if (!lower.TryGetValue(english.ToLowerInvariant(), out var found)) return english;
-        if (english == english.ToUpperInvariant() && english != english.ToLowerInvariant()) return LanguageCase.Upper(found, Code);
+        if (!lower.TryGetValue(english.ToLowerInvariant(), out var found))
+            return english;
+        if (english == english.ToUpperInvariant() && english != english.ToLowerInvariant())
+            return LanguageCase.Upper(found, Code);
         return char.IsUpper(english[0]) && char.IsLower(found[0]) ? LanguageCase.Upper(found[..1], Code) + found[1..] : found;
     }
 
@@ -96,15 +122,18 @@ public static partial class L10n
 
     static string? Lookup(string english)
     {
-        if (string.IsNullOrEmpty(english) || Code == "en") return null;
+        if (string.IsNullOrEmpty(english) || Code == "en")
+            return null;
         return Texts.TryGetValue(english, out var found) && found.Length > 0 ? found : null;
     }
 
     static string Choose()
     {
         var wanted = CommandLine.Get("--lang");
-        if (string.IsNullOrEmpty(wanted)) wanted = Preferences.GetString(PrefKey);
-        if (string.IsNullOrEmpty(wanted)) wanted = DeviceLanguage();
+        if (string.IsNullOrEmpty(wanted))
+            wanted = Preferences.GetString(PrefKey);
+        if (string.IsNullOrEmpty(wanted))
+            wanted = DeviceLanguage();
         return Find(wanted)?.Code ?? "en";
     }
 
@@ -113,7 +142,8 @@ public static partial class L10n
     static string DeviceLanguage()
     {
         foreach (var name in (string[])["LC_ALL", "LC_MESSAGES", "LANG"])
-            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value) return value[..2];
+            if (Environment.GetEnvironmentVariable(name) is { Length: >= 2 } value)
+                return value[..2];
         return App.Headless ? "en" : SystemLanguage();
     }
 
@@ -126,9 +156,11 @@ public static partial class L10n
     static Dictionary<string, string> Load()
     {
         var texts = new Dictionary<string, string>();
-        if (!Json.TryRead<Table>(GameRes.Load<TextAsset>("L10n/" + Code)?.Text, out var read)) return texts;
+        if (!Json.TryRead<Table>(GameRes.Load<TextAsset>("L10n/" + Code)?.Text, out var read))
+            return texts;
         foreach (var entry in read!.entries)
-            if (entry.k.Length > 0) texts[entry.k] = entry.v;
+            if (entry.k.Length > 0)
+                texts[entry.k] = entry.v;
         return texts;
     }
 
@@ -136,7 +168,8 @@ public static partial class L10n
     {
         var texts = new Dictionary<string, string>();
         foreach (var (english, translation) in Texts)
-            if (translation.Length > 0) texts[english.ToLowerInvariant()] = translation;
+            if (translation.Length > 0)
+                texts[english.ToLowerInvariant()] = translation;
         return texts;
     }
 

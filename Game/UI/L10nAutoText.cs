@@ -7,7 +7,8 @@ public static class L10nAutoText
     [StartUp(LoadType.AfterFirstScene)]
     static void Init()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         L10n.Changed += Install;
         Install();
     }

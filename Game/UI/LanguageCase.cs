@@ -6,19 +6,27 @@ namespace Harrowdeep.UI;
 static class LanguageCase
 {
     const string GreekAccented = "άέήίόύώΐΰΆΈΉΊΌΎΏ";
+
     // csharpier-ignore
     const string GreekPlain    = "ΑΕΗΙΟΥΩΪΫΑΕΗΙΟΥΩ";
 
     public static string Upper(string text, string language)
     {
-        if (language is not ("tr" or "el")) return text.ToUpperInvariant();
+        if (language is not ("tr" or "el"))
+            return text.ToUpperInvariant();
         var upper = new StringBuilder(text.Length);
         foreach (var letter in text)
             upper.Append(language == "tr" ? Turkish(letter) : Greek(letter));
         return upper.ToString();
     }
 
-    static char Turkish(char letter) => letter switch { 'i' => 'İ', 'ı' => 'I', _ => char.ToUpperInvariant(letter) };
+    static char Turkish(char letter) =>
+        letter switch
+        {
+            'i' => 'İ',
+            'ı' => 'I',
+            _ => char.ToUpperInvariant(letter),
+        };
 
     static char Greek(char letter)
     {

@@ -14,17 +14,27 @@ namespace Harrowdeep.UI;
 /// The touch layout: a stick for the left thumb, round buttons for both.
 public sealed class MobileControls : Component
 {
-    const float StickRadius = 110, DeadZone = 0.18f, SailAhead = 60, KeepWithin = 0.85f;
+    const float StickRadius = 110,
+        DeadZone = 0.18f,
+        SailAhead = 60,
+        KeepWithin = 0.85f;
     const double OrderEvery = 0.2;
 
     public static readonly Vector2 AttackCentre = new(-140, 158);
 
-    static readonly Colour unready = new(0.45f, 0.45f, 0.5f), fireGlow = new(1, 0.45f, 0.2f), captionInk = new(1, 0.92f, 0.7f);
+    static readonly Colour unready = new(0.45f, 0.45f, 0.5f),
+        fireGlow = new(1, 0.45f, 0.2f),
+        captionInk = new(1, 0.92f, 0.7f);
     static readonly Colour unloaded = Colour.Hex(0x060c18, 0.66f);
 
-    Rect stickBase = null!, knob = null!;
-    Image attack = null!, attackGlow = null!, reloading = null!;
-    SceneObject talk = null!, chat = null!, menu = null!;
+    Rect stickBase = null!,
+        knob = null!;
+    Image attack = null!,
+        attackGlow = null!,
+        reloading = null!;
+    SceneObject talk = null!,
+        chat = null!,
+        menu = null!;
     CountBadge unread = null!;
     CanvasGroup[] thumbs = [];
     Vector2 stick;
@@ -43,8 +53,16 @@ public sealed class MobileControls : Component
     public static Label Caption(SceneObject parent, string text, float size, float scale = 1, bool onRim = false, float width = 160)
     {
         var letters = Math.Max(10, MathF.Round(17 / Math.Max(scale, 0.5f)));
-        var label = Label.Make(parent, text, LoginChrome.Heading, letters, captionInk, TextPlace.Middle, new(width / scale, letters + 6),
-            new(0, -size / 2 + (onRim ? 0.45f * letters : -4)));
+        var label = Label.Make(
+            parent,
+            text,
+            LoginChrome.Heading,
+            letters,
+            captionInk,
+            TextPlace.Middle,
+            new(width / scale, letters + 6),
+            new(0, -size / 2 + (onRim ? 0.45f * letters : -4))
+        );
         (label.Outline, label.SmallestSize) = (new Outline(Colour.Black.Faded(0.9f), 1.4f), 8);
         return label;
     }
@@ -64,9 +82,17 @@ public sealed class MobileControls : Component
         var talks = Round("Talk", 96, 0, new(270, 395), "ui_talk_icon", 0.62f, "Talk", KeyBindings.TapTalk);
         Place(talks, "Talk", 110);
         talk = talks.Object;
-        Place(Round("Target", 84, 1, AttackCentre + new Vector2(-150, -92), "ui_target_icon", 0.62f, "Target", static () => Part<ShipTargeting>()?.CycleHostile()), "Target", 100);
+        Place(
+            Round("Target", 84, 1, AttackCentre + new Vector2(-150, -92), "ui_target_icon", 0.62f, "Target", static () =>
+                Part<ShipTargeting>()?.CycleHostile()
+            ),
+            "Target",
+            100
+        );
         Place(Round("Stop", 96, 0, new(140, 395), "ui_stop_icon", 0.62f, "Stop", Stop), "Stop", 110);
-        var speaks = Round("Chat", 96, 0, new(400, 395), "ui_chat_icon", 0.62f, "Chat", static () => ChatHud.Instance.OrNull()?.ToggleCollapsed());
+        var speaks = Round("Chat", 96, 0, new(400, 395), "ui_chat_icon", 0.62f, "Chat", static () =>
+            ChatHud.Instance.OrNull()?.ToggleCollapsed()
+        );
         var opens = Round("Menu", 96, 0, new(530, 395), "ui_menu_icon", 0.62f, "Menu", static () => TouchMenu.Instance.OrNull()?.Toggle());
         Place(speaks, "Chat button", 110);
         Place(opens, "Menu button", 110);
@@ -75,7 +101,8 @@ public sealed class MobileControls : Component
         thumbs = [Object.Add<CanvasGroup>(), Object.Parent!.FindBelow(ActionBarHud.Cluster)!.Add<CanvasGroup>()];
     }
 
-    static void Place(Image button, string label, float size) => HudLayout.Register("m_" + button.Name.ToLowerInvariant(), label, button.Rect, new(size));
+    static void Place(Image button, string label, float size) =>
+        HudLayout.Register("m_" + button.Name.ToLowerInvariant(), label, button.Rect, new(size));
 
     Image Round(string name, float size, float side, Vector2 at, string icon, float share, string caption, Action tapped)
     {
@@ -86,7 +113,8 @@ public sealed class MobileControls : Component
         var glow = Image.Make("On", button.Object, HudArt.Legacy("Login/T_LoginGlow"), fireGlow with { A = 0 }, new(1.6f * size));
         glow.Rect.SendToBack();
         Image.Make("Icon", button.Object, Art(icon), Colour.White, new(share * size)).KeepsAspect = true;
-        if (caption.Length > 0) Caption(button.Object, caption, size);
+        if (caption.Length > 0)
+            Caption(button.Object, caption, size);
         var press = button.Object.Add<Button>();
         press.Tints = Tints.Default with { Pressed = new(0.75f, 0.7f, 0.6f), Seconds = 0.05f };
         press.Clicked += () =>
@@ -97,12 +125,14 @@ public sealed class MobileControls : Component
         return button;
     }
 
-    static T? Part<T>() where T : Component => (MapRuntime.LocalShip().OrNull()?.Get<T>()).OrNull();
+    static T? Part<T>()
+        where T : Component => (MapRuntime.LocalShip().OrNull()?.Get<T>()).OrNull();
 
     protected override void OnUpdate()
     {
         // The open book would leave halves of them.
-        foreach (var group in thumbs) group.Alpha = CaptainsLedgerWindow.Instance is { IsOpen: true } ? 0 : 1;
+        foreach (var group in thumbs)
+            group.Alpha = CaptainsLedgerWindow.Instance is { IsOpen: true } ? 0 : 1;
         var battery = Part<ShipCannonBattery>();
         attack.Colour = battery is { TargetInReach: true } ? Colour.White : unready;
         reloading.Amount = battery ? Math.Clamp(battery.CooldownRemaining / Math.Max(battery.CooldownSeconds, 0.01f), 0, 1) : 0;
@@ -111,15 +141,18 @@ public sealed class MobileControls : Component
         chat.Active = menu.Active = !ActionBarHud.MenuOpen;
         talk.Active = (TavernUi.TalkHere || QuestMarkers.TalkHere) && !ActionBarHud.MenuOpen;
         unread.Show(ChatHud.BadgeCount);
-        if (isHeld && Clock.Unscaled >= nextOrder && stick.Length() >= DeadZone * StickRadius) Steer();
+        if (isHeld && Clock.Unscaled >= nextOrder && stick.Length() >= DeadZone * StickRadius)
+            Steer();
     }
 
     /// Letting go doesn't stop the ship: she sails on to where she was last sent.
     void Steer()
     {
-        if (Part<ShipMotor>() is not { } motor) return;
+        if (Part<ShipMotor>() is not { } motor)
+            return;
         nextOrder = Clock.Unscaled + OrderEvery;
-        if (!Camera.Main) return;
+        if (!Camera.Main)
+            return;
         var (ahead, right) = (Flat(Camera.Main.Object.Forward), Flat(Camera.Main.Object.Right));
         motor.SailTo(motor.Position + SailAhead * Flat(right * stick.X + ahead * stick.Y));
     }
@@ -130,7 +163,8 @@ public sealed class MobileControls : Component
     {
         isHeld = true;
         stick = stickBase.FromScreen(e.Position);
-        if (stick.Length() > StickRadius) stick *= StickRadius / stick.Length();
+        if (stick.Length() > StickRadius)
+            stick *= StickRadius / stick.Length();
         knob.Position = stick;
     }
 
@@ -143,24 +177,34 @@ public sealed class MobileControls : Component
     /// The next foe if none is chosen; a second tap on the same one ends the attack.
     void Attack()
     {
-        if (Part<ShipCannonBattery>() is not { } battery || Part<ShipTargeting>() is not { } targeting || Part<ShipMotor>() is not { } motor) return;
+        if (
+            Part<ShipCannonBattery>() is not { } battery
+            || Part<ShipTargeting>() is not { } targeting
+            || Part<ShipMotor>() is not { } motor
+        )
+            return;
         if (!targeting.Current && battery.RepairTarget.OrNull() is { } friend)
         {
             battery.AutoRepair = !battery.AutoRepair;
-            if (!battery.AutoRepair) return;
-            if (!battery.RepairInReach) motor.Follow(friend.Get<NetObject>(), KeepWithin * battery.RepairRange);
+            if (!battery.AutoRepair)
+                return;
+            if (!battery.RepairInReach)
+                motor.Follow(friend.Get<NetObject>(), KeepWithin * battery.RepairRange);
             battery.FireRepair();
             return;
         }
-        if (!targeting.Current && !targeting.CycleHostile()) return;
+        if (!targeting.Current && !targeting.CycleHostile())
+            return;
         battery.AutoAttack = !battery.AutoAttack || targeting.Selected && targeting.Selected != battery.AttackTarget;
-        if (battery.AttackTarget.OrNull() is { } foe) motor.Follow(foe.Get<NetObject>(), KeepWithin * battery.RangeMeters);
+        if (battery.AttackTarget.OrNull() is { } foe)
+            motor.Follow(foe.Get<NetObject>(), KeepWithin * battery.RangeMeters);
     }
 
     static void Stop()
     {
         Part<ShipMotor>()?.Stop();
-        if (Part<ShipCannonBattery>() is { } battery) battery.AutoAttack = battery.AutoRepair = false;
+        if (Part<ShipCannonBattery>() is { } battery)
+            battery.AutoAttack = battery.AutoRepair = false;
     }
 
     /// Hands the thumb on the stick to the controls.
@@ -169,7 +213,9 @@ public sealed class MobileControls : Component
         public MobileControls Owner = null!;
 
         public void OnPointerDown(PointerEvent e) => Owner.StickDrag(e);
+
         public void OnDrag(PointerEvent e) => Owner.StickDrag(e);
+
         public void OnPointerUp(PointerEvent e) => Owner.StickUp();
     }
 }

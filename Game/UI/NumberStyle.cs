@@ -16,12 +16,16 @@ public static class NumberStyle
 
     /// 1234567 gives "1 234 567".
     public static string Full(double value) => value.ToString("N0", Culture);
+
     public static string Full(long value) => value.ToString("N0", Culture);
 
     static CultureInfo MakeCulture()
     {
         var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();
-        culture.NumberFormat.NumberGroupSeparator = culture.NumberFormat.CurrencyGroupSeparator = culture.NumberFormat.PercentGroupSeparator = " ";
+        culture.NumberFormat.NumberGroupSeparator =
+            culture.NumberFormat.CurrencyGroupSeparator =
+            culture.NumberFormat.PercentGroupSeparator =
+                " ";
         return CultureInfo.ReadOnly(culture);
     }
 }

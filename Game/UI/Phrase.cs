@@ -10,7 +10,7 @@ sealed partial class Phrase
     static readonly SearchValues<char> notInNames = SearchValues.Create([':', '·', '\n', AsIs.Begin, AsIs.End]);
 
     readonly string translation;
-    readonly string[] words;        // before, between and after the holes
+    readonly string[] words; // before, between and after the holes
     readonly (int Place, bool IsNumber)[] holes;
     readonly int places;
 
@@ -34,7 +34,8 @@ sealed partial class Phrase
     /// What fills the holes of a text that was made from this one, by their numbers; null for any other text.
     public string[]? Read(string text)
     {
-        if (text.Length <= Length || !text.AsSpan().StartsWith(words[0]) || !text.AsSpan().EndsWith(words[^1])) return null;
+        if (text.Length <= Length || !text.AsSpan().StartsWith(words[0]) || !text.AsSpan().EndsWith(words[^1]))
+            return null;
         var filled = new string[places];
         Array.Fill(filled, "");
         var at = words[0].Length;
@@ -42,7 +43,8 @@ sealed partial class Phrase
         {
             var next = words[i + 1];
             var end = holes[i].IsNumber ? EndOfNumber(text, at, next) : EndOfName(text, at, next, i == holes.Length - 1);
-            if (end <= at) return null;
+            if (end <= at)
+                return null;
             filled[holes[i].Place] = text[at..end];
             at = end + next.Length;
         }
@@ -52,30 +54,40 @@ sealed partial class Phrase
     /// Null if the translation is no format.
     public string? Fill(string[] filled)
     {
-        try { return string.Format(translation, filled); }
-        catch (FormatException) { return null; }
+        try
+        {
+            return string.Format(translation, filled);
+        }
+        catch (FormatException)
+        {
+            return null;
+        }
     }
 
     /// Numbers have spaces between their thousands: the longest one that the next words follow.
     static int EndOfNumber(string text, int at, string next)
     {
         var end = at;
-        while (end < text.Length && (char.IsAsciiDigit(text[end]) || text[end] is ' ' or '.' or '-')) end++;
-        while (end > at && !(char.IsAsciiDigit(text[end - 1]) && text.AsSpan(end).StartsWith(next))) end--;
+        while (end < text.Length && (char.IsAsciiDigit(text[end]) || text[end] is ' ' or '.' or '-'))
+            end++;
+        while (end > at && !(char.IsAsciiDigit(text[end - 1]) && text.AsSpan(end).StartsWith(next)))
+            end--;
         return end;
     }
 
     /// What a player wrote is taken as it is marked. Anything else is short, on one line and no sentence.
     static int EndOfName(string text, int at, string next, bool isLast)
     {
-        if (at >= text.Length) return -1;
+        if (at >= text.Length)
+            return -1;
         if (text[at] == AsIs.Begin)
         {
             var after = text.IndexOf(AsIs.End, at) + 1;
             return after > 0 && text.AsSpan(after).StartsWith(next) ? after : -1;
         }
         var end = isLast ? text.Length - next.Length : text.IndexOf(next, at + 1, StringComparison.Ordinal);
-        if (end <= at || end - at > LongestFilling) return -1;
+        if (end <= at || end - at > LongestFilling)
+            return -1;
         var name = text.AsSpan(at, end - at);
         return name.ContainsAny(notInNames) || name.Contains(". ", StringComparison.Ordinal) ? -1 : end;
     }

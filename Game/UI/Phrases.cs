@@ -8,14 +8,20 @@ sealed class Phrases
     readonly Phrase[] all;
 
     public Phrases(Dictionary<string, string> texts) =>
-        all = [.. texts.Where(t => t.Value.Length > 0 && t.Key.Contains('{')).Select(t => new Phrase(t.Key, t.Value))
-            .Where(p => p.HasWords).OrderByDescending(p => p.Length)];
+        all = [
+            .. texts
+                .Where(t => t.Value.Length > 0 && t.Key.Contains('{'))
+                .Select(t => new Phrase(t.Key, t.Value))
+                .Where(p => p.HasWords)
+                .OrderByDescending(p => p.Length),
+        ];
 
     /// The translation of a whole text, or null. What was filled in goes through the given translator.
     public string? Translate(string text, Func<string, string> translate)
     {
         foreach (var phrase in all)
-            if (phrase.Read(text) is { } filled) return phrase.Fill(Array.ConvertAll(filled, f => translate(f)));
+            if (phrase.Read(text) is { } filled)
+                return phrase.Fill(Array.ConvertAll(filled, f => translate(f)));
         return null;
     }
 }

@@ -5,7 +5,10 @@ namespace Harrowdeep.UI;
 /// Translates texts that were put together from parts: whole, then by lines, sentences, labels, markup and runs of words.
 static partial class PieceTranslator
 {
-    const int LongestText = 600, LongestLine = 160, LongestPiece = 80, ShortestRun = 4;
+    const int LongestText = 600,
+        LongestLine = 160,
+        LongestPiece = 80,
+        ShortestRun = 4;
 
     [GeneratedRegex("[A-Za-z][A-Za-z'’]*(?: [A-Za-z][A-Za-z'’]*)*")]
     private static partial Regex Words { get; }
@@ -27,28 +30,35 @@ static partial class PieceTranslator
 
     public static string Translate(string text)
     {
-        if (text.Length is 0 or > LongestText || L10n.Code == "en") return text;
-        if (rememberedOf != L10n.Texts || remembered.Count >= MostRemembered) remembered.Clear();
+        if (text.Length is 0 or > LongestText || L10n.Code == "en")
+            return text;
+        if (rememberedOf != L10n.Texts || remembered.Count >= MostRemembered)
+            remembered.Clear();
         rememberedOf = L10n.Texts;
-        if (!remembered.TryGetValue(text, out var translated)) remembered[text] = translated = ByPieces(text);
+        if (!remembered.TryGetValue(text, out var translated))
+            remembered[text] = translated = ByPieces(text);
         return translated;
     }
 
     static string ByPieces(string text)
     {
         var whole = Whole(text);
-        if (whole != text) return whole;
+        if (whole != text)
+            return whole;
         if (text.Contains(AsIs.Begin))
             return string.Concat(Names.Split(text).Select(static part => part.StartsWith(AsIs.Begin) ? part : Translate(part)));
-        if (!text.Contains('\n')) return Line(text);
+        if (!text.Contains('\n'))
+            return Line(text);
         return string.Join('\n', text.Split('\n').Select(Line));
     }
 
     static string Line(string line)
     {
-        if (line.Length <= 1) return line;
+        if (line.Length <= 1)
+            return line;
         var whole = Trimmed(line);
-        if (whole != line) return whole;
+        if (whole != line)
+            return whole;
         if (Breaks.Split(line) is { Length: > 1 } parts)
             return string.Concat(parts.Select(static (part, i) => i % 2 == 0 ? Line(part) : part));
 
@@ -56,17 +66,21 @@ static partial class PieceTranslator
         if (colon >= 2)
         {
             var label = L10n.TAnyCase(line[..colon]);
-            if (label != line[..colon]) return label + line[colon..];
+            if (label != line[..colon])
+                return label + line[colon..];
         }
-        if (line.Length > LongestLine) return line;
-        if (!line.Contains('<')) return Runs(line);
+        if (line.Length > LongestLine)
+            return line;
+        if (!line.Contains('<'))
+            return Runs(line);
         return string.Concat(Tags.Split(line).Select(part => part.Length == 0 || part[0] == '<' ? part : Runs(part)));
     }
 
     static string Runs(string piece)
     {
         var whole = Trimmed(piece);
-        if (whole != piece || piece.Length > LongestPiece) return whole;
+        if (whole != piece || piece.Length > LongestPiece)
+            return whole;
         return Words.Replace(piece, static run => run.Length < ShortestRun ? run.Value : L10n.TAnyCase(run.Value));
     }
 
@@ -74,7 +88,8 @@ static partial class PieceTranslator
     static string Trimmed(string text)
     {
         var core = text.Trim();
-        if (core.Length <= 1) return text;
+        if (core.Length <= 1)
+            return text;
         var translated = Whole(core);
         return translated == core ? text : text.Replace(core, translated);
     }

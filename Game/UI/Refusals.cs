@@ -37,7 +37,8 @@ public static class Refusals
     public static string ForPlayers(string sent)
     {
         foreach (var (begins, says) in all)
-            if (sent.StartsWith(begins, StringComparison.Ordinal)) return says;
+            if (sent.StartsWith(begins, StringComparison.Ordinal))
+                return says;
         return sent.Length > 0 && char.IsAsciiLetterLower(sent[0]) ? Troubled : sent;
     }
 }

@@ -6,8 +6,10 @@ public static class TouchScroll
     public static ScrollView? Claim(SceneObject cell, PointerEvent e)
     {
         var way = e.Position - e.PressedAt;
-        if (!e.IsTouch || MathF.Abs(way.Y) < MathF.Abs(way.X)) return null;
-        if (cell.GetAbove<ScrollView>() is not { IsVertical: true } scroll) return null;
+        if (!e.IsTouch || MathF.Abs(way.Y) < MathF.Abs(way.X))
+            return null;
+        if (cell.GetAbove<ScrollView>() is not { IsVertical: true } scroll)
+            return null;
         scroll.OnDragBegin(e);
         return scroll;
     }

@@ -16,7 +16,9 @@ public sealed class AndroidUpdatePrompt : Component
     /// The newest package on the patch host.
     public sealed class Offer
     {
-        public string version = "", file = "", sha256 = "";
+        public string version = "",
+            file = "",
+            sha256 = "";
         public int code;
         public long size;
     }
@@ -30,14 +32,17 @@ public sealed class AndroidUpdatePrompt : Component
     /// Calls `next` once the player may go on; at once where no package is offered.
     public static void Gate(Action? next)
     {
-        if (GameSettings.Phone && !App.Headless) Make().next = next;
-        else next?.Invoke();
+        if (GameSettings.Phone && !App.Headless)
+            Make().next = next;
+        else
+            next?.Invoke();
     }
 
     /// How the offer looks, shown on a desktop.
     public static void Begin()
     {
-        if (CommandLine.HasExact("--android-update-test") && !GameSettings.Phone) Make().isTest = true;
+        if (CommandLine.HasExact("--android-update-test") && !GameSettings.Phone)
+            Make().isTest = true;
     }
 
     /// The minute in which this build was packed; 0 for one that doesn't know it.
@@ -75,10 +80,16 @@ public sealed class AndroidUpdatePrompt : Component
 
     static Offer? Read(PatchHost.Answer answer)
     {
-        if (answer.IsForged) Log.Warning("Android update check: signature INVALID, ignored");
-        else if (answer.Document == null) Log.Info($"Android update check: no offer ({answer.Error})");
-        else if (answer.Read<Offer>(static o => o.file.Length == 0 || o.code == 0 ? "it offers no package" : null, out var error) is { } offer) return offer;
-        else Log.Warning($"Android update check failed: {error}");
+        if (answer.IsForged)
+            Log.Warning("Android update check: signature INVALID, ignored");
+        else if (answer.Document == null)
+            Log.Info($"Android update check: no offer ({answer.Error})");
+        else if (
+            answer.Read<Offer>(static o => o.file.Length == 0 || o.code == 0 ? "it offers no package" : null, out var error) is { } offer
+        )
+            return offer;
+        else
+            Log.Warning($"Android update check failed: {error}");
         return null;
     }
 
@@ -107,7 +118,12 @@ public sealed class AndroidUpdatePrompt : Component
         UiStyle.Window(panel, 22);
         Say("A new version is ready", 40, gold, 110);
         Say($"Saltgrave {offer.version}  ·  {offer.size / Megabyte:0} MB", 24, new Colour(0.95f, 0.9f, 0.8f), 50);
-        Say("Download it and install over this one: your captain and progress stay on the server.", 20, new Colour(0.85f, 0.82f, 0.75f), -5);
+        Say(
+            "Download it and install over this one: your captain and progress stay on the server.",
+            20,
+            new Colour(0.85f, 0.82f, 0.75f),
+            -5
+        );
         Press("Download", -140, () => Open(url));
         Press("Later", 140, Leave);
 
@@ -118,6 +134,7 @@ public sealed class AndroidUpdatePrompt : Component
         }
 
         void Press(string caption, float x, Action pressed) =>
-            UiKit.Button(panel.Object, caption, caption, UiStyle.Kind.Primary, new Vector2(240, 64), pressed, 26).Rect.Position = new Vector2(x, -100);
+            UiKit.Button(panel.Object, caption, caption, UiStyle.Kind.Primary, new Vector2(240, 64), pressed, 26).Rect.Position =
+                new Vector2(x, -100);
     }
 }

@@ -8,7 +8,8 @@ namespace Harrowdeep.Updates;
 /// Nothing installed is touched before every new file is here and proven; then a script takes over.
 public sealed partial class ClientUpdater : Component
 {
-    const double SecondsForTheList = 6, FailureStays = 6;
+    const double SecondsForTheList = 6,
+        FailureStays = 6;
     const int SecondsToQuit = 4;
     const string KeepPlaying = "You can keep playing.";
 
@@ -21,9 +22,11 @@ public sealed partial class ClientUpdater : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless || CommandLine.HasExact("--no-update")) return;
+        if (App.Headless || CommandLine.HasExact("--no-update"))
+            return;
         AndroidUpdatePrompt.Begin();
-        if (GameSettings.Phone || SettingsStore.Ephemeral || PatchHost.Find() is not { } host) return;
+        if (GameSettings.Phone || SettingsStore.Ephemeral || PatchHost.Find() is not { } host)
+            return;
         Ask(host);
     }
 
@@ -44,10 +47,12 @@ public sealed partial class ClientUpdater : Component
 
     IEnumerator<Wait> Run()
     {
-        if (HasJustFailed()) yield break;
+        if (HasJustFailed())
+            yield break;
         var asked = host.Fetch("manifest.signed.json", SecondsForTheList);
         yield return Wait.For(asked);
-        if (Read(asked.Result) is not { } manifest) yield break;
+        if (Read(asked.Result) is not { } manifest)
+            yield break;
         var installed = Installed();
         if (!IsNewer(manifest.version, installed?.version))
         {
@@ -65,14 +70,16 @@ public sealed partial class ClientUpdater : Component
             yield break;
         }
         var compared = Task.Run(() => Attempt(update.Changed));
-        while (!compared.IsCompleted) yield return ShowProgress(update);
+        while (!compared.IsCompleted)
+            yield return ShowProgress(update);
         if (compared.Result is not { } changed)
         {
             yield return Wait.For(Fail("Could not read the game files."));
             yield break;
         }
         var fetched = Task.Run(() => Attempt(() => update.Stage(changed) ? "" : null));
-        while (!fetched.IsCompleted) yield return ShowProgress(update);
+        while (!fetched.IsCompleted)
+            yield return ShowProgress(update);
         if (fetched.Result == null)
         {
             yield return Wait.For(Fail(update.Status));
@@ -91,7 +98,10 @@ public sealed partial class ClientUpdater : Component
         {
             Thread.Sleep(SecondsToQuit * 1000);
             Process.GetCurrentProcess().Kill();
-        }) { IsBackground = true }.Start();
+        })
+        {
+            IsBackground = true,
+        }.Start();
         App.Quit();
     }
 
@@ -99,7 +109,8 @@ public sealed partial class ClientUpdater : Component
     static bool HasJustFailed()
     {
         var note = Path.Combine(StagedUpdate.InstallDir, Handover.Note);
-        if (!File.Exists(note)) return false;
+        if (!File.Exists(note))
+            return false;
         Log.Warning("Update: the last one could not be installed; the next start tries again");
         Download.Discard(note);
         return true;
@@ -107,23 +118,34 @@ public sealed partial class ClientUpdater : Component
 
     static DesktopManifest? Read(PatchHost.Answer answer)
     {
-        if (answer.IsForged) Log.Warning("Update check: manifest signature INVALID, ignored");
-        else if (answer.Document == null) Log.Info("Update check: patch host unreachable, playing on");
-        else if (answer.Read<DesktopManifest>(static m => m.Fault(), out var error) is { } manifest) return manifest;
-        else Log.Warning($"Update check failed: {error}");
+        if (answer.IsForged)
+            Log.Warning("Update check: manifest signature INVALID, ignored");
+        else if (answer.Document == null)
+            Log.Info("Update check: patch host unreachable, playing on");
+        else if (answer.Read<DesktopManifest>(static m => m.Fault(), out var error) is { } manifest)
+            return manifest;
+        else
+            Log.Warning($"Update check failed: {error}");
         return null;
     }
 
     static InstalledVersion? Installed()
     {
-        try { return Json.Read<InstalledVersion>(File.ReadAllText(Path.Combine(StagedUpdate.InstallDir, InstalledVersion.File))); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException || Envelope.IsMalformed(e)) { return null; }
+        try
+        {
+            return Json.Read<InstalledVersion>(File.ReadAllText(Path.Combine(StagedUpdate.InstallDir, InstalledVersion.File)));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException || Envelope.IsMalformed(e))
+        {
+            return null;
+        }
     }
 
     /// An installed game that doesn't know its age takes any.
     internal static bool IsNewer(string remote, string? local)
     {
-        if (remote.Length == 0 || remote == local) return false;
+        if (remote.Length == 0 || remote == local)
+            return false;
         return StampOf(local) is var own && (own < 0 || own < StampOf(remote));
 
         static long StampOf(string? version) => long.TryParse(Stamp.Of(version), out var stamp) ? stamp : -1;
@@ -139,7 +161,8 @@ public sealed partial class ClientUpdater : Component
             File.WriteAllText(probe, "");
             File.Delete(probe);
             onlyOne = FolderLock.TryTake(StagedUpdate.StagingDir);
-            if (onlyOne == null) trouble = "Another game is installing it.";
+            if (onlyOne == null)
+                trouble = "Another game is installing it.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -150,9 +173,13 @@ public sealed partial class ClientUpdater : Component
     }
 
     /// The result, or null with the cause in the log.
-    static T? Attempt<T>(Func<T?> work) where T : class
+    static T? Attempt<T>(Func<T?> work)
+        where T : class
     {
-        try { return work(); }
+        try
+        {
+            return work();
+        }
         catch (Exception e) when (Download.IsFailure(e) || e is System.ComponentModel.Win32Exception)
         {
             Log.Warning($"Update: {e.Message}");
@@ -191,7 +218,7 @@ public sealed partial class ClientUpdater : Component
         title.Text = "Update not installed";
         // Each by itself: together they would be taken for one run of sentences.
         detail.Text = $"{PieceTranslator.Translate(message)}  ·  {PieceTranslator.Translate(KeepPlaying)}";
-        yield return Wait.For(FailureStays);      // seconds that were seen: the next scene may take some to load
+        yield return Wait.For(FailureStays); // seconds that were seen: the next scene may take some to load
         Object.Destroy();
     }
 }

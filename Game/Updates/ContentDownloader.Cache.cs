@@ -5,7 +5,10 @@ namespace Harrowdeep.Updates;
 /// Where fetched content lies: one file a set, and beside it a digest that is written last and vouches for it.
 public sealed partial class ContentDownloader
 {
-    const string Format = "3", SetPrefix = "content_", DigestSuffix = ".sha256", RepositoryMark = "Harrowdeep.slnx";
+    const string Format = "3",
+        SetPrefix = "content_",
+        DigestSuffix = ".sha256",
+        RepositoryMark = "Harrowdeep.slnx";
 
     public static string PlatformName => GameSettings.Phone ? "Android" : "StandaloneWindows64";
 
@@ -25,13 +28,21 @@ public sealed partial class ContentDownloader
 
     public static void MarkFormat()
     {
-        try { File.WriteAllText(FormatFile, Format); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Content: format mark failed {e.Message}"); }
+        try
+        {
+            File.WriteAllText(FormatFile, Format);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Content: format mark failed {e.Message}");
+        }
     }
 
     /// Sets have no extension: digests and unfinished downloads are never taken for them.
-    public static string[] SetFiles(string? folder) => folder == null || !Directory.Exists(folder) ? [] :
-        [.. Directory.GetFiles(folder, SetPrefix + "*").Where(static f => !Path.HasExtension(f)).Order(StringComparer.Ordinal)];
+    public static string[] SetFiles(string? folder) =>
+        folder == null || !Directory.Exists(folder)
+            ? []
+            : [.. Directory.GetFiles(folder, SetPrefix + "*").Where(static f => !Path.HasExtension(f)).Order(StringComparer.Ordinal)];
 
     public static string[] CachedSetFiles => Array.FindAll(SetFiles(SetsDir), static f => File.Exists(f + DigestSuffix));
 
@@ -41,7 +52,8 @@ public sealed partial class ContentDownloader
         get
         {
             var root = Path.GetFullPath(Path.Combine(Folders.Data, "../../.."));
-            if (!File.Exists(Path.Combine(root, RepositoryMark))) return null;
+            if (!File.Exists(Path.Combine(root, RepositoryMark)))
+                return null;
             var sets = Path.Combine(root, "Builds/Content", PlatformName, "sets");
             return SetFiles(sets).Length > 0 ? sets : null;
         }
@@ -53,31 +65,43 @@ public sealed partial class ContentDownloader
 
     static string TextOf(string path)
     {
-        try { return File.Exists(path) ? File.ReadAllText(path).Trim() : ""; }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return ""; }
+        try
+        {
+            return File.Exists(path) ? File.ReadAllText(path).Trim() : "";
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
     }
 
     /// Whether an open file is what its digest says; content without one is a developer's own.
-    internal static bool IsProven(string path, Stream file) => !File.Exists(DigestOf(path)) || Digest.Same(Digest.Of(file), TextOf(DigestOf(path)));
+    internal static bool IsProven(string path, Stream file) =>
+        !File.Exists(DigestOf(path)) || Digest.Same(Digest.Of(file), TextOf(DigestOf(path)));
 
     /// What can't be used is fetched again.
     internal static void Distrust(string path)
     {
-        if (path.StartsWith(CacheDir, StringComparison.Ordinal)) Download.Discard(DigestOf(path));
+        if (path.StartsWith(CacheDir, StringComparison.Ordinal))
+            Download.Discard(DigestOf(path));
     }
 
     /// Whole sets first, else the single bundle. Nothing while another client is changing them: the download step comes later.
     internal static void LoadCached()
     {
-        if (!Directory.Exists(CacheDir)) return;
+        if (!Directory.Exists(CacheDir))
+            return;
         try
         {
             using var onlyOne = FolderLock.TryTake(CacheDir);
-            if (onlyOne == null) return;
+            if (onlyOne == null)
+                return;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // then nobody changes them
-        if (CachedFormatOk && CachedSetFiles is { Length: > 0 } sets && GameContent.LoadSets(SetsDir, sets)) return;
-        if (File.Exists(CachePath) && File.Exists(CacheSha)) GameContent.LoadFile(CachePath);
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // then nobody changes them
+        if (CachedFormatOk && CachedSetFiles is { Length: > 0 } sets && GameContent.LoadSets(SetsDir, sets))
+            return;
+        if (File.Exists(CachePath) && File.Exists(CacheSha))
+            GameContent.LoadFile(CachePath);
     }
 
     /// Puts a proven file into its place. Its digest comes last: an install that was cut short counts as missing.

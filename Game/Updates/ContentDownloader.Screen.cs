@@ -7,18 +7,27 @@ namespace Harrowdeep.Updates;
 /// What the player sees meanwhile.
 public sealed partial class ContentDownloader
 {
-    const double RetryAfter = 5, SecondsBetweenTexts = 0.2;
+    const double RetryAfter = 5,
+        SecondsBetweenTexts = 0.2;
     const string StillAtAnchor = "The fleet is still at anchor";
 
-    static readonly Colour gold = new(1, 0.86f, 0.5f), cream = new(1, 0.94f, 0.82f);
+    static readonly Colour gold = new(1, 0.86f, 0.5f),
+        cream = new(1, 0.94f, 0.82f);
 
     SceneObject screen = null!;
-    Label title = null!, line = null!;
+    Label title = null!,
+        line = null!;
     Image bar = null!;
     double textAt;
 
-    string Title { set => title.Text = value; }
-    string Line { set => line.Text = value; }
+    string Title
+    {
+        set => title.Text = value;
+    }
+    string Line
+    {
+        set => line.Text = value;
+    }
 
     void Build()
     {
@@ -82,7 +91,8 @@ public sealed partial class ContentDownloader
     /// The numbers change a few times a second: more nobody can read.
     bool IsTextDue()
     {
-        if (Clock.Unscaled < textAt) return false;
+        if (Clock.Unscaled < textAt)
+            return false;
         textAt = Clock.Unscaled + SecondsBetweenTexts;
         return true;
     }
@@ -91,9 +101,11 @@ public sealed partial class ContentDownloader
     {
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, Math.Max(0.1f, cTotal / Megabyte));
         Fill(got / total);
-        if (!IsTextDue()) return;
+        if (!IsTextDue())
+            return;
         var text = $"{got:0.0} / {total:0.0} MB";
-        if (kept > 0) text += $"  ·  {kept / Megabyte:0} MB kept";
+        if (kept > 0)
+            text += $"  ·  {kept / Megabyte:0} MB kept";
         Line = text + Pace(began, got, total - got);
     }
 
@@ -101,7 +113,8 @@ public sealed partial class ContentDownloader
     {
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, Math.Max(0.1f, cTotal / Megabyte));
         Fill(got / total);
-        if (IsTextDue()) Line = $"{got:0.0} / {total:0.0} MB changed  ·  {kept / Megabyte:0} MB kept" + Pace(began, got);
+        if (IsTextDue())
+            Line = $"{got:0.0} / {total:0.0} MB changed  ·  {kept / Megabyte:0} MB kept" + Pace(began, got);
     }
 
     void ShowWholeProgress(double began)
@@ -109,7 +122,8 @@ public sealed partial class ContentDownloader
         var (got, total) = (Interlocked.Read(ref cDone) / Megabyte, cTotal / Megabyte);
         var share = Math.Clamp(got / Math.Max(total, 1e-6f), 0, 1);
         Fill(share);
-        if (IsTextDue()) Line = $"{got:0} / {total:0} MB  ·  {share * 100:0} %" + Pace(began, got, total - got);
+        if (IsTextDue())
+            Line = $"{got:0} / {total:0} MB  ·  {share * 100:0} %" + Pace(began, got, total - got);
     }
 
     /// How fast it comes, and how long it takes yet; nothing before that can be told.
@@ -117,17 +131,19 @@ public sealed partial class ContentDownloader
     {
         var elapsed = (float)(Clock.Unscaled - began);
         var rate = elapsed > 0.5f ? got / elapsed : 0;
-        if (rate <= 0.05f) return "";
+        if (rate <= 0.05f)
+            return "";
         var text = $"  ·  {rate:0.0} MB/s";
         return left == null ? text : text + "  ·  " + Eta(left.Value / rate);
     }
 
-    internal static string Eta(float seconds) => seconds switch
-    {
-        < 60 => "under a minute",
-        < 3600 => $"~{MathF.Ceiling(seconds / 60)} min",
-        _ => $"~{seconds / 3600:0.0} h",
-    };
+    internal static string Eta(float seconds) =>
+        seconds switch
+        {
+            < 60 => "under a minute",
+            < 3600 => $"~{MathF.Ceiling(seconds / 60)} min",
+            _ => $"~{seconds / 3600:0.0} h",
+        };
 
     /// The player reads a few words, the log gets the cause.
     IEnumerator<Wait> Retry(string trouble, string cause)
@@ -144,13 +160,16 @@ public sealed partial class ContentDownloader
     /// Goes on at once unless megabytes may cost money; then the player decides, and may wait for another network.
     IEnumerator<Wait> AskOnCarrier(long bytes)
     {
-        if (!IsOnCarrier) yield break;
+        if (!IsOnCarrier)
+            yield break;
         var mayFetch = false;
         yield return Wait.For(AskMobileData(bytes, answer => mayFetch = answer));
-        if (mayFetch) yield break;
+        if (mayFetch)
+            yield break;
         Title = "Waiting for Wi-Fi";
         Line = "The download starts as soon as this device is on Wi-Fi.";
-        while (Reach.Now != NetworkKind.Local) yield return Wait.ForReal(2);
+        while (Reach.Now != NetworkKind.Local)
+            yield return Wait.ForReal(2);
         Title = "Fetching the fleet";
     }
 
@@ -159,19 +178,40 @@ public sealed partial class ContentDownloader
         var isAnswered = false;
         var panel = Image.Make("MobileDataAsk", screen, null, Colour.White, new Vector2(760, 190), new Vector2(0, -210));
         UiStyle.Window(panel, 18);
-        UiKit.Text(panel.Object, $"Download {bytes / Megabyte:0} MB over mobile data?", ZoneBanner.HeadingFont(), 26, new Colour(1, 0.9f, 0.7f), new Vector2(740, 40), TextPlace.Middle)
+        UiKit
+            .Text(
+                panel.Object,
+                $"Download {bytes / Megabyte:0} MB over mobile data?",
+                ZoneBanner.HeadingFont(),
+                26,
+                new Colour(1, 0.9f, 0.7f),
+                new Vector2(740, 40),
+                TextPlace.Middle
+            )
             .Rect.Position = new Vector2(0, 45);
         Offer("Download now", -165, true);
         Offer("Wait for Wi-Fi", 165, false);
         yield return Wait.Until(() => isAnswered);
         panel.Object.Destroy();
 
-        void Offer(string caption, float x, bool means) => UiKit.Button(panel.Object, caption, caption, UiStyle.Kind.Primary, new Vector2(300, 64), () =>
-        {
-            if (isAnswered) return;
-            isAnswered = true;
-            answer(means);
-        }, 24).Rect.Position = new Vector2(x, -40);
+        void Offer(string caption, float x, bool means) =>
+            UiKit
+                .Button(
+                    panel.Object,
+                    caption,
+                    caption,
+                    UiStyle.Kind.Primary,
+                    new Vector2(300, 64),
+                    () =>
+                    {
+                        if (isAnswered)
+                            return;
+                        isAnswered = true;
+                        answer(means);
+                    },
+                    24
+                )
+                .Rect.Position = new Vector2(x, -40);
     }
 
     IEnumerator<Wait> Shot()

@@ -12,14 +12,18 @@ public sealed partial class ContentDownloader
         var entry = manifest?.bundles.Find(static b => b.platform == PlatformName);
         if (entry == null || !IsFit(entry))
         {
-            if (error.Length == 0) error = $"no content for {PlatformName}";
-            if (PlayCached($"cached ({error})")) outcome = Outcome.Done;
-            else yield return Wait.For(Retry(Unreachable, error));
+            if (error.Length == 0)
+                error = $"no content for {PlatformName}";
+            if (PlayCached($"cached ({error})"))
+                outcome = Outcome.Done;
+            else
+                yield return Wait.For(Retry(Unreachable, error));
             yield break;
         }
         if (File.Exists(CachePath) && Digest.Same(TextOf(CacheSha), entry.sha256))
         {
-            if (LoadNow(CachePath, [CachePath], "cached, current")) outcome = Outcome.Done;
+            if (LoadNow(CachePath, [CachePath], "cached, current"))
+                outcome = Outcome.Done;
             yield break;
         }
         var hasOld = File.Exists(CachePath);
@@ -35,7 +39,8 @@ public sealed partial class ContentDownloader
             yield return Wait.For(plan);
             var missing = entry.chunks.Where(c => !plan.Result.ContainsKey(c.sha256)).Sum(static c => c.size);
             var mayFetch = true;
-            if (missing > AskFrom && IsOnCarrier) yield return Wait.For(AskMobileData(missing, answer => mayFetch = answer));
+            if (missing > AskFrom && IsOnCarrier)
+                yield return Wait.For(AskMobileData(missing, answer => mayFetch = answer));
             if (mayFetch)
             {
                 (cDone, cTotal) = (0, missing);
@@ -47,8 +52,10 @@ public sealed partial class ContentDownloader
                     yield return Wait.NextFrame;
                 }
                 isBuilt = rebuilt.Result;
-                if (isBuilt) why = $"updated by chunks: {missing / Megabyte:0.0} MB downloaded, {(entry.size - missing) / Megabyte:0} MB kept";
-                else Log.Warning("Content: chunked update failed, downloading the whole bundle");
+                if (isBuilt)
+                    why = $"updated by chunks: {missing / Megabyte:0.0} MB downloaded, {(entry.size - missing) / Megabyte:0} MB kept";
+                else
+                    Log.Warning("Content: chunked update failed, downloading the whole bundle");
             }
         }
         if (!isBuilt)
@@ -60,13 +67,16 @@ public sealed partial class ContentDownloader
             while (!fetched.IsCompleted)
             {
                 ShowWholeProgress(began);
-                if (TestDir != null && !hasShot && cDone > cTotal * 0.3f) yield return Wait.For(Shot());
+                if (TestDir != null && !hasShot && cDone > cTotal * 0.3f)
+                    yield return Wait.For(Shot());
                 yield return Wait.NextFrame;
             }
             if (fetched.Result is { } trouble)
             {
-                if (PlayCached($"old cache ({trouble})")) outcome = Outcome.Done;
-                else yield return Wait.For(Retry(trouble, "see above"));
+                if (PlayCached($"old cache ({trouble})"))
+                    outcome = Outcome.Done;
+                else
+                    yield return Wait.For(Retry(trouble, "see above"));
                 yield break;
             }
         }
@@ -74,8 +84,11 @@ public sealed partial class ContentDownloader
         GameContent.Release();
         var installed = Try(() => Install(part, CachePath, entry.sha256));
         yield return Wait.For(installed);
-        if (installed.Result is { } fault) yield return Wait.For(Retry(fault, "see above"));
-        else if (LoadNow(CachePath, [CachePath], why)) outcome = Outcome.Done;
-        else yield return Wait.For(Retry(Damaged, "the new bundle can't be read"));
+        if (installed.Result is { } fault)
+            yield return Wait.For(Retry(fault, "see above"));
+        else if (LoadNow(CachePath, [CachePath], why))
+            outcome = Outcome.Done;
+        else
+            yield return Wait.For(Retry(Damaged, "the new bundle can't be read"));
     }
 }

@@ -16,7 +16,12 @@ public sealed partial class ContentDownloader : Component
     const string Damaged = "The download was damaged, trying again";
     const string DiskTrouble = "This device has no room, or its disk can't be written";
 
-    enum Outcome { Again, Single, Done }
+    enum Outcome
+    {
+        Again,
+        Single,
+        Done,
+    }
 
     readonly Stopwatch clock = Stopwatch.StartNew();
     PatchHost host = null!;
@@ -26,18 +31,25 @@ public sealed partial class ContentDownloader : Component
     bool hasShot;
 
     /// Bytes that have come, and are expected. Workers add to the first.
-    long cDone, cTotal;
+    long cDone,
+        cTotal;
 
     /// Calls `done` once the content is loaded, or when there is nothing to fetch.
     public static void Run(Action? done)
     {
-        if (App.Headless || PatchHost.Find() is not { } host || TestDir == null && GameContent.Ready && GameContent.LoadedFrom == LocalBuild)
+        if (
+            App.Headless
+            || PatchHost.Find() is not { } host
+            || TestDir == null && GameContent.Ready && GameContent.LoadedFrom == LocalBuild
+        )
         {
-            if (TestDir is { } folder && !App.Headless) EndTest(folder, 0, false);
+            if (TestDir is { } folder && !App.Headless)
+                EndTest(folder, 0, false);
             done?.Invoke();
             return;
         }
-        if (TestDir != null) GameContent.Release();
+        if (TestDir != null)
+            GameContent.Release();
         var owner = new SceneObject("ContentDownloader");
         owner.KeepAcrossScenes();
         var downloader = owner.Add<ContentDownloader>();
@@ -54,11 +66,12 @@ public sealed partial class ContentDownloader : Component
 
     IEnumerator<Wait> Play()
     {
-        for (outcome = Outcome.Again; outcome != Outcome.Done;)
+        for (outcome = Outcome.Again; outcome != Outcome.Done; )
         {
             yield return Wait.For(TakeLock());
             yield return Wait.For(RunSets());
-            if (outcome == Outcome.Single) yield return Wait.For(RunSingle());
+            if (outcome == Outcome.Single)
+                yield return Wait.For(RunSingle());
         }
         Finish();
     }
@@ -68,45 +81,57 @@ public sealed partial class ContentDownloader : Component
     {
         while (onlyOne == null)
         {
-            try { onlyOne = FolderLock.TryTake(CacheDir); }
+            try
+            {
+                onlyOne = FolderLock.TryTake(CacheDir);
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 Log.Warning($"Content: {CacheDir} can't be written ({e.Message})");
-                yield break;        // what is there can still be played
+                yield break; // what is there can still be played
             }
-            if (onlyOne == null) yield return Wait.ForReal(0.1);
+            if (onlyOne == null)
+                yield return Wait.ForReal(0.1);
         }
     }
 
     /// Loads whole cached content, sets first. False when there is none.
     bool PlayCached(string why)
     {
-        if (CachedFormatOk && CachedSetFiles.Length > 0 && LoadNow(SetsDir, CachedSetFiles, why)) return true;
+        if (CachedFormatOk && CachedSetFiles.Length > 0 && LoadNow(SetsDir, CachedSetFiles, why))
+            return true;
         return File.Exists(CachePath) && File.Exists(CacheSha) && LoadNow(CachePath, [CachePath], why);
     }
 
     static bool LoadNow(string from, string[] files, string why)
     {
         Log.Info($"Content: {why}");
-        if (GameContent.Ready && GameContent.LoadedFrom == from) return true;
+        if (GameContent.Ready && GameContent.LoadedFrom == from)
+            return true;
         GameContent.Release();
         return GameContent.LoadSets(from, files);
     }
 
     /// What a worker does; its failures are answers.
-    static Task<string?> Try(Action work) => Task.Run(() =>
-    {
-        try { work(); return null; }
-        catch (Exception e) when (Download.IsFailure(e))
+    static Task<string?> Try(Action work) =>
+        Task.Run(() =>
         {
-            Log.Warning($"Content: {e.Message}");
-            return e is UnauthorizedAccessException or IOException ? DiskTrouble : Stopped;
-        }
-    });
+            try
+            {
+                work();
+                return null;
+            }
+            catch (Exception e) when (Download.IsFailure(e))
+            {
+                Log.Warning($"Content: {e.Message}");
+                return e is UnauthorizedAccessException or IOException ? DiskTrouble : Stopped;
+            }
+        });
 
     void Finish()
     {
-        if (TestDir is { } folder) EndTest(folder, clock.Elapsed.TotalSeconds, hasShot);
+        if (TestDir is { } folder)
+            EndTest(folder, clock.Elapsed.TotalSeconds, hasShot);
         Object.Destroy();
         done?.Invoke();
     }
@@ -116,7 +141,10 @@ public sealed partial class ContentDownloader : Component
         var from = (GameContent.LoadedFrom ?? "").Replace('\\', '/');
         var took = seconds.ToString("0.0", CultureInfo.InvariantCulture);
         Directory.CreateDirectory(folder);
-        File.WriteAllText(Path.Combine(folder, "content_test.json"), $$"""{"ok":{{Word(GameContent.Ready)}},"from":{{Json.Write(from)}},"seconds":{{took}},"frame":{{Word(hasFrame)}}}""");
+        File.WriteAllText(
+            Path.Combine(folder, "content_test.json"),
+            $$"""{"ok":{{Word(GameContent.Ready)}},"from":{{Json.Write(from)}},"seconds":{{took}},"frame":{{Word(hasFrame)}}}"""
+        );
         App.Quit();
 
         static string Word(bool value) => value ? "true" : "false";

@@ -13,9 +13,11 @@ public static class GameContent
     /// A folder or a file; null when nothing is loaded.
     public static string? LoadedFrom { get; private set; }
 
-    public static T? Load<T>(string name) where T : class
+    public static T? Load<T>(string name)
+        where T : class
     {
-        if (string.IsNullOrEmpty(name)) return null;
+        if (string.IsNullOrEmpty(name))
+            return null;
         return (names.TryGetValue(Bundle.KeyOf(name), out var at) ? at.Bundle.Load<T>(at.Key) : null) ?? GameRes.Find<T>(name);
     }
 
@@ -27,7 +29,8 @@ public static class GameContent
     public static void Add(Bundle bundle)
     {
         bundles.Add(bundle);
-        foreach (var key in bundle.Keys) names[NameOf(key)] = (bundle, key);
+        foreach (var key in bundle.Keys)
+            names[NameOf(key)] = (bundle, key);
     }
 
     /// Adds to what is loaded. Whether any of the files could be used.
@@ -41,9 +44,11 @@ public static class GameContent
                 Add(bundle);
                 count++;
             }
-            else ContentDownloader.Distrust(file);
+            else
+                ContentDownloader.Distrust(file);
         }
-        if (count == 0) return false;
+        if (count == 0)
+            return false;
         LoadedFrom = from;
         Log.Info($"Content from {from}: {count} bundle(s), {names.Count} assets");
         return true;
@@ -54,7 +59,8 @@ public static class GameContent
     /// Closes all files; assets that were taken from them stay.
     public static void Release()
     {
-        foreach (var bundle in bundles) bundle.Dispose();
+        foreach (var bundle in bundles)
+            bundle.Dispose();
         bundles.Clear();
         names.Clear();
         LoadedFrom = null;
@@ -90,10 +96,17 @@ public static class GameContent
                 file.Position = 0;
                 return Bundle.Open(Path.GetFileName(path), file);
             }
-            if (ContentCrypto.OpenDecrypted(file) is { } plain) return OpenEncrypted(path, plain);
+            if (ContentCrypto.OpenDecrypted(file) is { } plain)
+                return OpenEncrypted(path, plain);
             Log.Warning($"Content bundle could not be decrypted: {path}");
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or System.Security.Cryptography.CryptographicException)
+        catch (Exception e)
+            when (e
+                    is IOException
+                        or UnauthorizedAccessException
+                        or InvalidDataException
+                        or System.Security.Cryptography.CryptographicException
+            )
         {
             Log.Warning($"Content bundle failed to load: {path} ({e.Message})");
         }
@@ -102,7 +115,10 @@ public static class GameContent
 
     static Bundle? OpenEncrypted(string path, Stream plain)
     {
-        try { return Bundle.Open(Path.GetFileName(path), plain); }
+        try
+        {
+            return Bundle.Open(Path.GetFileName(path), plain);
+        }
         catch (InvalidDataException)
         {
             Log.Warning($"Content bundle failed to load (encrypted): {path}");
@@ -114,10 +130,13 @@ public static class GameContent
     [StartUp(LoadType.BeforeFirstScene)]
     static void Early()
     {
-        if (App.Headless || Ready) return;
+        if (App.Headless || Ready)
+            return;
         ContentCrypto.Tables = GameRes.Load<TextAsset>("Net/content_tables")?.Bytes;
-        if (ContentDownloader.LocalBuild is { } built) LoadSets(built, ContentDownloader.SetFiles(built));
+        if (ContentDownloader.LocalBuild is { } built)
+            LoadSets(built, ContentDownloader.SetFiles(built));
         // From source everything was just built: what an installed game once fetched would hide it.
-        else if (PatchHost.Find() != null) ContentDownloader.LoadCached();
+        else if (PatchHost.Find() != null)
+            ContentDownloader.LoadCached();
     }
 }

@@ -6,11 +6,14 @@ namespace Harrowdeep.Updates;
 /// One list of steps, written for either system's shell. What was replaced is kept until the end; when a step fails, it comes back.
 public sealed class Handover
 {
-    public const string Staging = "_update", New = "new", Note = "_update_failed";
+    public const string Staging = "_update",
+        New = "new",
+        Note = "_update_failed";
 
     /// The version comes last: until then the next start finds the update unfinished.
     readonly List<(bool IsNew, string Path)> steps;
-    readonly string folder, exe;
+    readonly string folder,
+        exe;
     readonly int process;
 
     /// A scanner may hold a file for a while; half a second lies between two tries.
@@ -28,7 +31,8 @@ public sealed class Handover
 
     public string ForLinux()
     {
-        var script = new StringBuilder($$"""
+        var script = new StringBuilder(
+            $$"""
             #!/bin/sh
             cd {{Sh(folder)}} || exit 1
             try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
@@ -47,9 +51,12 @@ public sealed class Handover
             undrop() { [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1"; }
             install() {
 
-            """.ReplaceLineEndings("\n"));
-        foreach (var (isNew, path) in steps) script.Append($"    {(isNew ? "put" : "drop")} {Sh(path)} || return 1\n");
-        script.Append($$"""
+            """.ReplaceLineEndings("\n")
+        );
+        foreach (var (isNew, path) in steps)
+            script.Append($"    {(isNew ? "put" : "drop")} {Sh(path)} || return 1\n");
+        script.Append(
+            $$"""
                 return 0
             }
             n=0
@@ -61,21 +68,26 @@ public sealed class Handover
                 rm -rf _update
             else
 
-            """.ReplaceLineEndings("\n"));
-        foreach (var (isNew, path) in Enumerable.Reverse(steps)) script.Append($"    {(isNew ? "unput" : "undrop")} {Sh(path)}\n");
-        script.Append($"""
+            """.ReplaceLineEndings("\n")
+        );
+        foreach (var (isNew, path) in Enumerable.Reverse(steps))
+            script.Append($"    {(isNew ? "unput" : "undrop")} {Sh(path)}\n");
+        script.Append(
+            $"""
                 : > {Note}
             fi
             exec {Sh("./" + exe)}
 
-            """.ReplaceLineEndings("\n"));
+            """.ReplaceLineEndings("\n")
+        );
         return script.ToString();
     }
 
     /// For the shell that Windows brings, which knows nothing newer than version 5.1.
     public string ForWindows()
     {
-        var script = new StringBuilder($$"""
+        var script = new StringBuilder(
+            $$"""
             $ErrorActionPreference = 'Stop'
             $game = {{Ps(folder)}}
             $stage = [IO.Path]::Combine($game, '_update', 'new')
@@ -114,15 +126,21 @@ public sealed class Handover
             try {
                 if ([IO.Directory]::Exists($old)) { [IO.Directory]::Delete($old, $true) }
 
-            """.ReplaceLineEndings("\r\n"));
-        foreach (var (isNew, path) in steps) script.Append($"    {(isNew ? "Put" : "Drop")} {Ps(path)}\r\n");
-        script.Append("""
+            """.ReplaceLineEndings("\r\n")
+        );
+        foreach (var (isNew, path) in steps)
+            script.Append($"    {(isNew ? "Put" : "Drop")} {Ps(path)}\r\n");
+        script.Append(
+            """
                 try { [IO.Directory]::Delete([IO.Path]::Combine($game, '_update'), $true) } catch { }
             } catch {
 
-            """.ReplaceLineEndings("\r\n"));
-        foreach (var (isNew, path) in Enumerable.Reverse(steps)) script.Append($"    {(isNew ? "Bring-Back" : "Bring-Dropped")} {Ps(path)}\r\n");
-        script.Append($$"""
+            """.ReplaceLineEndings("\r\n")
+        );
+        foreach (var (isNew, path) in Enumerable.Reverse(steps))
+            script.Append($"    {(isNew ? "Bring-Back" : "Bring-Dropped")} {Ps(path)}\r\n");
+        script.Append(
+            $$"""
                 try { [IO.File]::WriteAllText([IO.Path]::Combine($game, '{{Note}}'), '') } catch { }
             }
             $start = New-Object Diagnostics.ProcessStartInfo
@@ -131,7 +149,8 @@ public sealed class Handover
             $start.UseShellExecute = $false
             [void][Diagnostics.Process]::Start($start)
 
-            """.ReplaceLineEndings("\r\n"));
+            """.ReplaceLineEndings("\r\n")
+        );
         return script.ToString();
     }
 
@@ -141,7 +160,8 @@ public sealed class Handover
     static string Ps(string text)
     {
         var quoted = new StringBuilder("'");
-        foreach (var c in text) quoted.Append(c).Append("'‘’‚‛".Contains(c) ? c.ToString() : "");
+        foreach (var c in text)
+            quoted.Append(c).Append("'‘’‚‛".Contains(c) ? c.ToString() : "");
         return quoted.Append('\'').ToString();
     }
 }

@@ -8,12 +8,17 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
     const float Megabyte = 1 << 20;
 
     /// Digests of installed files, good as long as size and time of writing stay.
-    public sealed class HashCache { public List<CacheEntry> entries = []; }
+    public sealed class HashCache
+    {
+        public List<CacheEntry> entries = [];
+    }
 
     public sealed class CacheEntry
     {
-        public string path = "", sha256 = "";
-        public long size, ticks;
+        public string path = "",
+            sha256 = "";
+        public long size,
+            ticks;
     }
 
     /// Shown by the main thread.
@@ -37,10 +42,17 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
             Status = $"Checking files {i + 1} / {manifest.files.Count}";
             var file = manifest.files[i];
             var installed = new FileInfo(Path.Combine(InstallDir, file.path));
-            if (!installed.Exists || installed.Length != file.size || !Digest.Same(DigestOf(installed, file.path, known), file.sha256)) changed.Add(file);
+            if (!installed.Exists || installed.Length != file.size || !Digest.Same(DigestOf(installed, file.path, known), file.sha256))
+                changed.Add(file);
         }
-        try { AtomicFile.Write(HashCachePath, Json.Write(new HashCache { entries = [.. known.Values] })); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Update: digests not kept ({e.Message})"); }
+        try
+        {
+            AtomicFile.Write(HashCachePath, Json.Write(new HashCache { entries = [.. known.Values] }));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Update: digests not kept ({e.Message})");
+        }
         return changed;
     }
 
@@ -48,16 +60,24 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
     {
         var known = new Dictionary<string, CacheEntry>(StringComparer.Ordinal);
         if (File.Exists(HashCachePath) && Json.TryRead<HashCache>(File.ReadAllText(HashCachePath), out var cache))
-            foreach (var entry in cache!.entries) known[entry.path] = entry;
+            foreach (var entry in cache!.entries)
+                known[entry.path] = entry;
         return known;
     }
 
     static string DigestOf(FileInfo file, string path, Dictionary<string, CacheEntry> known)
     {
         var ticks = file.LastWriteTimeUtc.Ticks;
-        if (known.TryGetValue(path, out var entry) && entry.size == file.Length && entry.ticks == ticks) return entry.sha256;
+        if (known.TryGetValue(path, out var entry) && entry.size == file.Length && entry.ticks == ticks)
+            return entry.sha256;
         var digest = Digest.OfFile(file.FullName);
-        known[path] = new CacheEntry { path = path, sha256 = digest, size = file.Length, ticks = ticks };
+        known[path] = new CacheEntry
+        {
+            path = path,
+            sha256 = digest,
+            size = file.Length,
+            ticks = ticks,
+        };
         return digest;
     }
 
@@ -69,8 +89,14 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
         foreach (var source in missing.Select(static f => Path.Combine(InstallDir, f.path)).Concat(DownloadedRelease()).Where(File.Exists))
         {
             Status = $"Comparing {Path.GetFileName(source)}…";
-            try { Rebuild.Index(source, local); }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"Update: could not compare {source} ({e.Message})"); }
+            try
+            {
+                Rebuild.Index(source, local);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"Update: could not compare {source} ({e.Message})");
+            }
         }
         var total = missing.Sum(file => MissingBytes(file, local));
         var (done, reused) = (0L, 0L);
@@ -86,13 +112,17 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
             else
             {
                 total += file.size - need;
-                if (!FetchWhole(file, done, total)) return false;
+                if (!FetchWhole(file, done, total))
+                    return false;
                 done += file.size;
             }
         }
         // Files that were put together here don't know yet that they are programs.
         if (!OperatingSystem.IsWindows() && changed.Find(f => f.path == manifest.exe) is { } program)
-            File.SetUnixFileMode(Staged(program), File.GetUnixFileMode(Staged(program)) | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute);
+            File.SetUnixFileMode(
+                Staged(program),
+                File.GetUnixFileMode(Staged(program)) | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute
+            );
         Log.Info($"Update downloaded {done / Megabyte:0.0} MB ({reused / Megabyte:0.0} MB reused from the installed files)");
         return true;
     }
@@ -104,7 +134,8 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
         var wanted = changed.ToDictionary(Staged);
         if (Directory.Exists(staged))
             foreach (var path in Directory.GetFiles(staged, "*", SearchOption.AllDirectories))
-                if (!wanted.TryGetValue(path, out var file) || !Digest.Same(Digest.OfFile(path), file.sha256)) File.Delete(path);
+                if (!wanted.TryGetValue(path, out var file) || !Digest.Same(Digest.OfFile(path), file.sha256))
+                    File.Delete(path);
         return changed.FindAll(static file => !File.Exists(Staged(file)));
     }
 
@@ -123,9 +154,17 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
         var done = before;
         try
         {
-            if (Rebuild.Run(file.chunks, file.sha256, local, AddressOf, Staged(file), bytes => Tell(file, Interlocked.Add(ref done, bytes), total))) return true;
+            if (
+                Rebuild.Run(file.chunks, file.sha256, local, AddressOf, Staged(file), bytes =>
+                    Tell(file, Interlocked.Add(ref done, bytes), total)
+                )
+            )
+                return true;
         }
-        catch (Exception e) when (Download.IsFailure(e)) { Log.Warning($"Update: rebuilding {file.path} failed ({e.Message})"); }
+        catch (Exception e) when (Download.IsFailure(e))
+        {
+            Log.Warning($"Update: rebuilding {file.path} failed ({e.Message})");
+        }
         Download.Discard(Staged(file));
         Status = $"Rebuilding {Path.GetFileName(file.path)} failed, downloading it whole…";
         return false;
@@ -137,11 +176,18 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
         {
             try
             {
-                Download.ToFile(AddressOf(file.sha256), Staged(file), file.size, got => Tell(file, before + got, total)).GetAwaiter().GetResult();
-                if (Digest.Same(Digest.OfFile(Staged(file)), file.sha256)) return true;
+                Download
+                    .ToFile(AddressOf(file.sha256), Staged(file), file.size, got => Tell(file, before + got, total))
+                    .GetAwaiter()
+                    .GetResult();
+                if (Digest.Same(Digest.OfFile(Staged(file)), file.sha256))
+                    return true;
                 Status = $"Checksum mismatch on {file.path}, retrying…";
             }
-            catch (Exception e) when (Download.IsFailure(e)) { Status = $"Download error ({e.GetType().Name}), retrying…"; }
+            catch (Exception e) when (Download.IsFailure(e))
+            {
+                Status = $"Download error ({e.GetType().Name}), retrying…";
+            }
             Log.Warning($"Update: {Status}");
             Download.Discard(Staged(file));
         }

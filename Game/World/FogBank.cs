@@ -9,10 +9,14 @@ public sealed class FogBank : Component
     public static readonly Vector3 Center = new(-440, 0, 200);
     public static readonly Colour FogColor = new(0.56f, 0.63f, 0.62f);
 
-    const float Dense = 112, Edge = 88;                     // metres; thinner from the first on, over the second
-    const float PerSecond = 0.6f, Loudness = 0.7f, Unheard = 0.01f;
+    const float Dense = 112,
+        Edge = 88; // metres; thinner from the first on, over the second
+    const float PerSecond = 0.6f,
+        Loudness = 0.7f,
+        Unheard = 0.01f;
 
-    static readonly Property place = "_QV_FogBank", colour = "_QV_FogColor";
+    static readonly Property place = "_QV_FogBank",
+        colour = "_QV_FogColor";
 
     AudioSource? whispers;
 
@@ -26,7 +30,8 @@ public sealed class FogBank : Component
 
     protected override void OnCreate()
     {
-        if (GameRes.Load<AudioClip>("Audio/fogbank_ambience") is not { } clip) return;
+        if (GameRes.Load<AudioClip>("Audio/fogbank_ambience") is not { } clip)
+            return;
         whispers = Object.Add<AudioSource>();
         (whispers.Clip, whispers.IsLooping, whispers.Volume, whispers.PlaysAtStart) = (clip, true, 0, false);
     }
@@ -49,11 +54,15 @@ public sealed class FogBank : Component
     {
         var wanted = MapRuntime.LocalShip().OrNull() is { } ship ? DensityAt(Vector3.Distance(ship.Position with { Y = 0 }, Center)) : 0;
         Intensity += Math.Clamp(wanted - Intensity, -PerSecond * Clock.Delta, PerSecond * Clock.Delta);
-        if (!whispers) return;
+        if (!whispers)
+            return;
         whispers.Volume = Intensity * Loudness * GameSettings.AmbienceGain;
-        if (Intensity > Unheard == whispers.IsPlaying) return;
-        if (whispers.IsPlaying) whispers.Stop();
-        else whispers.Play();
+        if (Intensity > Unheard == whispers.IsPlaying)
+            return;
+        if (whispers.IsPlaying)
+            whispers.Stop();
+        else
+            whispers.Play();
     }
 
     /// Charts and the pictures in windows show none.

@@ -11,18 +11,24 @@ namespace Harrowdeep.World;
 [Order(520)]
 public sealed class FogOfWar : Component
 {
-    const float Hysteresis = 12, FarShare = 1.35f;
-    const float BankNear = 25, BankFar = 95;        // inside a bank of fog
+    const float Hysteresis = 12,
+        FarShare = 1.35f;
+    const float BankNear = 25,
+        BankFar = 95; // inside a bank of fog
     const double LookEvery = 2;
 
-    static readonly Property fogOn = "_QV_FogOn", fogCentre = "_QV_FogCentre", fogNear = "_QV_FogNear", fogFar = "_QV_FogFar",
+    static readonly Property fogOn = "_QV_FogOn",
+        fogCentre = "_QV_FogCentre",
+        fogNear = "_QV_FogNear",
+        fogFar = "_QV_FogFar",
         fogColor = "_QV_FogColor";
     static readonly Colour usualColour = new(0.6f, 0.73f, 0.77f);
 
     static float lookout;
     static double nextLook;
 
-    bool isDrawn, wasHazy;
+    bool isDrawn,
+        wasHazy;
 
     public static FogOfWar? Instance { get; private set; }
 
@@ -37,7 +43,8 @@ public sealed class FogOfWar : Component
     {
         get
         {
-            if (Clock.Unscaled < nextLook) return lookout;
+            if (Clock.Unscaled < nextLook)
+                return lookout;
             nextLook = Clock.Unscaled + LookEvery;
             return lookout = CaptainProfile.LastSnapshot is { } profile ? CrewEffects.Compute(profile, CrewEffects.NowUnix).ViewPct : 0;
         }
@@ -45,14 +52,16 @@ public sealed class FogOfWar : Component
 
     public static FogOfWar? Create()
     {
-        if (App.Headless) return null;
+        if (App.Headless)
+            return null;
         return Instance ? Instance : new SceneObject("FogOfWar").Add<FogOfWar>();
     }
 
     /// A ship not yet judged counts as seen.
     public static bool CanSee(ShipHullHealth? hull)
     {
-        if (!hull) return false;
+        if (!hull)
+            return false;
         return !hull.Object.Hidden || !Instance || !MapRuntime.LocalShip();
     }
 
@@ -74,9 +83,11 @@ public sealed class FogOfWar : Component
 
     protected override void OnDestroy()
     {
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
         Ambient.IsFogOn = wasHazy;
-        foreach (var hull in Live.All<ShipHullHealth>()) hull.Object.Hidden = false;
+        foreach (var hull in Live.All<ShipHullHealth>())
+            hull.Object.Hidden = false;
     }
 
     /// Mirrors and maps are drawn without it.
@@ -88,13 +99,15 @@ public sealed class FogOfWar : Component
         Ambient.IsFogOn = false;
         var ship = MapRuntime.LocalShip().OrNull();
         isDrawn = !Suspended && ship && Camera.Main && GameSettings.FogOfWar;
-        if (isDrawn) Spread(ship!.Position, Range);
+        if (isDrawn)
+            Spread(ship!.Position, Range);
     }
 
     static void Judge()
     {
         var ship = MapRuntime.LocalShip().OrNull();
-        if (!ship && !Suspended) return;
+        if (!ship && !Suspended)
+            return;
         var range = Range;
         foreach (var hull in Live.All<ShipHullHealth>())
             hull.Object.Hidden = !Suspended && hull.Object != ship && !Sees(ship!.Position, hull, range);

@@ -1,4 +1,11 @@
 namespace Harrowdeep.World;
 
 /// What a sea treasure holds.
-public enum GlitterKind : byte { Gold, Xp, Pearls, Hull, Ammo }
+public enum GlitterKind : byte
+{
+    Gold,
+    Xp,
+    Pearls,
+    Hull,
+    Ammo,
+}

@@ -4,7 +4,8 @@ namespace Harrowdeep.World;
 public struct GlitterSpot
 {
     public int id;
-    public float x, z;
+    public float x,
+        z;
     public GlitterKind kind;
 
     /// Metres on the water, squared.

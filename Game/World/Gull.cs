@@ -4,18 +4,30 @@ namespace Harrowdeep.World;
 sealed class Gull
 {
     const string Look = "Harrowdeep/Building";
-    const float BeatsPerSecond = 3.1f, SteepClimb = 2.5f, TopSpeed = 22;
+    const float BeatsPerSecond = 3.1f,
+        SteepClimb = 2.5f,
+        TopSpeed = 22;
 
     public readonly SceneObject Root;
 
-    readonly SceneObject wingLeft, wingRight, outerLeft, outerRight;
-    readonly float phase, radius, height, turnSpeed;
-    readonly Vector3 centre, beside;
+    readonly SceneObject wingLeft,
+        wingRight,
+        outerLeft,
+        outerRight;
+    readonly float phase,
+        radius,
+        height,
+        turnSpeed;
+    readonly Vector3 centre,
+        beside;
     readonly bool isFollower;
 
-    Vector3 place, speed;
-    float angle, bank;
-    double flapUntil, glideUntil;
+    Vector3 place,
+        speed;
+    float angle,
+        bank;
+    double flapUntil,
+        glideUntil;
 
     Gull(SceneObject flock, Random chance)
     {
@@ -27,7 +39,8 @@ sealed class Gull
     }
 
     /// Circles a place, one in four the other way round.
-    public Gull(SceneObject flock, Random chance, Vector3 centre, float radius, float height, float spread) : this(flock, chance)
+    public Gull(SceneObject flock, Random chance, Vector3 centre, float radius, float height, float spread)
+        : this(flock, chance)
     {
         this.centre = centre;
         this.radius = (0.7f + 0.6f * chance.NextSingle()) * radius;
@@ -37,13 +50,14 @@ sealed class Gull
     }
 
     /// Flies beside the player's ship.
-    public Gull(SceneObject flock, Random chance, Vector3 beside, float phase) : this(flock, chance) =>
-        (isFollower, this.beside, this.phase, Root.Active) = (true, beside, phase, false);
+    public Gull(SceneObject flock, Random chance, Vector3 beside, float phase)
+        : this(flock, chance) => (isFollower, this.beside, this.phase, Root.Active) = (true, beside, phase, false);
 
     public void Fly(double now, float time, SceneObject? ship)
     {
         var way = isFollower ? Follow(now, time, ship) : Circle(now, time);
-        if (!Root.Active) return;
+        if (!Root.Active)
+            return;
         Beat(now, way.Y);
         Head(way, time);
     }
@@ -62,13 +76,18 @@ sealed class Gull
 
     Vector3 Follow(double now, float time, SceneObject? ship)
     {
-        if (ship && !Root.Active) place = ship.Position + new Vector3(0, 30, 0);
+        if (ship && !Root.Active)
+            place = ship.Position + new Vector3(0, 30, 0);
         Root.Active = ship;
-        if (!ship) return default;
-        var target = ship.Position + Vector3.Transform(beside, Turn.Yaw(Turn.HeadingOf(ship.Rotation) + 35 * Wave(0.21 * now)))
+        if (!ship)
+            return default;
+        var target =
+            ship.Position
+            + Vector3.Transform(beside, Turn.Yaw(Turn.HeadingOf(ship.Rotation) + 35 * Wave(0.21 * now)))
             + new Vector3(3 * Wave(0.7 * now), 1.5f * Wave(0.9 * now + phase), 3 * Wave(0.5 * now + Math.PI / 2));
         speed += ((target - place) * 1.4f - speed) * (1 - MathF.Exp(-2.2f * time));
-        if (speed.Length() > TopSpeed) speed *= TopSpeed / speed.Length();
+        if (speed.Length() > TopSpeed)
+            speed *= TopSpeed / speed.Length();
         place += speed * time;
         return speed.Length() > 1 ? speed : ship.Forward * 6;
     }
@@ -94,7 +113,8 @@ sealed class Gull
     void Head(Vector3 way, float time)
     {
         Root.Position = place;
-        if (way.X * way.X + way.Z * way.Z <= 0.01f) return;
+        if (way.X * way.X + way.Z * way.Z <= 0.01f)
+            return;
         var facing = Turn.Along(way with { Y = 0 });
         var turn = MathF.IEEERemainder(Turn.HeadingOf(facing) - Turn.HeadingOf(Root.Rotation), 360);
         bank += (Math.Clamp(-0.35f * turn / Math.Max(time, 0.001f), -40, 40) - bank) * (1 - MathF.Exp(-3 * time));

@@ -3,10 +3,14 @@ namespace Harrowdeep.World;
 /// The parts of a gull: z forward, one gull long. Wings lie flat and turn at their inner end.
 static class GullShape
 {
-    const int Rings = 10, Sides = 8;
-    const float Inner = 0.95f;              // length of the outer wing
+    const int Rings = 10,
+        Sides = 8;
+    const float Inner = 0.95f; // length of the outer wing
 
-    static readonly Rgba white = new(245, 245, 240), grey = new(158, 168, 179), dark = new(31, 31, 33), beak = new(242, 191, 51),
+    static readonly Rgba white = new(245, 245, 240),
+        grey = new(158, 168, 179),
+        dark = new(31, 31, 33),
+        beak = new(242, 191, 51),
         feathers = new(0, 64, 0, 0);
 
     static Mesh? body;
@@ -25,7 +29,9 @@ static class GullShape
     {
         var (vertices, triangles) = (new List<Vertex>(), new List<int>());
         AddBody(vertices, triangles, Vector3.Zero, Vector3.One, white);
-        Vector3 left = new(-0.12f, 0, -0.5f), right = new(0.12f, 0, -0.5f), tip = new(0, 0.01f, -0.78f);
+        Vector3 left = new(-0.12f, 0, -0.5f),
+            right = new(0.12f, 0, -0.5f),
+            tip = new(0, 0.01f, -0.78f);
         AddFlat(vertices, triangles, [left, right, tip], white);
         AddBody(vertices, triangles, new(0, 0.02f, 0.5f), new(0.18f, 0.18f, 0.22f), beak);
         return new Mesh("GullBody", [.. vertices], [.. triangles]);
@@ -84,11 +90,19 @@ static class GullShape
         foreach (var face in (ReadOnlySpan<int>)[1, -1])
         {
             var first = vertices.Count;
-            foreach (var corner in corners) vertices.Add(Corner(corner, up * face, colour));
+            foreach (var corner in corners)
+                vertices.Add(Corner(corner, up * face, colour));
             for (var i = 1; i < corners.Length - 1; i++)
                 triangles.AddRange(face > 0 ? [first, first + i, first + i + 1] : [first, first + i + 1, first + i]);
         }
     }
 
-    static Vertex Corner(Vector3 at, Vector3 normal, Rgba colour) => new() { Position = at, Normal = normal, Colour = colour, Paint = feathers };
+    static Vertex Corner(Vector3 at, Vector3 normal, Rgba colour) =>
+        new()
+        {
+            Position = at,
+            Normal = normal,
+            Colour = colour,
+            Paint = feathers,
+        };
 }

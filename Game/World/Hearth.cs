@@ -11,14 +11,29 @@ public sealed class Hearth : Component
     const float FlickersPerSecond = 7;
 
     /// Picture is a material of the effects' library. Particles leave within Angle of straight up, from a disc of that radius.
-    sealed record Layer(string Picture, Between Life, Between Speed, Between Size, Colour Colour, float Rate,
-        float Radius, float Angle = 12, float Growth = 1, float Gravity = 0, Vector3 Wind = default, float Stir = 0, bool FromRim = false, bool IsSheet = true);
+    sealed record Layer(
+        string Picture,
+        Between Life,
+        Between Speed,
+        Between Size,
+        Colour Colour,
+        float Rate,
+        float Radius,
+        float Angle = 12,
+        float Growth = 1,
+        float Gravity = 0,
+        Vector3 Wind = default,
+        float Stir = 0,
+        bool FromRim = false,
+        bool IsSheet = true
+    );
 
     /// Flicker is the share of the light that comes and goes.
     sealed record Kind(Colour Light, float Strength, float Range, float Flicker, Layer[] Layers);
 
     static readonly Vector3 breeze = new(0.9f, 0, 0.5f);
-    static readonly Colour amber = new(1, 0.62f, 0.22f), venom = new(0.25f, 1, 0.45f);
+    static readonly Colour amber = new(1, 0.62f, 0.22f),
+        venom = new(0.25f, 1, 0.45f);
 
     // csharpier-ignore
     static readonly Dictionary<string, Kind> kinds = new()
@@ -65,7 +80,12 @@ public sealed class Hearth : Component
     /// Makes the place one where its name says so.
     public static void Kindle(SceneObject place)
     {
-        if (App.Headless || !place.Name.StartsWith(Prefix, StringComparison.Ordinal) || !kinds.TryGetValue(place.Name[Prefix.Length..], out var kind)) return;
+        if (
+            App.Headless
+            || !place.Name.StartsWith(Prefix, StringComparison.Ordinal)
+            || !kinds.TryGetValue(place.Name[Prefix.Length..], out var kind)
+        )
+            return;
         place.Add(new Hearth { kind = kind });
     }
 
@@ -77,7 +97,8 @@ public sealed class Hearth : Component
             (light.Colour, light.Range, light.CastsShadows) = (kind.Light, kind.Range, false);
         }
         foreach (var row in kind.Layers)
-            if (FxLibrary.Load()?.Named(row.Picture) is { } picture) layers.Add(Make(row, picture));
+            if (FxLibrary.Load()?.Named(row.Picture) is { } picture)
+                layers.Add(Make(row, picture));
         Wake(false);
     }
 
@@ -85,21 +106,34 @@ public sealed class Hearth : Component
     {
         var layer = FxBuilder.Looping(Object, row.Picture, picture, row.Life, row.Speed, row.Size, row.Colour);
         (layer.Rate, layer.Gravity, layer.Force) = (row.Rate, row.Gravity, row.Wind);
-        layer.Emitter = Emitter.Default with { Shape = EmitterShape.Cone, Angle = row.Angle, Radius = row.Radius, Thickness = row.FromRim ? 0.1f : 1, Turn = Engine.Turn.Euler(-90, 0) };
+        layer.Emitter = Emitter.Default with
+        {
+            Shape = EmitterShape.Cone,
+            Angle = row.Angle,
+            Radius = row.Radius,
+            Thickness = row.FromRim ? 0.1f : 1,
+            Turn = Engine.Turn.Euler(-90, 0),
+        };
         FxBuilder.SizeOverLife(layer, 1, row.Growth);
         FxBuilder.FadeOut(layer, Colour.White, Colour.White, 0.2f);
-        if (row.Stir > 0) FxBuilder.Noise(layer, row.Stir, 0.3f);
-        if (row.IsSheet) FxBuilder.Sheet(layer);
+        if (row.Stir > 0)
+            FxBuilder.Noise(layer, row.Stir, 0.3f);
+        if (row.IsSheet)
+            FxBuilder.Sheet(layer);
         return layer;
     }
 
     protected override void OnUpdate()
     {
         var isSeen = Camera.Main.OrNull() is { } camera && Vector3.DistanceSquared(camera.Position, Position) < SeenWithin * SeenWithin;
-        if (isSeen != isNear) Wake(isSeen);
-        if (!isNear) return;
-        foreach (var layer in layers) layer.Enabled = GameSettings.AmbientEffects;
-        if (!light) return;
+        if (isSeen != isNear)
+            Wake(isSeen);
+        if (!isNear)
+            return;
+        foreach (var layer in layers)
+            layer.Enabled = GameSettings.AmbientEffects;
+        if (!light)
+            return;
         var t = Clock.Time * FlickersPerSecond;
         light.Intensity = kind.Strength * (1 - kind.Flicker * (float)(0.5 + 0.3 * Math.Sin(t) + 0.2 * Math.Sin(2.7 * t)));
     }
@@ -108,11 +142,13 @@ public sealed class Hearth : Component
     void Wake(bool isSeen)
     {
         isNear = isSeen;
-        if (light) light.Enabled = isSeen;
+        if (light)
+            light.Enabled = isSeen;
         foreach (var layer in layers)
         {
             layer.Object.Active = isSeen;
-            if (isSeen) layer.Simulate(layer.Life.Max);
+            if (isSeen)
+                layer.Simulate(layer.Life.Max);
         }
     }
 }

@@ -3,8 +3,10 @@ namespace Harrowdeep.World;
 /// A bolt from the clouds into the sea: a crooked stem with branches that end in the air, each time another one.
 sealed class LightningBolt : Component
 {
-    const float Unseen = 0.12f, Crooked = 0.1f;
-    const int Bends = 128, Branches = 9;
+    const float Unseen = 0.12f,
+        Crooked = 0.1f;
+    const int Bends = 128,
+        Branches = 9;
 
     static readonly Property tint = "_BaseColor";
 
@@ -12,7 +14,12 @@ sealed class LightningBolt : Component
     static readonly Colour blinding = new(3.4f, 3.8f, 4.6f);
 
     /// From its blue rim to the white core: width as a share of the whole, and colour.
-    static readonly (float Width, Colour Colour)[] layers = [(0.26f, new(0.5f, 0.62f, 1, 0.06f)), (0.15f, new(0.7f, 0.8f, 1, 0.3f)), (0.08f, Colour.White)];
+    static readonly (float Width, Colour Colour)[] layers =
+    [
+        (0.26f, new(0.5f, 0.62f, 1, 0.06f)),
+        (0.15f, new(0.7f, 0.8f, 1, 0.3f)),
+        (0.08f, Colour.White),
+    ];
 
     readonly List<Lines> strokes = [];
 
@@ -57,8 +64,8 @@ sealed class LightningBolt : Component
         (path[0], path[bends]) = (from, to);
         var stray = Vector3.Distance(from, to) * Crooked;
         for (var step = bends / 2; step > 0; step /= 2, stray *= 0.6f)
-            for (var i = step; i < bends; i += step * 2)
-                path[i] = (path[i - step] + path[i + step]) / 2 + new Vector3(Signed(), 0.3f * Signed(), Signed()) * stray;
+        for (var i = step; i < bends; i += step * 2)
+            path[i] = (path[i - step] + path[i + step]) / 2 + new Vector3(Signed(), 0.3f * Signed(), Signed()) * stray;
         return path;
     }
 

@@ -17,7 +17,8 @@ static class OceanScene
         new SceneObject("Balance").Add<GameBalanceManager>();
         new SceneObject("Ship spawner").Add<GreyboxShipSpawner>();
         new SceneObject("NPC spawner").Add<NpcShipSpawner>();
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         SharedPictures.Show();
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");

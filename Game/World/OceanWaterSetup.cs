@@ -4,10 +4,14 @@ namespace Harrowdeep.World;
 [Order(400)]
 public sealed class OceanWaterSetup : Component
 {
-    const int Fewest = 8, Most = 256;
-    const float Farthest = 4000, Horizon = 12;
+    const int Fewest = 8,
+        Most = 256;
+    const float Farthest = 4000,
+        Horizon = 12;
 
-    static readonly Property waves = "_QV_OceanWave", phases = "_OceanPhases", fifthPhase = "_OceanPhase5";
+    static readonly Property waves = "_QV_OceanWave",
+        phases = "_OceanPhases",
+        fifthPhase = "_OceanPhase5";
 
     int segments = 160;
     float size = 1000;
@@ -15,7 +19,11 @@ public sealed class OceanWaterSetup : Component
     MeshRenderer surface = null!;
 
     public int Segments => segments;
-    public Material? WaterMaterial { get => surface.Material; set => surface.Material = value; }
+    public Material? WaterMaterial
+    {
+        get => surface.Material;
+        set => surface.Material = value;
+    }
 
     /// The renderer's own colours: a region's water.
     public PropertyBlock Block => surface.OwnBlock;
@@ -27,18 +35,22 @@ public sealed class OceanWaterSetup : Component
         Object.Layer = PlanarReflections.WaterLayer;
         surface = Object.GetOrAdd<MeshRenderer>();
         (surface.CastsShadows, surface.Reach) = (false, 2);
-        if (!surface.Material) surface.Material = Model.MaterialOf("Harrowdeep/Stylized Water");
+        if (!surface.Material)
+            surface.Material = Model.MaterialOf("Harrowdeep/Stylized Water");
     }
 
     /// A size of 1 or less, or no word on grading, leaves what there is.
     public void ConfigureMesh(int newSegments, float newSize, bool? graded = null)
     {
-        if (isGraded && graded == null) newSegments = Math.Max(newSegments, segments);
+        if (isGraded && graded == null)
+            newSegments = Math.Max(newSegments, segments);
         var before = (segments, size, isGraded);
         segments = Math.Clamp(newSegments, Fewest, Most);
-        if (newSize > 1) size = newSize;
+        if (newSize > 1)
+            size = newSize;
         isGraded = graded ?? isGraded;
-        if (surface.Mesh && before == (segments, size, isGraded)) return;
+        if (surface.Mesh && before == (segments, size, isGraded))
+            return;
         surface.Mesh.OrNull()?.Destroy();
         surface.Mesh = BuildGrid(segments, size, isGraded);
     }
@@ -47,7 +59,8 @@ public sealed class OceanWaterSetup : Component
     protected override void OnLateUpdate()
     {
         ShowWaves();
-        if (isGraded && Camera.Main.OrNull() is { } camera) FollowView(camera);
+        if (isGraded && Camera.Main.OrNull() is { } camera)
+            FollowView(camera);
     }
 
     /// The picture and everything that floats read the same numbers, as phases: a time would lose its exactness.
@@ -55,7 +68,10 @@ public sealed class OceanWaterSetup : Component
     {
         var now = OceanWaves.Now();
         Globals.Set(waves, new Vector4(OceanWaves.Flat ? 0 : OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, 1));
-        Globals.Set(phases, new Vector4(OceanWaves.Phase(0, now), OceanWaves.Phase(1, now), OceanWaves.Phase(2, now), OceanWaves.Phase(3, now)));
+        Globals.Set(
+            phases,
+            new Vector4(OceanWaves.Phase(0, now), OceanWaves.Phase(1, now), OceanWaves.Phase(2, now), OceanWaves.Phase(3, now))
+        );
         Globals.Set(fifthPhase, OceanWaves.Phase(4, now));
     }
 
@@ -83,8 +99,13 @@ public sealed class OceanWaterSetup : Component
         // The rim of a graded sea lies beyond the horizon.
         float Place(int i) => !graded ? i * size / n - half : half * Grade(i / (float)n) * (i == 0 || i == n ? Horizon : 1);
         for (var i = 0; i <= n; i++)
-            for (var j = 0; j <= n; j++)
-                vertices[i * (n + 1) + j] = new Vertex { Position = new(Place(j), 0, Place(i)), Normal = Vector3.UnitY, Uv = new(j / (float)n, i / (float)n) };
+        for (var j = 0; j <= n; j++)
+            vertices[i * (n + 1) + j] = new Vertex
+            {
+                Position = new(Place(j), 0, Place(i)),
+                Normal = Vector3.UnitY,
+                Uv = new(j / (float)n, i / (float)n),
+            };
         for (var cell = 0; cell < n * n; cell++)
         {
             var v = cell / n * (n + 1) + cell % n;

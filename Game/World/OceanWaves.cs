@@ -33,7 +33,8 @@ public static class OceanWaves
 
     public static float SampleHeight(float x, float z, double time)
     {
-        if (Flat) return 0;
+        if (Flat)
+            return 0;
         float sum = 0;
         for (var i = 0; i < Components.Length; i++)
         {
@@ -47,7 +48,8 @@ public static class OceanWaves
     public static Vector256<float> SampleHeights(Vector256<float> x, Vector256<float> z, double time)
     {
         var sum = Vector256<float>.Zero;
-        if (Flat) return sum;
+        if (Flat)
+            return sum;
         for (var i = 0; i < Components.Length; i++)
         {
             ref readonly var wave = ref Components[i];
@@ -69,8 +71,8 @@ public static class OceanWaves
     {
         var here = SampleHeight(x, z, time);
         var steep = (1 + Steepness) / step;
-        return Vector3.Normalize(new Vector3(
-            (here - SampleHeight(x + step, z, time)) * steep, 1,
-            (here - SampleHeight(x, z + step, time)) * steep));
+        return Vector3.Normalize(
+            new Vector3((here - SampleHeight(x + step, z, time)) * steep, 1, (here - SampleHeight(x, z + step, time)) * steep)
+        );
     }
 }

@@ -9,12 +9,16 @@ public sealed class PlanarReflections : Component
     public const int WaterLayer = 4;
 
     const int Smallest = 64;
-    const float LowestEye = 0.75f, CutBelow = 0.1f, Strength = 0.85f;
+    const float LowestEye = 0.75f,
+        CutBelow = 0.1f,
+        Strength = 0.85f;
 
     /// Pickups' effects, the water itself, the interface, and ships that the fog hides.
     const uint Unseen = 1u << 1 | 1u << WaterLayer | 1u << 5 | 1u << 30;
 
-    static readonly Property picture = "_PlanarReflectionTex", isOn = "_PlanarReflectionOn", strength = "_PlanarReflectionStrength";
+    static readonly Property picture = "_PlanarReflectionTex",
+        isOn = "_PlanarReflectionOn",
+        strength = "_PlanarReflectionStrength";
 
     Camera camera = null!;
     bool isLogged;
@@ -27,11 +31,13 @@ public sealed class PlanarReflections : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless || Instance.OrNull() != null || CommandLine.HasExact("--no-reflections")) return;
+        if (App.Headless || Instance.OrNull() != null || CommandLine.HasExact("--no-reflections"))
+            return;
         var holder = new SceneObject("PlanarReflections");
         holder.KeepAcrossScenes();
         Instance = holder.Add<PlanarReflections>();
-        if (CommandLine.HasExact("--reflections-all")) Instance.MaxDownDot = 1;
+        if (CommandLine.HasExact("--reflections-all"))
+            Instance.MaxDownDot = 1;
     }
 
     /// Whether a view from this height, looking this way, has anything to gain.
@@ -54,10 +60,12 @@ public sealed class PlanarReflections : Component
     protected override void OnLateUpdate()
     {
         var view = Camera.Main.OrNull();
-        var isSeen = view != null && GameSettings.Reflections && !Quality.IsPlain && IsWorthIt(view.Position.Y, view.Object.Forward.Y, MaxDownDot);
+        var isSeen =
+            view != null && GameSettings.Reflections && !Quality.IsPlain && IsWorthIt(view.Position.Y, view.Object.Forward.Y, MaxDownDot);
         camera.Enabled = isSeen;
         Globals.Set(isOn, isSeen ? 1 : 0);
-        if (isSeen) Follow(view!);
+        if (isSeen)
+            Follow(view!);
     }
 
     void Follow(Camera view)
@@ -72,7 +80,8 @@ public sealed class PlanarReflections : Component
         camera.OwnProjection = Camera.CutAt(new Vector4(up, -Vector3.Dot(water, up)), view.Projection);
         Globals.Set(picture, camera.Target);
         Globals.Set(strength, Strength);
-        if (isLogged) return;
+        if (isLogged)
+            return;
         isLogged = true;
         Log.Info($"PlanarReflections on: {camera.Target.Width}x{camera.Target.Height}, mask {(int)camera.Layers}");
     }

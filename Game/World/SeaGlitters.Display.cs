@@ -7,15 +7,22 @@ namespace Harrowdeep.World;
 /// The sparkle of those near the player's ship, and the burst of one that is taken.
 public sealed partial class SeaGlitters
 {
-    const int NewPerFrame = 3, Hues = 64;
-    const float ShownFrom = 420, ShownTo = 460, Slack = 12;
-    const float HeartSize = 3.2f, Above = 2.2f;
+    const int NewPerFrame = 3,
+        Hues = 64;
+    const float ShownFrom = 420,
+        ShownTo = 460,
+        Slack = 12;
+    const float HeartSize = 3.2f,
+        Above = 2.2f;
 
     sealed record Sparkle(SceneObject Object, ParticleSystem? Star);
 
     static readonly Colour foam = Colour.Hex(0xdbf2f7);
     static readonly Gradient rainbow = new([.. Enumerable.Range(0, 7).Select(static i => (i / 6f, Hue(i / 6f, 0.6f, 1)))]);
-    static readonly Gradient glimmer = Gradient.Of([(0, Colour.White), (0.5f, new(0.75f, 0.9f, 1)), (1, new(1, 0.8f, 0.95f))], [(0, 0), (0.15f, 1), (0.7f, 1), (1, 0)]);
+    static readonly Gradient glimmer = Gradient.Of(
+        [(0, Colour.White), (0.5f, new(0.75f, 0.9f, 1)), (1, new(1, 0.8f, 0.95f))],
+        [(0, 0), (0.15f, 1), (0.7f, 1), (1, 0)]
+    );
     static readonly Gradient[] stars = [.. Enumerable.Range(0, Hues).Select(static i => (Gradient)Hue(i / (float)Hues, 0.65f, 0.85f))];
 
     readonly Dictionary<int, Sparkle> shown = [];
@@ -39,8 +46,10 @@ public sealed partial class SeaGlitters
     /// As far as the look-outs see.
     public static bool InSight(in GlitterSpot spot, float slack)
     {
-        if (!FogOfWar.Instance || FogOfWar.Suspended) return true;
-        return MapRuntime.LocalShip().OrNull() is { } ship && spot.FarSquared(ship.Position) <= (FogOfWar.Range + slack) * (FogOfWar.Range + slack);
+        if (!FogOfWar.Instance || FogOfWar.Suspended)
+            return true;
+        return MapRuntime.LocalShip().OrNull() is { } ship
+            && spot.FarSquared(ship.Position) <= (FogOfWar.Range + slack) * (FogOfWar.Range + slack);
     }
 
     static Colour Hue(float hue, float saturation, float alpha)
@@ -60,9 +69,11 @@ public sealed partial class SeaGlitters
         var left = NewPerFrame;
         foreach (var (id, spot) in Live)
         {
-            if (shown.ContainsKey(id) || spot.FarSquared(eye) >= ShownFrom * ShownFrom || !InSight(spot, 0) || !IsHere(spot)) continue;
+            if (shown.ContainsKey(id) || spot.FarSquared(eye) >= ShownFrom * ShownFrom || !InSight(spot, 0) || !IsHere(spot))
+                continue;
             shown[id] = Build(spot);
-            if (--left == 0) break;
+            if (--left == 0)
+                break;
         }
         foreach (var (id, sparkle) in shown)
         {
@@ -73,7 +84,8 @@ public sealed partial class SeaGlitters
                 continue;
             }
             sparkle.Object.LocalPosition = new Vector3(spot.x, 0.6f + 0.25f * (float)Math.Sin(1.6 * Clock.Time + id), spot.z);
-            if (sparkle.Star) sparkle.Star.StartColour = stars[(int)(HueOf(id) * Hues) % Hues];
+            if (sparkle.Star)
+                sparkle.Star.StartColour = stars[(int)(HueOf(id) * Hues) % Hues];
         }
     }
 
@@ -89,7 +101,8 @@ public sealed partial class SeaGlitters
     static Sparkle Build(SceneObject parent, Vector3 at, string name, GlitterKind kind)
     {
         var place = new SceneObject(name, parent, at);
-        if (FxLibrary.Load() is not { } library) return new(place, null);
+        if (FxLibrary.Load() is not { } library)
+            return new(place, null);
         var motes = FxBuilder.Looping(place, "Motes", library.sparks, (1.2f, 2.2f), (0.4f, 1.2f), (0.3f, 0.7f), Colour.White);
         (motes.StartColour, motes.ColourOverLife, motes.Rate) = (rainbow, glimmer, 10);
         motes.Object.LocalRotation = Turn.Along(Vector3.UnitY, Vector3.UnitZ);
@@ -98,7 +111,18 @@ public sealed partial class SeaGlitters
         FxBuilder.Noise(motes, 0.6f, 0.8f);
         FxBuilder.Sheet(motes);
         var star = FxBuilder.Looping(place, "Star", library.flash, (0.7f, 1.1f), 0, (6, 9), KindColor(kind).Faded(0.85f));
-        var heart = FxBuilder.Looping(place, "Heart", library.flash, 1.2f, 0, (HeartSize, HeartSize * 1.3f), (KindColor(kind) * 2) with { A = 1 });
+        var heart = FxBuilder.Looping(
+            place,
+            "Heart",
+            library.flash,
+            1.2f,
+            0,
+            (HeartSize, HeartSize * 1.3f),
+            (KindColor(kind) * 2) with
+            {
+                A = 1,
+            }
+        );
         heart.ColourOverLife = glimmer;
         foreach (var (layer, rate) in (ReadOnlySpan<(ParticleSystem, float)>)[(star, 4.5f), (heart, 3)])
         {
@@ -129,7 +153,8 @@ public sealed partial class SeaGlitters
             burst.StartColour = KindColor(spot.kind);
             burst.Emit(24);
         }
-        if (label.Length > 0) CombatFxPool.Ensure().SpawnLabel(new Vector3(spot.x, 7, spot.z), label, KindColor(spot.kind), 1.3f, null);
+        if (label.Length > 0)
+            CombatFxPool.Ensure().SpawnLabel(new Vector3(spot.x, 7, spot.z), label, KindColor(spot.kind), 1.3f, null);
         CombatAudio.Ensure().PlayImpact(2.8f, 0.12f, new Vector3(spot.x, 0, spot.z));
     }
 }

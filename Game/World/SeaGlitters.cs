@@ -10,19 +10,28 @@ namespace Harrowdeep.World;
 public sealed partial class SeaGlitters : Component
 {
     const string Channel = "qvdr.glitter";
-    const double ScanEvery = 0.2, StateEvery = 10;
+    const double ScanEvery = 0.2,
+        StateEvery = 10;
     const int PlacesTried = 30;
-    const float Spread = 540, Apart = 35;
+    const float Spread = 540,
+        Apart = 35;
 
     /// In a hundred: gold, experience, ammunition, hull; the rest are pearls.
     static readonly (int Below, GlitterKind Kind)[] shares =
-        [(30, GlitterKind.Gold), (60, GlitterKind.Xp), (80, GlitterKind.Ammo), (92, GlitterKind.Hull), (100, GlitterKind.Pearls)];
+    [
+        (30, GlitterKind.Gold),
+        (60, GlitterKind.Xp),
+        (80, GlitterKind.Ammo),
+        (92, GlitterKind.Hull),
+        (100, GlitterKind.Pearls),
+    ];
 
     readonly List<(GlitterSpot Spot, SeaWorld.Region Region)> spots = [];
     readonly List<(SeaWorld.Region Region, double At)> respawns = [];
     bool isScattered;
     int nextId = 1;
-    double nextScan, nextState;
+    double nextScan,
+        nextState;
 
     /// Those that this process knows of, by their id.
     public static Dictionary<int, GlitterSpot> Live { get; } = [];
@@ -33,7 +42,8 @@ public sealed partial class SeaGlitters : Component
 
     public static SeaGlitters Create()
     {
-        if (Instance) return Instance;
+        if (Instance)
+            return Instance;
         var made = new SceneObject("SeaGlitters");
         made.KeepAcrossScenes();
         return made.Add<SeaGlitters>();
@@ -44,31 +54,38 @@ public sealed partial class SeaGlitters : Component
         Instance = this;
         Live.Clear();
         Session.Connected += SendStateTo;
-        if (!App.Headless) Session.Messages.HandleOnClient(Channel, Hear);
+        if (!App.Headless)
+            Session.Messages.HandleOnClient(Channel, Hear);
     }
 
     protected override void OnDestroy()
     {
         Session.Connected -= SendStateTo;
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
         Live.Clear();
     }
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening) return;
-        if (Session.IsServer) ServerUpdate();
-        if (!App.Headless) Show();
+        if (!Session.IsListening)
+            return;
+        if (Session.IsServer)
+            ServerUpdate();
+        if (!App.Headless)
+            Show();
     }
 
     void ServerUpdate()
     {
         if (!isScattered)
         {
-            if (!SeaWorld.Active) return;
+            if (!SeaWorld.Active)
+                return;
             isScattered = true;
             foreach (var region in SeaWorld.Regions)
-                for (var i = 0; i < B.glittersPerZone; i++) Spawn(region, isNews: false);
+                for (var i = 0; i < B.glittersPerZone; i++)
+                    Spawn(region, isNews: false);
             Log.Info($"Sea glitters: {spots.Count} spots over {SeaWorld.Regions.Count} maps");
         }
         if (Clock.Time >= nextScan)
@@ -83,7 +100,8 @@ public sealed partial class SeaGlitters : Component
         }
         for (var i = respawns.Count - 1; i >= 0; i--)
         {
-            if (respawns[i].At > Clock.Time) continue;
+            if (respawns[i].At > Clock.Time)
+                continue;
             var region = respawns[i].Region;
             respawns.RemoveAt(i);
             Spawn(region, isNews: true);
@@ -97,10 +115,18 @@ public sealed partial class SeaGlitters : Component
         for (var i = 0; i < PlacesTried; i++)
         {
             var place = region.offset + new Vector3(Dice.Shared.Range(-Spread, Spread), 0, Dice.Shared.Range(-Spread, Spread));
-            if (ShipNavGrid.Blocked(place) || IsTaken(place)) continue;
-            var spot = new GlitterSpot { id = nextId++, x = place.X, z = place.Z, kind = RollKind() };
+            if (ShipNavGrid.Blocked(place) || IsTaken(place))
+                continue;
+            var spot = new GlitterSpot
+            {
+                id = nextId++,
+                x = place.X,
+                z = place.Z,
+                kind = RollKind(),
+            };
             spots.Add((spot, region));
-            if (isNews) Broadcast(new GlitterMsg { op = "add", spots = [spot] });
+            if (isNews)
+                Broadcast(new GlitterMsg { op = "add", spots = [spot] });
             return true;
         }
         return false;
@@ -109,7 +135,8 @@ public sealed partial class SeaGlitters : Component
     bool IsTaken(Vector3 place)
     {
         foreach (var (spot, _) in spots)
-            if (spot.FarSquared(place) < Apart * Apart) return true;
+            if (spot.FarSquared(place) < Apart * Apart)
+                return true;
         return false;
     }
 
@@ -124,10 +151,12 @@ public sealed partial class SeaGlitters : Component
         var reach = B.glitterRadius * B.glitterRadius;
         foreach (var ship in Engine.Live.All<CaptainProfile>())
         {
-            if (ship.Captain is not { LingerUntil: 0 } || ship.Get<ShipHullHealth>() is not { IsSunk: false } hull) continue;
+            if (ship.Captain is not { LingerUntil: 0 } || ship.Get<ShipHullHealth>() is not { IsSunk: false } hull)
+                continue;
             var place = ship.Position;
             for (var i = spots.Count - 1; i >= 0; i--)
-                if (spots[i].Spot.FarSquared(place) <= reach) Take(i, ship, hull);
+                if (spots[i].Spot.FarSquared(place) <= reach)
+                    Take(i, ship, hull);
         }
     }
 
@@ -138,7 +167,18 @@ public sealed partial class SeaGlitters : Component
         spots.RemoveAt(index);
         respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax)));
         var label = Grant(finder, hull, spot.kind) + MojoFor(finder);
-        Session.Messages.ToClient(finder.OwnerId, Channel, Json.Write(new GlitterMsg { op = "take", id = spot.id, label = label }));
+        Session.Messages.ToClient(
+            finder.OwnerId,
+            Channel,
+            Json.Write(
+                new GlitterMsg
+                {
+                    op = "take",
+                    id = spot.id,
+                    label = label,
+                }
+            )
+        );
         Broadcast(new GlitterMsg { op = "take", id = spot.id });
     }
 
@@ -148,14 +188,22 @@ public sealed partial class SeaGlitters : Component
         switch (kind)
         {
             case GlitterKind.Gold:
-                return Pay("gold", Varied(B.glitterGoldBase + Math.Max(1, finder.Level) * B.glitterGoldPerLevel), static (ship, text, n) => ship.ServerGrantPickup(text, 0, n, 0));
+                return Pay("gold", Varied(B.glitterGoldBase + Math.Max(1, finder.Level) * B.glitterGoldPerLevel), static (ship, text, n) =>
+                    ship.ServerGrantPickup(text, 0, n, 0)
+                );
             case GlitterKind.Xp:
                 var (from, to) = (EconomyCatalog.XpFor(Math.Max(1, finder.Level)), EconomyCatalog.XpFor(Math.Max(1, finder.Level) + 1));
-                return Pay("XP", Math.Max(B.glitterXpMin, Varied(B.glitterXpShare * (to - from))), static (ship, text, n) => ship.ServerGrantPickup(text, n, 0, 0));
+                return Pay("XP", Math.Max(B.glitterXpMin, Varied(B.glitterXpShare * (to - from))), static (ship, text, n) =>
+                    ship.ServerGrantPickup(text, n, 0, 0)
+                );
             case GlitterKind.Pearls:
-                return Pay("pearls", Dice.Shared.Range(B.glitterPearlsMin, B.glitterPearlsMax + 1), static (ship, text, n) => ship.ServerGrantPickup(text, 0, 0, n));
+                return Pay("pearls", Dice.Shared.Range(B.glitterPearlsMin, B.glitterPearlsMax + 1), static (ship, text, n) =>
+                    ship.ServerGrantPickup(text, 0, 0, n)
+                );
             case GlitterKind.Hull:
-                return Pay("hull", (long)MathF.Round(hull.Heal(hull.MaxHp * B.glitterHullShare)), static (ship, text, _) => ship.Get<ShipLoadout>()?.ServerNotice(text, true));
+                return Pay("hull", (long)MathF.Round(hull.Heal(hull.MaxHp * B.glitterHullShare)), static (ship, text, _) =>
+                    ship.Get<ShipLoadout>()?.ServerNotice(text, true)
+                );
             default:
                 // Chain shot comes twice as often as the others.
                 var (item, count) = (Math.Max(0, Dice.Shared.Range(-1, 4)), Dice.Shared.Range(B.glitterAmmoMin, B.glitterAmmoMax + 1));
@@ -179,26 +227,37 @@ public sealed partial class SeaGlitters : Component
     static string MojoFor(CaptainProfile finder)
     {
         var luck = Dice.Shared.Unit();
-        var flasks = luck < CauldronCatalog.GlitterHandfulChance ? Dice.Shared.Range(CauldronCatalog.GlitterHandfulMin, CauldronCatalog.GlitterHandfulMax + 1)
-            : luck < CauldronCatalog.GlitterFlaskChance ? 1 : 0;
-        if (flasks == 0) return "";
+        var flasks =
+            luck < CauldronCatalog.GlitterHandfulChance
+                ? Dice.Shared.Range(CauldronCatalog.GlitterHandfulMin, CauldronCatalog.GlitterHandfulMax + 1)
+            : luck < CauldronCatalog.GlitterFlaskChance ? 1
+            : 0;
+        if (flasks == 0)
+            return "";
         finder.ServerGrantMojo(flasks, "glitter");
         return $"  +{flasks} Mojo Flask{(flasks == 1 ? "" : "s")}";
     }
 
     GlitterMsg State() => new() { op = "state", spots = [.. spots.Select(static entry => entry.Spot)] };
 
-    void SendStateTo(ulong client) { if (Session.IsServer && client != 0) Session.Messages.ToClient(client, Channel, Json.Write(State())); }
+    void SendStateTo(ulong client)
+    {
+        if (Session.IsServer && client != 0)
+            Session.Messages.ToClient(client, Channel, Json.Write(State()));
+    }
 
     void Broadcast(GlitterMsg news)
     {
-        if (App.Headless) ApplyLocal(news);
-        if (Session.Clients.Count > 0) Session.Messages.ToAll(Channel, Json.Write(news));
+        if (App.Headless)
+            ApplyLocal(news);
+        if (Session.Clients.Count > 0)
+            Session.Messages.ToAll(Channel, Json.Write(news));
     }
 
     static void Hear(NetMessage message)
     {
-        if (Instance && Json.TryRead<GlitterMsg>(message.Text, out var news) && news != null) Instance.ApplyLocal(news);
+        if (Instance && Json.TryRead<GlitterMsg>(message.Text, out var news) && news != null)
+            Instance.ApplyLocal(news);
     }
 
     void ApplyLocal(GlitterMsg news)
@@ -209,10 +268,12 @@ public sealed partial class SeaGlitters : Component
                 Live.Clear();
                 goto case "add";
             case "add":
-                foreach (var spot in news.spots) Live[spot.id] = spot;
+                foreach (var spot in news.spots)
+                    Live[spot.id] = spot;
                 break;
             case "take":
-                if (Live.Remove(news.id, out var taken) && !App.Headless) PickupFx(taken, news.label);
+                if (Live.Remove(news.id, out var taken) && !App.Headless)
+                    PickupFx(taken, news.label);
                 break;
         }
     }

@@ -3,7 +3,8 @@ namespace Harrowdeep.World;
 /// Makes a prop float: it rides the waves and leans with their slope.
 public sealed class SimpleWaterBob : Component
 {
-    const float Step = 1.5f, Lean = 0.15f;
+    const float Step = 1.5f,
+        Lean = 0.15f;
 
     public float pitchRoll = 4;
 

@@ -7,21 +7,33 @@ namespace Harrowdeep.World;
 [Order(900)]
 public sealed class StormLightning : Component
 {
-    const float CloudShare = 0.35f, RainVolume = 0.45f, RainPerSecond = 0.3f, SpeedOfSound = 343;
-    static readonly Colour flashColour = new(0.8f, 0.86f, 1, 0), strikeColour = new(0.75f, 0.82f, 1), litSky = new(0.85f, 0.9f, 1.1f);
+    const float CloudShare = 0.35f,
+        RainVolume = 0.45f,
+        RainPerSecond = 0.3f,
+        SpeedOfSound = 343;
+    static readonly Colour flashColour = new(0.8f, 0.86f, 1, 0),
+        strikeColour = new(0.75f, 0.82f, 1),
+        litSky = new(0.85f, 0.9f, 1.1f);
 
     /// A bolt does not shine evenly: brightness, and for how long.
     static readonly (float Light, float Seconds)[] flicker = [(1, 0.07f), (0.15f, 0.06f), (0.85f, 0.09f), (0.30f, 0.05f), (0.60f, 0.08f)];
+
     /// Up to how many metres away each sounds right: the near one cracks, the far one only rolls.
     static readonly (string Clip, float UpTo)[] thunders =
-        [("storm_thunder_3", 400), ("storm_thunder_19", 750), ("storm_thunder_41", float.MaxValue)];
+    [
+        ("storm_thunder_3", 400),
+        ("storm_thunder_19", 750),
+        ("storm_thunder_41", float.MaxValue),
+    ];
 
-    AudioSource rain = null!, thunder = null!;
+    AudioSource rain = null!,
+        thunder = null!;
     AudioClip?[] claps = [];
     Image flash = null!;
     Light strike = null!;
     Light? sun;
-    float sunIntensity, boost;
+    float sunIntensity,
+        boost;
     Colour sky;
     double next;
 
@@ -32,7 +44,13 @@ public sealed class StormLightning : Component
         flash.Rect.Stretch();
         claps = Array.ConvertAll(thunders, static thunder => Clip(thunder.Clip));
         (rain, thunder) = (Object.Add<AudioSource>(), Object.Add<AudioSource>());
-        (rain.Clip, rain.IsLooping, rain.Volume, rain.PlaysAtStart, thunder.PlaysAtStart) = (Clip("storm_rain_loop_7"), true, 0, false, false);
+        (rain.Clip, rain.IsLooping, rain.Volume, rain.PlaysAtStart, thunder.PlaysAtStart) = (
+            Clip("storm_rain_loop_7"),
+            true,
+            0,
+            false,
+            false
+        );
         rain.Play();
         strike = new SceneObject("StrikeLight", Object).Add<Light>();
         (strike.Colour, strike.Range, strike.Intensity, strike.CastsShadows) = (strikeColour, 420, 0, false);
@@ -40,9 +58,12 @@ public sealed class StormLightning : Component
 
     protected override void OnDestroy()
     {
-        if (boost > 0) Restore();
-        if (flash) flash.Colour = flashColour;
-        if (strike) strike.Intensity = 0;
+        if (boost > 0)
+            Restore();
+        if (flash)
+            flash.Colour = flashColour;
+        if (strike)
+            strike.Intensity = 0;
     }
 
     /// For tours that photograph a strike.
@@ -52,7 +73,8 @@ public sealed class StormLightning : Component
     {
         var wanted = RainVolume * GameSettings.AmbienceGain;
         rain.Volume += Math.Clamp(wanted - rain.Volume, -RainPerSecond * Clock.Delta, RainPerSecond * Clock.Delta);
-        if (Clock.Time < next) return;
+        if (Clock.Time < next)
+            return;
         next = Clock.Time + Between(4, 11);
         StartRoutine(Random.Shared.NextSingle() < CloudShare ? CloudFlash() : Strike());
     }
@@ -60,7 +82,8 @@ public sealed class StormLightning : Component
     /// After everyone else has set sun and sky: what they set while it is dark is what a flash starts from.
     protected override void OnLateUpdate()
     {
-        if (!sun && !(sun = Light.Sun)) return;
+        if (!sun && !(sun = Light.Sun))
+            return;
         if (boost <= 0.001f)
         {
             (sunIntensity, sky) = (sun!.Intensity, Ambient.Sky);
@@ -72,13 +95,15 @@ public sealed class StormLightning : Component
 
     void Restore()
     {
-        if (sun) (sun.Intensity, Ambient.Sky) = (sunIntensity, sky);
+        if (sun)
+            (sun.Intensity, Ambient.Sky) = (sunIntensity, sky);
     }
 
     /// Back to the dark in between.
     void Shine(float light, float onScreen)
     {
-        if (light <= 0) Restore();
+        if (light <= 0)
+            Restore();
         (boost, flash.Colour) = (light, flashColour.Faded(onScreen));
     }
 
@@ -105,7 +130,8 @@ public sealed class StormLightning : Component
 
     IEnumerator<Wait> Strike()
     {
-        if (Camera.Main.OrNull() is not { } camera) yield break;
+        if (Camera.Main.OrNull() is not { } camera)
+            yield break;
         var place = Target(camera);
         var away = Vector3.Distance(place, camera.Position with { Y = 0 });
         var bolt = LightningBolt.Make(Object, place, Math.Max(140, 2.2f * camera.Position.Y));
@@ -115,12 +141,14 @@ public sealed class StormLightning : Component
             NavalFx.Ensure().SplashAt(place, 3.2f);
             NavalFx.Ensure().SplashAt(place + new Vector3(Between(-4, 4), 0, Between(-4, 4)), 2.2f);
         }
-        yield return Wait.For(Flicker(light =>
-        {
-            Shine(light, 0.1f * light);
-            strike.Intensity = 9 * light;
-            bolt.Shine(light);
-        }));
+        yield return Wait.For(
+            Flicker(light =>
+            {
+                Shine(light, 0.1f * light);
+                strike.Intensity = 9 * light;
+                bolt.Shine(light);
+            })
+        );
         bolt.Object.Destroy();
         yield return Wait.For(Thunder(away));
     }
@@ -130,7 +158,8 @@ public sealed class StormLightning : Component
     {
         var up = Random.Shared.NextSingle() < 0.25f ? 0.97f : Between(0.35f, 0.85f);
         var (from, along) = camera.Ray(new Vector2(Between(0.12f, 0.88f) * camera.PixelWidth, (1 - up) * camera.PixelHeight));
-        if (along.Y < -0.02f) return (from - along * (from.Y / along.Y)) with { Y = 0 };
+        if (along.Y < -0.02f)
+            return (from - along * (from.Y / along.Y)) with { Y = 0 };
         var ahead = camera.Object.Forward with { Y = 0 };
         return (camera.Position + (ahead.LengthSquared() > 1e-4f ? Vector3.Normalize(ahead) * 500 : Vector3.Zero)) with { Y = 0 };
     }

@@ -6,24 +6,29 @@ namespace Harrowdeep.World;
 public sealed class ZoneBanner : Component
 {
     const int Order = UI.Layers.RegionCard;
-    const float FadeIn = 1.1f, FadeOut = 1.3f;
+    const float FadeIn = 1.1f,
+        FadeOut = 1.3f;
 
     static ZoneBanner? current;
 
     /// Other names at sea wait until the card has gone.
     public static bool IsShown => current.OrNull() != null;
 
-    string title = "", subtitle = "";
+    string title = "",
+        subtitle = "";
     bool compact;
 
     public static Font HeadingFont() => LoginChrome.Heading;
+
     public static Font ItalicFont() => LoginChrome.Italic;
 
     /// Replaces the card that is on screen. Compact ones are for travel within the sea.
     public static void Show(string title, string subtitle, bool compact = false)
     {
-        if (App.Headless) return;
-        if (current) current.Object.Destroy();
+        if (App.Headless)
+            return;
+        if (current)
+            current.Object.Destroy();
         current = new SceneObject("ZoneBanner").Add<ZoneBanner>();
         (current.title, current.subtitle, current.compact) = (title, subtitle, compact);
         current.StartRoutine(current.Play());
@@ -55,12 +60,15 @@ public sealed class ZoneBanner : Component
 
     void Build(SceneObject root)
     {
-        if (LoginChrome.Sprite("T_LoginGlow") is { } glow) Image.Make("Shade", root, glow, new Colour(0.01f, 0.04f, 0.06f, 0.78f), new Vector2(1500, 380));
+        if (LoginChrome.Sprite("T_LoginGlow") is { } glow)
+            Image.Make("Shade", root, glow, new Colour(0.01f, 0.04f, 0.06f, 0.78f), new Vector2(1500, 380));
         var heading = MakeText(root, title, HeadingFont(), 104, new Colour(1, 0.86f, 0.5f), new Vector2(0, 20));
         heading.Outline = new Outline(new Colour(0.13f, 0.086f, 0.04f, 0.95f), 3);
         heading.Shadow = new DropShadow(Colour.Black.Faded(0.6f), new Vector2(0, -6));
-        if (LoginChrome.Sprite("T_LoginDivider") is { } divider) Image.Make("Divider", root, divider, Colour.White, new Vector2(760, 34), new Vector2(0, -52));
-        if (subtitle.Length == 0) return;
+        if (LoginChrome.Sprite("T_LoginDivider") is { } divider)
+            Image.Make("Divider", root, divider, Colour.White, new Vector2(760, 34), new Vector2(0, -52));
+        if (subtitle.Length == 0)
+            return;
         var below = MakeText(root, subtitle, ItalicFont(), 40, new Colour(0.97f, 0.92f, 0.8f), new Vector2(0, -98));
         below.Outline = new Outline(Colour.Black.Faded(0.9f), 2);
     }

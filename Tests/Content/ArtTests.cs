@@ -35,7 +35,7 @@ public class ArtTests
 
     [Theory]
     [InlineData(1)]
-    [InlineData(-1)]        // made with its inside out, as some rocks are
+    [InlineData(-1)] // made with its inside out, as some rocks are
     public void What_stands_in_the_water_has_its_foam_round_it_and_what_stands_ashore_has_none(int size)
     {
         var block = new MeshMaker { Frame = Matrix4x4.CreateScale(size) };
@@ -43,7 +43,9 @@ public class ArtTests
         var thing = (block.Finish("Block"), Matrix4x4.CreateTranslation(50, 0, 0));
 
         var foam = Waterline.Round("Block", [thing])!.Levels[0].Mesh;
-        Assert.All(foam.Vertices.Where(static v => v.Colour.A > 0), v => Assert.True(MathF.Abs(v.Position.X - 50) > 4 || MathF.Abs(v.Position.Z) > 9, $"Foam under the block at {v.Position}"));
+        Assert.All(foam.Vertices.Where(static v => v.Colour.A > 0), v =>
+            Assert.True(MathF.Abs(v.Position.X - 50) > 4 || MathF.Abs(v.Position.Z) > 9, $"Foam under the block at {v.Position}")
+        );
         Assert.InRange(foam.Bounds.Size.X, 10, 14);
         Assert.Null(Waterline.Round("Block", [thing], static (_, _) => 2));
     }
@@ -58,19 +60,26 @@ public class ArtTests
         {
             var (low, high) = (mesh.Bounds.Min, mesh.Bounds.Max);
             bool IsRim(Vector3 at) => at.X <= low.X || at.Z <= low.Z || at.X >= high.X || at.Z >= high.Z;
-            var edges = mesh.Triangles.Select(i => mesh.Vertices[i].Position).Chunk(3).SelectMany(static t => new[] { (t[0], t[1]), (t[1], t[2]), (t[2], t[0]) })
+            var edges = mesh
+                .Triangles.Select(i => mesh.Vertices[i].Position)
+                .Chunk(3)
+                .SelectMany(static t => new[] { (t[0], t[1]), (t[1], t[2]), (t[2], t[0]) })
                 .GroupBy(static e => e.Item1.X < e.Item2.X || (e.Item1.X == e.Item2.X && e.Item1.Z < e.Item2.Z) ? e : (e.Item2, e.Item1))
-                .Where(static same => same.Count() == 1).Select(static same => same.Key).Where(e => !IsRim(e.Item1) && !IsRim(e.Item2)).ToList();
+                .Where(static same => same.Count() == 1)
+                .Select(static same => same.Key)
+                .Where(e => !IsRim(e.Item1) && !IsRim(e.Item2))
+                .ToList();
             var corners = edges.SelectMany(static e => new[] { e.Item1, e.Item2 }).Distinct().ToList();
             foreach (var (a, b) in edges)
-                foreach (var corner in corners)
-                {
-                    var share = a.X == b.X ? (corner.Z - a.Z) / (b.Z - a.Z) : (corner.X - a.X) / (b.X - a.X);
-                    var on = Vector3.Lerp(a, b, share);
-                    if (share is <= 0.01f or >= 0.99f || MathF.Abs(on.X - corner.X) + MathF.Abs(on.Z - corner.Z) > 0.01f) continue;
-                    Assert.Equal(on.Y, corner.Y, 0.01f);
-                    joints++;
-                }
+            foreach (var corner in corners)
+            {
+                var share = a.X == b.X ? (corner.Z - a.Z) / (b.Z - a.Z) : (corner.X - a.X) / (b.X - a.X);
+                var on = Vector3.Lerp(a, b, share);
+                if (share is <= 0.01f or >= 0.99f || MathF.Abs(on.X - corner.X) + MathF.Abs(on.Z - corner.Z) > 0.01f)
+                    continue;
+                Assert.Equal(on.Y, corner.Y, 0.01f);
+                joints++;
+            }
         }
         Assert.True(joints > 20, "No fine cell lies beside a coarse one");
     }

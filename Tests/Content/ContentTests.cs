@@ -16,10 +16,19 @@ public class ContentTests
             var cache = Directory.CreateTempSubdirectory("harrowdeep").FullName;
             try
             {
-                foreach (var step in Step.All().Where(s => s.Name is "texts" or "fonts" or "scenes")) step.Run(cache);
-                return Directory.GetFiles(cache).ToDictionary(f => Path.GetFileName(f), f => Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(File.ReadAllBytes(f))));
+                foreach (var step in Step.All().Where(s => s.Name is "texts" or "fonts" or "scenes"))
+                    step.Run(cache);
+                return Directory
+                    .GetFiles(cache)
+                    .ToDictionary(
+                        f => Path.GetFileName(f),
+                        f => Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(File.ReadAllBytes(f)))
+                    );
             }
-            finally { Directory.Delete(cache, true); }
+            finally
+            {
+                Directory.Delete(cache, true);
+            }
         }
     }
 

@@ -27,8 +27,10 @@ public class DesignTests
         var model = Assert.Single(NpcModels.All, npc => npc.Name == visual).Pack();
 
         var hull = Assert.Single(model.Nodes, node => node.Name.Contains("hull", StringComparison.OrdinalIgnoreCase) && !node.IsHidden);
-        Assert.All((string[])["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "yard", "rope", "crew", "smoke"],
-            other => Assert.DoesNotContain(other, hull.Name, StringComparison.OrdinalIgnoreCase));
+        Assert.All(
+            (string[])["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "yard", "rope", "crew", "smoke"],
+            other => Assert.DoesNotContain(other, hull.Name, StringComparison.OrdinalIgnoreCase)
+        );
         Assert.InRange(hull.Levels[0].Mesh.Bounds.Size.Z * hull.Scale.Z, 3, 31);
     }
 

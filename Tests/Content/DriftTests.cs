@@ -24,7 +24,8 @@ public partial class DriftTests
             var text = File.ReadAllText(file);
             Assert.False(Swing.IsMatch(text), $"{Path.GetFileName(file)}: {Swing.Match(text).Value} must ask swing() for its angle");
             foreach (Match drift in Drift.Matches(text))
-                foreach (Capture pace in drift.Groups["pace"].Captures) paces.Add(float.Parse(pace.Value, CultureInfo.InvariantCulture));
+            foreach (Capture pace in drift.Groups["pace"].Captures)
+                paces.Add(float.Parse(pace.Value, CultureInfo.InvariantCulture));
         }
         Assert.True(paces.Count > 30);
         Assert.All(paces, static pace => Assert.Equal(MathF.Round(pace * 10_000), pace * 10_000, 0.01f));

@@ -12,16 +12,18 @@ public class ScoreTests
             File.WriteAllText(file, text);
             return new Score(file);
         }
-        finally { File.Delete(file); }
+        finally
+        {
+            File.Delete(file);
+        }
     }
 
-    static string Notes(Score score) =>
-        string.Join(" ", score.Parts.Single().Notes.Select(n => $"{n.Key}@{n.Bar * 6:0}+{n.Bars * 6:0}"));
+    static string Notes(Score score) => string.Join(" ", score.Parts.Single().Notes.Select(n => $"{n.Key}@{n.Bar * 6:0}+{n.Bars * 6:0}"));
 
     [Theory]
-    [InlineData("| D5 - E5 F#5 - A5 | - - - . . . |", "74@0+2 76@2+1 78@3+2 81@5+4")]      // held over the bar line
+    [InlineData("| D5 - E5 F#5 - A5 | - - - . . . |", "74@0+2 76@2+1 78@3+2 81@5+4")] // held over the bar line
     [InlineData("| D4+A4 | Bb4 - - D5 - - |", "62@0+6 69@0+6 70@6+3 74@9+3")]
-    [InlineData("1 . .", "50@0+2 54@6+2")]                                                // the chord's bass, bar by bar
+    [InlineData("1 . .", "50@0+2 54@6+2")] // the chord's bass, bar by bar
     [InlineData("x1 1 3 2", "50@0+2 57@2+2 54@4+2")]
     public void Bars_are_shared_evenly_by_their_words(string music, string notes) =>
         Assert.Equal(notes, Notes(Read($"section 2\nchords D | D/F#\nharp p {music}\n")));

@@ -9,13 +9,26 @@ public sealed class AppTests
 
     static class Services
     {
-        [StartUp(LoadType.BeforeFirstScene)] static void Fourth() => ran.Add("before the first scene");
-        [StartUp(LoadType.AfterFirstScene)] static void Last() => ran.Add("too early");
-        [StartUp(LoadType.Registration)] static void Breaks() => throw new InvalidOperationException("no anchor");
-        [StartUp(LoadType.Registration)] static void First() => ran.Add("registration");
-        [StartUp(LoadType.BeforeSplashScreen)] static void Third() => ran.Add("before the splash screen");
-        [StartUp(LoadType.AfterModulesLoaded)] static void Second() => ran.Add("after the modules");
-        [StartUp(LoadType.Registration)] static void Ignored(int _) => ran.Add("never");
+        [StartUp(LoadType.BeforeFirstScene)]
+        static void Fourth() => ran.Add("before the first scene");
+
+        [StartUp(LoadType.AfterFirstScene)]
+        static void Last() => ran.Add("too early");
+
+        [StartUp(LoadType.Registration)]
+        static void Breaks() => throw new InvalidOperationException("no anchor");
+
+        [StartUp(LoadType.Registration)]
+        static void First() => ran.Add("registration");
+
+        [StartUp(LoadType.BeforeSplashScreen)]
+        static void Third() => ran.Add("before the splash screen");
+
+        [StartUp(LoadType.AfterModulesLoaded)]
+        static void Second() => ran.Add("after the modules");
+
+        [StartUp(LoadType.Registration)]
+        static void Ignored(int _) => ran.Add("never");
     }
 
     [Fact]
@@ -24,7 +37,8 @@ public sealed class AppTests
         using var stage = new Stage();
         ran.Clear();
         var methods = StarterBoot.InitMethods(typeof(Services).Assembly);
-        foreach (var type in StarterBoot.BeforeBoot) StarterBoot.RunInits(methods, type);
+        foreach (var type in StarterBoot.BeforeBoot)
+            StarterBoot.RunInits(methods, type);
         Assert.Equal(["registration", "after the modules", "before the splash screen", "before the first scene"], ran);
         Assert.Contains("Starter: Services.Breaks failed: System.InvalidOperationException: no anchor", stage.Said);
     }
@@ -35,7 +49,12 @@ public sealed class AppTests
         using var stage = new Stage();
         ran.Clear();
         void Early() => ran.Add("early");
-        void Once() { ran.Add("once"); Loop.On(Phase.Input, Early, -1); Loop.Off(Phase.Input, Once); }
+        void Once()
+        {
+            ran.Add("once");
+            Loop.On(Phase.Input, Early, -1);
+            Loop.Off(Phase.Input, Once);
+        }
         void Always() => ran.Add("always");
         Loop.On(Phase.Input, Once);
         Loop.On(Phase.Input, Always);
@@ -57,7 +76,12 @@ public sealed class AppTests
         {
             App.FinishBeforeExit("a file", () => isWritten);
             App.FinishBeforeExit("an answer", () => isAnswered);
-            Task.Run(async () => { await Task.Delay(60); isWritten = true; MainThread.Post(() => isAnswered = true); });
+            Task.Run(async () =>
+            {
+                await Task.Delay(60);
+                isWritten = true;
+                MainThread.Post(() => isAnswered = true);
+            });
             App.Quit(3);
             App.Quit(4);
         });
@@ -77,7 +101,11 @@ public sealed class AppTests
             resumedOn = Environment.CurrentManagedThreadId;
         }
         Ask();
-        for (var i = 0; i < 500 && resumedOn == 0; i++) { Thread.Sleep(2); stage.Frames(); }
+        for (var i = 0; i < 500 && resumedOn == 0; i++)
+        {
+            Thread.Sleep(2);
+            stage.Frames();
+        }
         Assert.Equal(main, resumedOn);
     }
 
@@ -94,6 +122,9 @@ public sealed class AppTests
             Assert.True(CommandLine.Has("--last"));
             Assert.Null(CommandLine.Get("--last"));
         }
-        finally { CommandLine.Replace(usual); }
+        finally
+        {
+            CommandLine.Replace(usual);
+        }
     }
 }

@@ -7,7 +7,8 @@ namespace Harrowdeep.Tests.Engine;
 [Collection("Engine")]
 public sealed class FileTests : IDisposable
 {
-    const string WriterFolder = "HARROWDEEP_TEST_WRITER", Quiet = "captain.json";
+    const string WriterFolder = "HARROWDEEP_TEST_WRITER",
+        Quiet = "captain.json";
     static readonly string[] busy = ["anne.json", "mary.json", "jack.json"];
 
     readonly string folder = Directory.CreateTempSubdirectory("harrowdeep").FullName;
@@ -30,13 +31,16 @@ public sealed class FileTests : IDisposable
     [ModuleInitializer]
     internal static void WriteUntilKilled()
     {
-        if (Environment.GetEnvironmentVariable(WriterFolder) is not { } folder) return;
+        if (Environment.GetEnvironmentVariable(WriterFolder) is not { } folder)
+            return;
         var spares = new SpareFiles(folder);
         for (var n = 0; ; n++)
         {
             AtomicFile.Write(Path.Combine(folder, Quiet), Text(Quiet, n));
-            foreach (var name in busy) spares.Write(Path.Combine(folder, name), Text(name, n));
-            if (n == 0) Console.WriteLine("writing");
+            foreach (var name in busy)
+                spares.Write(Path.Combine(folder, name), Text(name, n));
+            if (n == 0)
+                Console.WriteLine("writing");
         }
 
         static byte[] Text(string name, int n) => Encoding.UTF8.GetBytes(string.Join('\n', Enumerable.Repeat($"{name} {n}", Lines(n))));
@@ -82,7 +86,9 @@ public sealed class FileTests : IDisposable
         {
             Save(anne, $"Anne {n}");
             Save(mary, $"Mary, {n}");
-            if (n == 5) foreach (var spare in Directory.GetFiles(folder, "spare-*")) File.Delete(spare);
+            if (n == 5)
+                foreach (var spare in Directory.GetFiles(folder, "spare-*"))
+                    File.Delete(spare);
         }
         Assert.Equal("Anne's first voyage", reader.ReadToEnd());
         Assert.Equal("Mary's first voyage", File.ReadAllText(backup));
@@ -126,8 +132,10 @@ public sealed class FileTests : IDisposable
         Preferences.Set("name", "Anne \"Bonny\"\n");
         Preferences.Flush();
         Preferences.Reset();
-        Assert.Equal((0.1f, 0, 1, "Anne \"Bonny\"\n"),
-            (Preferences.GetFloat("volume"), Preferences.GetInt("volume"), Preferences.GetInt("count"), Preferences.GetString("name")));
+        Assert.Equal(
+            (0.1f, 0, 1, "Anne \"Bonny\"\n"),
+            (Preferences.GetFloat("volume"), Preferences.GetInt("volume"), Preferences.GetInt("count"), Preferences.GetString("name"))
+        );
 
         // Another process changed one value meanwhile; this one changes another and deletes a third.
         var file = Path.Combine(folder, "preferences.json");
@@ -142,8 +150,10 @@ public sealed class FileTests : IDisposable
     [Fact]
     public void Preferences_leave_out_what_is_no_value_and_keep_the_rest()
     {
-        File.WriteAllText(Path.Combine(folder, "preferences.json"),
-            """{"a": null, "b": "i99999999999", "c": "f1e99", "d": "", "e": 7, "f": "x1", "count": "i1", "count": "i2", "name": "s"}""");
+        File.WriteAllText(
+            Path.Combine(folder, "preferences.json"),
+            """{"a": null, "b": "i99999999999", "c": "f1e99", "d": "", "e": 7, "f": "x1", "count": "i1", "count": "i2", "name": "s"}"""
+        );
         Assert.All("abcdef", static key => Assert.False(Preferences.Has(key.ToString()), $"{key} was read"));
         Assert.Equal((2, true), (Preferences.GetInt("count"), Preferences.Has("name")));
         Assert.Empty(Directory.GetFiles(folder, "*.unreadable"));
@@ -169,6 +179,9 @@ public sealed class FileTests : IDisposable
             Directory.CreateDirectory(Path.Combine(folder, "out/Server/config"));
             Assert.Equal(Path.Combine(folder, "out/Server"), Folders.Server);
         }
-        finally { Folders.Data = data; }
+        finally
+        {
+            Folders.Data = data;
+        }
     }
 }

@@ -8,7 +8,8 @@ public sealed class HiddenTests : IDisposable
 
     readonly Stage stage = new();
     readonly Camera eye;
-    readonly SceneObject ship = new("Ship"), wake = new("Wake");
+    readonly SceneObject ship = new("Ship"),
+        wake = new("Wake");
 
     static HiddenTests()
     {

@@ -10,7 +10,8 @@ public sealed class InputTests : IDisposable
 
     void Happens(params InputEvent[] events)
     {
-        foreach (var happened in events) Input.Inject(happened);
+        foreach (var happened in events)
+            Input.Inject(happened);
         stage.Frames();
     }
 
@@ -41,7 +42,10 @@ public sealed class InputTests : IDisposable
         Assert.False(Input.IsMouseHeld(InputEvent.LeftButton));
         Assert.Equal((1, true, new Vector2(10, 20)), (Input.Touches.Length, Input.Touches[0].WasPressed, Input.Touches[0].Position));
         Happens(Mouse(InputKind.PointerMove, 30, 20), Mouse(InputKind.PointerUp, 30, 20));
-        Assert.Equal((true, false, new Vector2(30, 20)), (Input.Touches[0].WasReleased, Input.Touches[0].IsHeld, Input.Touches[0].Position));
+        Assert.Equal(
+            (true, false, new Vector2(30, 20)),
+            (Input.Touches[0].WasReleased, Input.Touches[0].IsHeld, Input.Touches[0].Position)
+        );
         Happens();
         Assert.Equal(0, Input.Touches.Length);
     }

@@ -4,9 +4,16 @@ namespace Harrowdeep.Tests.Engine;
 
 public class JsonTests
 {
-    public enum Rig { Sloop = 3 }
+    public enum Rig
+    {
+        Sloop = 3,
+    }
 
-    public sealed class Berth { public int slot = 7; public string ship = ""; }
+    public sealed class Berth
+    {
+        public int slot = 7;
+        public string ship = "";
+    }
 
     public sealed class Record
     {
@@ -35,7 +42,9 @@ public class JsonTests
     [Fact]
     public void Missing_keys_keep_initial_values_and_unknown_ones_are_passed_over()
     {
-        var record = Json.Read<Record>("""{"unknown":{"a":[1]},"home":{"ship":"Anna"},"name":"Ø \u0041","quests":[5],"berths":[{"slot":1}]}""")!;
+        var record = Json.Read<Record>(
+            """{"unknown":{"a":[1]},"home":{"ship":"Anna"},"name":"Ø \u0041","quests":[5],"berths":[{"slot":1}]}"""
+        )!;
         Assert.Equal(("Ø A", long.MaxValue, 9, "Anna"), (record.name, record.uid, record.home.slot, record.home.ship));
         Assert.Equal((5, 1), (record.quests.Single(), record.berths.Single().slot));
         Json.ReadInto("""{"uid":9007199254740993}""", record);

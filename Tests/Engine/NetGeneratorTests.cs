@@ -16,11 +16,16 @@ public sealed class NetGeneratorTests
     [InlineData("public partial class Ship : NetComponent { [ServerCall] public partial void Fire(); }", "NET004")]
     public void What_cannot_travel_is_refused_with_a_reason(string code, string? fault)
     {
-        var compilation = CSharpCompilation.Create("Sample", [CSharpSyntaxTree.ParseText("using Harrowdeep.Engine;\n" + code)],
-            References.All, new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary));
+        var compilation = CSharpCompilation.Create(
+            "Sample",
+            [CSharpSyntaxTree.ParseText("using Harrowdeep.Engine;\n" + code)],
+            References.All,
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary)
+        );
         CSharpGeneratorDriver.Create(new NetGenerator()).RunGeneratorsAndUpdateCompilation(compilation, out var whole, out var faults);
         Assert.Equal(fault == null ? [] : [fault], faults.Select(f => f.Id));
-        if (fault == null) Assert.Empty(whole.GetDiagnostics().Where(d => d.Severity == DiagnosticSeverity.Error));
+        if (fault == null)
+            Assert.Empty(whole.GetDiagnostics().Where(d => d.Severity == DiagnosticSeverity.Error));
     }
 }
 
@@ -29,7 +34,10 @@ static class References
 {
     public static readonly MetadataReference[] All =
     [
-        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator)
-            .Append(typeof(Thing).Assembly.Location).Distinct().Select(path => MetadataReference.CreateFromFile(path)),
+        .. ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!)
+            .Split(Path.PathSeparator)
+            .Append(typeof(Thing).Assembly.Location)
+            .Distinct()
+            .Select(path => MetadataReference.CreateFromFile(path)),
     ];
 }

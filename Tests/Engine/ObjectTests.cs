@@ -7,22 +7,33 @@ public sealed class ObjectTests : IDisposable
     static readonly List<string> log = [];
 
     public ObjectTests() => log.Clear();
+
     public void Dispose() => stage.Dispose();
 
     abstract class Told : Component
     {
         protected void Tell(string what) => log.Add($"{GetType().Name}.{what}");
+
         protected override void OnCreate() => Tell("Create");
+
         protected override void OnEnable() => Tell("Enable");
+
         protected override void OnStart() => Tell("Start");
+
         protected override void OnUpdate() => Tell("Update");
+
         protected override void OnLateUpdate() => Tell("Late");
+
         protected override void OnDisable() => Tell("Disable");
+
         protected override void OnDestroy() => Tell("Destroy");
     }
 
-    [Order(5)] sealed class Wake : Told;
-    [Order(-5)] sealed class Hull : Told;
+    [Order(5)]
+    sealed class Wake : Told;
+
+    [Order(-5)]
+    sealed class Hull : Told;
 
     [Fact]
     public void Callbacks_come_in_their_order_also_when_the_scene_is_loaded_again()
@@ -48,17 +59,32 @@ public sealed class ObjectTests : IDisposable
         string[] frame = ["Hull.Update", "Wake.Update", "Hull.Late", "Wake.Late"];
         string[] gone = ["Wake.Disable", "Wake.Destroy", "Hull.Disable", "Hull.Destroy"];
         Assert.Equal(
-        [
-            "input", .. born,
-            "input", "Wake.Start", "Hull.Start", .. frame,
-            "input", .. frame, .. gone, .. born,
-            "input", "Wake.Start", "Hull.Start", .. frame,
-        ], log);
+            [
+                "input",
+                .. born,
+                "input",
+                "Wake.Start",
+                "Hull.Start",
+                .. frame,
+                "input",
+                .. frame,
+                .. gone,
+                .. born,
+                "input",
+                "Wake.Start",
+                "Hull.Start",
+                .. frame,
+            ],
+            log
+        );
 
         static void Loaded(string scene) => log.Add("loaded");
     }
 
-    sealed class Early : Component { protected override void OnUpdate() => log.Add("early"); }
+    sealed class Early : Component
+    {
+        protected override void OnUpdate() => log.Add("early");
+    }
 
     [Order(10)]
     sealed class Maker : Component
@@ -66,7 +92,8 @@ public sealed class ObjectTests : IDisposable
         protected override void OnUpdate()
         {
             log.Add("maker");
-            if (Object.Get<Early>() == null) Object.Add<Early>();
+            if (Object.Get<Early>() == null)
+                Object.Add<Early>();
         }
     }
 
@@ -102,7 +129,9 @@ public sealed class ObjectTests : IDisposable
     [InlineData(2)]
     public void What_joins_a_destroyed_object_dies_with_it(int framesLater)
     {
-        SceneObject ship = null!, model = null!, boat = null!;
+        SceneObject ship = null!,
+            model = null!,
+            boat = null!;
         stage.Show(() =>
         {
             ship = new SceneObject("Ship");
@@ -141,12 +170,17 @@ public sealed class ObjectTests : IDisposable
         Assert.False(service);
     }
 
-    sealed class Follower : Component { public SceneObject Target = null!, Leader = null!; }
+    sealed class Follower : Component
+    {
+        public SceneObject Target = null!,
+            Leader = null!;
+    }
 
     [Fact]
     public void A_copy_refers_to_its_own_parts()
     {
-        SceneObject fleet = null!, leader = null!;
+        SceneObject fleet = null!,
+            leader = null!;
         stage.Show(() =>
         {
             leader = new SceneObject("Leader");

@@ -8,9 +8,11 @@ public sealed class PhysicsTests : IDisposable
     readonly Collider[] found = new Collider[8];
 
     public PhysicsTests() => stage.Show(static () => { });
+
     public void Dispose() => stage.Dispose();
 
-    static T Solid<T>(string name, Vector3 at, float yaw = 0) where T : Collider, new()
+    static T Solid<T>(string name, Vector3 at, float yaw = 0)
+        where T : Collider, new()
     {
         var solid = new SceneObject(name, null, at);
         solid.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, yaw);
@@ -89,7 +91,8 @@ public sealed class PhysicsTests : IDisposable
         for (var i = 0; i < vertices.Length; i += 3)
         {
             var middle = new Vector3(dice.Range(-200f, 200f), dice.Range(-20f, 20f), dice.Range(-200f, 200f));
-            for (var c = 0; c < 3; c++) vertices[i + c].Position = middle + dice.OnSphere() * 15;
+            for (var c = 0; c < 3; c++)
+                vertices[i + c].Position = middle + dice.OnSphere() * 15;
         }
         for (var i = 0; i < vertices.Length; i += 3)
             Solid<MeshCollider>($"{i}", default).Mesh = new Mesh("", vertices[i..(i + 3)], [0, 1, 2]);
@@ -97,12 +100,17 @@ public sealed class PhysicsTests : IDisposable
         var met = 0;
         for (var n = 0; n < 400; n++)
         {
-            var (from, way) = (new Vector3(dice.Range(-250f, 250f), dice.Range(-30f, 30f), dice.Range(-250f, 250f)), dice.OnSphere() * new Vector3(1, 0.1f, 1));
+            var (from, way) = (
+                new Vector3(dice.Range(-250f, 250f), dice.Range(-30f, 30f), dice.Range(-250f, 250f)),
+                dice.OnSphere() * new Vector3(1, 0.1f, 1)
+            );
             way = Vector3.Normalize(way);
             var expected = alone.Meets(from, way, 300, out var distance, out _);
             Assert.Equal(expected, Physics.Raycast(from, way, 300, out var hit));
-            if (expected) Assert.Equal(distance, hit.Distance, 0.01f);
-            if (expected) met++;
+            if (expected)
+                Assert.Equal(distance, hit.Distance, 0.01f);
+            if (expected)
+                met++;
         }
         Assert.InRange(met, 50, 399);
     }

@@ -17,7 +17,10 @@ public sealed class ReleaseFormatTests : IDisposable
     [Fact]
     public void The_cutting_table_is_the_one_that_is_published()
     {
-        Assert.Equal((0x6E789E6AA1B965F4ul, 0x06C45D188009454Ful, 0xCBDC6D34B7C7534Dul), (Chunker.Gear[0], Chunker.Gear[1], Chunker.Gear[255]));
+        Assert.Equal(
+            (0x6E789E6AA1B965F4ul, 0x06C45D188009454Ful, 0xCBDC6D34B7C7534Dul),
+            (Chunker.Gear[0], Chunker.Gear[1], Chunker.Gear[255])
+        );
     }
 
     [Theory]
@@ -49,8 +52,12 @@ public sealed class ReleaseFormatTests : IDisposable
     {
         var key = Convert.FromHexString("603deb1015ca71be2b73aef0857d77811f352c073b6108d72d9810a30914dff4");
         var iv = Convert.FromHexString("f0f1f2f3f4f5f6f7f8f9fafbfcfdfeff");
-        var plain = Convert.FromHexString("6bc1bee22e409f96e93d7e117393172aae2d8a571e03ac9c9eb76fac45af8e5130c81c46a35ce411e5fbc1191a0a52eff69f2445df4f9b17ad2b417be66c3710");
-        var secret = Convert.FromHexString("601ec313775789a5b7a7f504bbf3d228f443e3ca4d62b59aca84e990cacaf5c52b0930daa23de94ce87017ba2d84988ddfc9c58db67aada613c2dd08457941a6");
+        var plain = Convert.FromHexString(
+            "6bc1bee22e409f96e93d7e117393172aae2d8a571e03ac9c9eb76fac45af8e5130c81c46a35ce411e5fbc1191a0a52eff69f2445df4f9b17ad2b417be66c3710"
+        );
+        var secret = Convert.FromHexString(
+            "601ec313775789a5b7a7f504bbf3d228f443e3ca4d62b59aca84e990cacaf5c52b0930daa23de94ce87017ba2d84988ddfc9c58db67aada613c2dd08457941a6"
+        );
         for (var from = 0; from < plain.Length; from += 7)
         {
             var part = plain[from..];
@@ -95,7 +102,8 @@ public sealed class ReleaseFormatTests : IDisposable
     [Fact]
     public void An_envelope_opens_only_for_its_own_key_and_untouched()
     {
-        using RSA own = RSA.Create(2048), other = RSA.Create(2048);
+        using RSA own = RSA.Create(2048),
+            other = RSA.Create(2048);
         var sealedText = Envelope.Seal("{\"version\":\"Åland\"}", own);
         Assert.Equal("{\"version\":\"Åland\"}", Envelope.Open(sealedText, own.ToXmlString(false)));
         Assert.Null(Envelope.Open(sealedText, other.ToXmlString(false)));
@@ -120,7 +128,8 @@ public sealed class ReleaseFormatTests : IDisposable
     [InlineData("server/config/profile.local.json", false)]
     [InlineData("Server./x", false)]
     [InlineData("Data//x", false)]
-    public void Listed_paths_stay_in_the_game_and_out_of_the_operators_folder(string path, bool isFit) => Assert.Equal(isFit, Outside.IsGamePath(path));
+    public void Listed_paths_stay_in_the_game_and_out_of_the_operators_folder(string path, bool isFit) =>
+        Assert.Equal(isFit, Outside.IsGamePath(path));
 
     string Put(string name, byte[] bytes)
     {

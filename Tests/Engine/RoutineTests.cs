@@ -10,6 +10,7 @@ public sealed class RoutineTests : IDisposable
     sealed class Captain : Component;
 
     public RoutineTests() => stage.Show(() => captain = new SceneObject("Captain").Add<Captain>());
+
     public void Dispose() => stage.Dispose();
 
     [Fact]
@@ -57,9 +58,19 @@ public sealed class RoutineTests : IDisposable
                 yield return Wait.NextFrame;
                 throw new InvalidOperationException("a leak");
             }
-            finally { log.Add("finally"); }
+            finally
+            {
+                log.Add("finally");
+            }
         }
-        IEnumerator<Wait> Sails() { while (true) { log.Add("sails"); yield return Wait.NextFrame; } }
+        IEnumerator<Wait> Sails()
+        {
+            while (true)
+            {
+                log.Add("sails");
+                yield return Wait.NextFrame;
+            }
+        }
         var sinking = captain.StartRoutine(Sinks());
         captain.StartRoutine(Sails());
         stage.Frames(2);
@@ -85,15 +96,22 @@ public sealed class RoutineTests : IDisposable
                 {
                     yield return Wait.NextFrame;
                     steps++;
-                    if (what == "stops itself") captain.StopRoutines();
+                    if (what == "stops itself")
+                        captain.StopRoutines();
                 }
             }
-            finally { ended++; }
+            finally
+            {
+                ended++;
+            }
         }
         captain.StartRoutine(Steps());
-        if (what == "inactive") captain.Object.Active = false;
-        if (what == "disabled") captain.Enabled = false;
-        if (what == "destroyed") captain.Object.Destroy();
+        if (what == "inactive")
+            captain.Object.Active = false;
+        if (what == "disabled")
+            captain.Enabled = false;
+        if (what == "destroyed")
+            captain.Object.Destroy();
         stage.Frames(3);
         Assert.Equal((stepsAfter, what is "destroyed" or "stops itself" ? 1 : 0), (steps, ended));
     }

@@ -10,8 +10,10 @@ public sealed class SparingLogTests
         var log = new SparingLog();
         for (var second = 0; second < 61; second++)
         {
-            for (var i = 0; i < 10; i++) log.Warning("203.0.113.7", "refused");
-            if (second == 5) log.Warning("203.0.113.8", "another");
+            for (var i = 0; i < 10; i++)
+                log.Warning("203.0.113.7", "refused");
+            if (second == 5)
+                log.Warning("203.0.113.8", "another");
             stage.Frames(1, 1);
         }
         Assert.Equal("refused\nanother\nrefused (and 599 more like it since the last line)", stage.Said);

@@ -16,7 +16,14 @@ public sealed class Stage : IDisposable
     }
 
     /// What was logged, without the prefix.
-    public string Said { get { lock (log) return string.Join('\n', log); } }
+    public string Said
+    {
+        get
+        {
+            lock (log)
+                return string.Join('\n', log);
+        }
+    }
 
     public void Frames(int count = 1, double seconds = 0.02)
     {
@@ -38,12 +45,17 @@ public sealed class Stage : IDisposable
     public void Dispose()
     {
         Show(static () => { });
-        foreach (var kept in Scenes.Kept.ToArray()) kept.Destroy();
+        foreach (var kept in Scenes.Kept.ToArray())
+            kept.Destroy();
         Frames();
         Log.Written -= Hear;
         Clock.Source = usualClock;
         SynchronizationContext.SetSynchronizationContext(usualContext);
     }
 
-    void Hear(LogLevel level, string line) { lock (log) log.Add(line.Replace("[Harrowdeep] ", "")); }
+    void Hear(LogLevel level, string line)
+    {
+        lock (log)
+            log.Add(line.Replace("[Harrowdeep] ", ""));
+    }
 }

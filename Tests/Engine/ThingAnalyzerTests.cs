@@ -46,12 +46,17 @@ public sealed class ThingAnalyzerTests
     [InlineData("return text?.Length ?? 0;", null)]
     public async Task Tests_for_null_that_pass_over_destruction_are_reported(string line, string? test)
     {
-        var compilation = CSharpCompilation.Create("Sample", [CSharpSyntaxTree.ParseText(string.Format(Frame, line))],
+        var compilation = CSharpCompilation.Create(
+            "Sample",
+            [CSharpSyntaxTree.ParseText(string.Format(Frame, line))],
             References.All,
-            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable));
+            new CSharpCompilationOptions(OutputKind.DynamicallyLinkedLibrary, nullableContextOptions: NullableContextOptions.Enable)
+        );
         Assert.Empty(compilation.GetDiagnostics().Where(d => d.Severity == DiagnosticSeverity.Error));
         var found = await compilation.WithAnalyzers([new ThingAnalyzer()]).GetAnalyzerDiagnosticsAsync();
-        Assert.Equal(test == null ? [] : [$"{test} takes a destroyed Ship for a living one: use if (thing), or thing.OrNull() in front"],
-            found.Select(d => d.GetMessage()));
+        Assert.Equal(
+            test == null ? [] : [$"{test} takes a destroyed Ship for a living one: use if (thing), or thing.OrNull() in front"],
+            found.Select(d => d.GetMessage())
+        );
     }
 }

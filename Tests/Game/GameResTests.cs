@@ -15,8 +15,13 @@ public sealed class GameResTests : IDisposable
         Assert.Null(GameRes.Load<TextAsset>("maps/old"));
 
         var writer = new BundleWriter();
-        foreach (var key in new[] { "maps/catalog", "maps/deep/reef", "mapsextra/no" }) writer.Add(key, "text", Encoding.UTF8.GetBytes(key));
-        writer.Add("__res_index", "text", Encoding.UTF8.GetBytes("maps/catalog\nmaps/deep/reef\nmapsextra/no\n__res_index\n__shader/fog\n"));
+        foreach (var key in new[] { "maps/catalog", "maps/deep/reef", "mapsextra/no" })
+            writer.Add(key, "text", Encoding.UTF8.GetBytes(key));
+        writer.Add(
+            "__res_index",
+            "text",
+            Encoding.UTF8.GetBytes("maps/catalog\nmaps/deep/reef\nmapsextra/no\n__res_index\n__shader/fog\n")
+        );
         var path = Path.GetTempFileName();
         writer.Write(path);
         using (var bundle = Bundle.Open(path))

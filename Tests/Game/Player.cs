@@ -8,7 +8,8 @@ namespace Harrowdeep.Tests.Game;
 /// Tests that use it share the collection "Engine".
 public sealed class Player : IDisposable
 {
-    readonly string usualFolder = Folders.Persistent, folder = Directory.CreateTempSubdirectory("player").FullName;
+    readonly string usualFolder = Folders.Persistent,
+        folder = Directory.CreateTempSubdirectory("player").FullName;
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
 
     public Player(params string[] options) => Starts(options);

@@ -28,7 +28,8 @@ public class Business
     {
         using var waters = new Waters("--linger-seconds", "1");
         var anna = waters.Guest("Anna");
-        for (var life = 0; life < 17; life++) anna.Plays("--arena-drop-test").Dies();
+        for (var life = 0; life < 17; life++)
+            anna.Plays("--arena-drop-test").Dies();
         anna.Plays("--arena-drop-test", "--arena-last").Passes();
     }
 
@@ -51,8 +52,10 @@ public class Business
     public void Only_an_owned_design_is_sailed()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile => profile.designs.AddRange(["ev_reaper", "elite_1"]), design: "elite_1")
-            .Plays("--escape-probe", "--design-check", "ev_reaper").Passes(within: 120);
+        waters
+            .Captain("Anna", outfit: static profile => profile.designs.AddRange(["ev_reaper", "elite_1"]), design: "elite_1")
+            .Plays("--escape-probe", "--design-check", "ev_reaper")
+            .Passes(within: 120);
         waters.Guest("Bess").Plays("--escape-probe", "--design-check", "ev_reaper").Fails("active design elite_1");
     }
 
@@ -94,7 +97,16 @@ public class Business
         var anna = waters.Captain("Anna", level: 3, outfit: static profile =>
         {
             (profile.gold, profile.pearls, profile.eliteLevel, profile.elitePoints) = (5_000_000, 50_000, 6, EconomyCatalog.ElpFor(6));
-            profile.cannons = [new() { type = "pdr12", owned = 15, equipped = 15 }, new() { type = "pdr24", owned = 12 }];
+            profile.cannons =
+            [
+                new()
+                {
+                    type = "pdr12",
+                    owned = 15,
+                    equipped = 15,
+                },
+                new() { type = "pdr24", owned = 12 },
+            ];
         });
         var friend = waters.Guest("Bess").Plays("--hull-watch " + LedgerHandsProbe.Launched);
         var left = anna.Plays("--ledger-test play", hand).Passes(within: 240);
@@ -135,11 +147,13 @@ public class Business
         {
             var times = asked.Where(one => one.Op == op).Select(static one => one.At).ToArray();
             Assert.InRange(times.Length, 2, 5);
-            Assert.All(times.Zip(times.Skip(1)), static pair => Assert.True(pair.Second - pair.First > 4.8, $"asked again after {pair.Second - pair.First:0.0} s"));
+            Assert.All(times.Zip(times.Skip(1)), static pair =>
+                Assert.True(pair.Second - pair.First > 4.8, $"asked again after {pair.Second - pair.First:0.0} s")
+            );
         }
         anna.Says(ClosedOfficeProbe.Pressed);
         waters.OpenProfiles();
-        anna.Says("\"ok\":true");           // meanwhile the sea server complains, as it should
+        anna.Says("\"ok\":true"); // meanwhile the sea server complains, as it should
     }
 
     [Fact]
@@ -174,14 +188,17 @@ public class Business
         waters.Guest("Bess").Plays("--mobile --logbook-test").Passes();
     }
 
-    [Fact(Explicit = true)]     // a compass turns for ten seconds, twice, and seventeen purchases are written down
+    [Fact(Explicit = true)] // a compass turns for ten seconds, twice, and seventeen purchases are written down
     public void Keys_a_compass_and_a_border_lead_over_the_chart_and_the_logbook_tells_what_was_paid()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 5, outfit: static profile =>
-        {
-            profile.gold = 500_000;
-            profile.SetCount("teleport_compass", 2);
-        }).Plays("--chart-test").Passes(within: 240);
+        waters
+            .Captain("Anna", level: 5, outfit: static profile =>
+            {
+                profile.gold = 500_000;
+                profile.SetCount("teleport_compass", 2);
+            })
+            .Plays("--chart-test")
+            .Passes(within: 240);
     }
 }

@@ -5,7 +5,7 @@ namespace Harrowdeep.Tests.Sea;
 /// Captains who talk.
 public class Chatting
 {
-    const int Patience = 240;       // seconds: clients join, and their guild is known some time later
+    const int Patience = 240; // seconds: clients join, and their guild is known some time later
 
     [Fact]
     public void A_guest_opens_the_chat_and_is_heard_as_the_rules_allow()
@@ -28,13 +28,26 @@ public class Chatting
         waters.Guest("Dora").Plays("--chat-role a --chat-test").Fails("ban confirmed False, unban False");
     }
 
-    [Fact(Explicit = true)]     // two minutes
+    [Fact(Explicit = true)] // two minutes
     public void Lines_reach_whom_they_are_for_and_outlast_a_restart_of_the_sea_for_those_who_read_them()
     {
-        const string Beard = "Black Beard-0003";        // guests are called after their accounts' numbers
+        const string Beard = "Black Beard-0003"; // guests are called after their accounts' numbers
         using var waters = new Waters();
         var (anna, bess) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bess"));
-        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
+        Assert.True(
+            waters
+                .Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_create",
+                        user = "Sea Wolves",
+                        pass = "SEA",
+                        release = true,
+                    }
+                )
+                .ok
+        );
         var guild = Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
         Assert.True(waters.Asks("Bess", new() { op = "guild_join", uid = guild.id }).ok);
 
@@ -42,10 +55,15 @@ public class Chatting
         var beardReads = waters.Guest("Black Beard").Plays("--talk-test", "--says", "Beard is here");
         waters.Sea.Says("Bess is here", Patience);
         waters.Sea.Says("Beard is here", Patience);
-        var annaReads = anna.Plays("--talk-test", "--says", $"/w Bess a quiet word|#Wolves only|Good morning|/w {Beard} you there|/mute {Beard} 5");
+        var annaReads = anna.Plays(
+            "--talk-test",
+            "--says",
+            $"/w Bess a quiet word|#Wolves only|Good morning|/w {Beard} you there|/mute {Beard} 5"
+        );
         waters.Sea.Says($"-> {Beard}: you there", Patience);
         var morning = DateTime.Now.Minute;
-        while (DateTime.Now.Minute == morning) Thread.Sleep(500);
+        while (DateTime.Now.Minute == morning)
+            Thread.Sleep(500);
         var lateReads = waters.Guest("Late").Plays("--talk-test", "--says", "Late is here");
         waters.Sea.Says("Late is here", Patience);
         waters.RestartSea();
@@ -80,7 +98,7 @@ public class Chatting
         static string LineOf(string log, string line) => log.Split('\n').Single(one => one.Contains(line));
     }
 
-    [Fact(Explicit = true)]     // two minutes
+    [Fact(Explicit = true)] // two minutes
     public void Who_is_muted_reads_for_how_long_and_who_is_removed_stays_away()
     {
         using var waters = new Waters();
@@ -96,7 +114,7 @@ public class Chatting
         fights.Passes(Patience);
         var sees = admin.Passes(Patience).Split("at sea: ")[1].Split('"')[0];
         Assert.True(sees.Contains("Black Beard") && !sees.Contains("Cleo"), sees);
-        Thread.Sleep(8000);         // longer than a lost client waits before it looks for its sea
+        Thread.Sleep(8000); // longer than a lost client waits before it looks for its sea
         Assert.DoesNotContain("Reconnect", removed.Log);
         quiet.Ends();
         waters.RestartSea();
@@ -108,17 +126,31 @@ public class Chatting
         Assert.DoesNotContain("May I speak", heard);
     }
 
-    [Fact(Explicit = true)]     // one more client in another language; people look at its pictures
+    [Fact(Explicit = true)] // one more client in another language; people look at its pictures
     public void What_captains_write_stays_as_it_is_in_every_language()
     {
         using var waters = new Waters();
         var (anna, bess) = (waters.Captain("Anna"), waters.Captain("Bess"));
-        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Members", pass = "GOLD", release = true }).ok);
+        Assert.True(
+            waters
+                .Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_create",
+                        user = "Members",
+                        pass = "GOLD",
+                        release = true,
+                    }
+                )
+                .ok
+        );
         var reads = anna.Plays("--talk-test", "--lang", "el");
         waters.Sea.Says("Chat: Anna joined", Patience);
         bess.Plays("--talk-test", "--says", "Gold|<size=90 and loud|\uE000 marked|plain again|All hands ashore").Passes(Patience);
         var heard = Json.Read<Heard>(reads.Passes(Patience))!.general;
-        foreach (var line in (string[])["Gold", "size=90 and loud", "marked", "plain again"]) Assert.Contains(line, heard);
+        foreach (var line in (string[])["Gold", "size=90 and loud", "marked", "plain again"])
+            Assert.Contains(line, heard);
         Assert.DoesNotContain('\uE000', heard);
     }
 

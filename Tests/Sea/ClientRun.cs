@@ -3,7 +3,8 @@ namespace Harrowdeep.Tests.Sea;
 /// A client that plays a scenario by itself, and what came of it.
 sealed class ClientRun(Waters waters, SeaProcess client, string folder, string option)
 {
-    const int ToldLines = 40, Killed = 128 + 9;
+    const int ToldLines = 40,
+        Killed = 128 + 9;
 
     /// It ended as it should, made no error, showed more than one colour, and its result says that all was well.
     public string Passes(double within = 90, string plain = "none") => Ends(0, within, plain).Result();
@@ -28,7 +29,9 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     public void Shows(params string[] pictures)
     {
         Ends(0, 90);
-        var taken = Directory.GetFiles(folder, "*.png").OrderBy(File.GetLastWriteTimeUtc)
+        var taken = Directory
+            .GetFiles(folder, "*.png")
+            .OrderBy(File.GetLastWriteTimeUtc)
             .Select(static file => Path.GetFileNameWithoutExtension(file).Split('_', 3)[2]);
         Assert.Equal(pictures, taken);
     }
@@ -44,19 +47,28 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     ClientRun Ends(int expected, double within, string plain = "none")
     {
         var code = client.Ended(within * SeaProcess.Patience);
-        if (code == null) Fail($"was not done after {within} s");
-        if (code != expected) Fail($"ended with code {code}");
+        if (code == null)
+            Fail($"was not done after {within} s");
+        if (code != expected)
+            Fail($"ended with code {code}");
         string[] errors = [.. client.Errors, .. waters.ServerErrors];
-        if (errors.Length > 0) Fail($"went well, but with errors:\n{string.Join('\n', errors)}");
-        var blank = Directory.GetFiles(folder, "*.png").Where(file => !file.Contains(plain) && Picture.IsNearlyOneColour(file)).Select(Path.GetFileName).ToArray();
-        if (blank.Length > 0) Fail($"shows nearly one colour in {string.Join(", ", blank)}");
+        if (errors.Length > 0)
+            Fail($"went well, but with errors:\n{string.Join('\n', errors)}");
+        var blank = Directory
+            .GetFiles(folder, "*.png")
+            .Where(file => !file.Contains(plain) && Picture.IsNearlyOneColour(file))
+            .Select(Path.GetFileName)
+            .ToArray();
+        if (blank.Length > 0)
+            Fail($"shows nearly one colour in {string.Join(", ", blank)}");
         return this;
     }
 
     string Result()
     {
         var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "";
-        if (!result.Contains("\"ok\":true")) Fail("wrote no good result");
+        if (!result.Contains("\"ok\":true"))
+            Fail("wrote no good result");
         return result;
     }
 
@@ -67,7 +79,8 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
         var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "none";
         var log = string.Join('\n', client.Log.Split('\n').TakeLast(ToldLines));
         var pictures = string.Concat(Directory.GetFiles(folder, "*.png").Order().Select(static picture => $"\n  {picture}"));
-        Assert.Fail($"""
+        Assert.Fail(
+            $"""
             The run {option} {what}.
             Result: {result}
             Logs: {waters.Folder}
@@ -75,6 +88,7 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
             {string.Join('\n', waters.ServerErrors)}
             --- the client's last lines
             {log}
-            """);
+            """
+        );
     }
 }

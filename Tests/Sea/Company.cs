@@ -13,7 +13,7 @@ public class Company
         waters.Guest("Anna").Plays("--lookout-test watch").Passes();
     }
 
-    [Fact(Explicit = true)]     // not yet run
+    [Fact(Explicit = true)] // not yet run
     public void A_treasure_is_for_whoever_sails_over_it_and_another_rises_elsewhere()
     {
         using var waters = new Waters();
@@ -29,7 +29,7 @@ public class Company
     [Fact(Explicit = true)]
     public void Eight_captains_cruise_for_ten_minutes_and_the_server_does_not_grow()
     {
-        const double mostGrowth = 24;       // MB; a leak of 1 KB a frame and captain would be 168
+        const double mostGrowth = 24; // MB; a leak of 1 KB a frame and captain would be 168
         var (early, late) = Cruise(captains: 8, seconds: 600);
         TestContext.Current.TestOutputHelper?.WriteLine($"The sea server: {early:0} MB, then {late:0} MB");
         Assert.True(late - early < mostGrowth, $"The sea server grew from {early:0} to {late:0} MB");
@@ -45,7 +45,8 @@ public class Company
         var early = waters.Sea.Megabytes;
         Thread.Sleep(seconds * 600);
         var late = waters.Sea.Megabytes;
-        foreach (var run in runs) run.Passes(seconds + 60);
+        foreach (var run in runs)
+            run.Passes(seconds + 60);
         Assert.DoesNotContain("[Security]", waters.Sea.Log);
         Assert.DoesNotMatch("on land=[1-9]", waters.Sea.Log);
         return (early, late);

@@ -23,7 +23,10 @@ public class Fighting
     public void A_design_with_a_great_gun_fires_ahead()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 6, isAdmin: true, outfit: static profile => profile.Lies(at: new(200, 0, 120))).Plays("--fire-gun-test").Passes(within: 120);
+        waters
+            .Captain("Anna", level: 6, isAdmin: true, outfit: static profile => profile.Lies(at: new(200, 0, 120)))
+            .Plays("--fire-gun-test")
+            .Passes(within: 120);
     }
 
     [Fact]
@@ -89,11 +92,20 @@ public class Fighting
     [Fact(Explicit = true)]
     public void A_volley_looks_the_same_from_both_ships()
     {
-        const string oneMap = "--single-maps";      // no peaceful waters
+        const string oneMap = "--single-maps"; // no peaceful waters
         using var waters = new Waters(oneMap);
         var bess = waters.Captain("Bess").Plays("--volley-test watch", oneMap);
-        waters.Captain("Anna", outfit: static profile => profile.cannons = [new() { type = "pdr30", owned = 1, equipped = 1 }])
-            .Plays("--volley-test fire", oneMap).Passes(within: 500);
+        waters
+            .Captain("Anna", outfit: static profile => profile.cannons = [
+                    new()
+                    {
+                        type = "pdr30",
+                        owned = 1,
+                        equipped = 1,
+                    },
+                ])
+            .Plays("--volley-test fire", oneMap)
+            .Passes(within: 500);
         bess.Passes(within: 60);
     }
 
@@ -113,7 +125,7 @@ public class Fighting
     public void An_attack_looks_the_same_from_another_ship()
     {
         using var waters = new Waters();
-        string[] large = ["--setting", "displayW=1280", "--setting", "displayH=720"];       // panels leave room for two ships
+        string[] large = ["--setting", "displayW=1280", "--setting", "displayH=720"]; // panels leave room for two ships
         var bess = waters.Captain("Bess").Plays("--broadside-test watch", large);
         var fight = waters.Gunner("Anna").Plays("--broadside-test fight", large).Passes(within: 400);
         Assert.Equal(Hulls(fight), Hulls(bess.Passes(within: 60)));
@@ -125,13 +137,25 @@ public class Fighting
     public void Who_asks_for_more_volleys_than_his_guns_can_fire_gets_no_more()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 2, outfit: static profile =>
-        {
-            profile.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }];     // nothing sinks before the hold is empty
-            foreach (var i in LoadoutCatalog.GoldAmmo) profile.SetCount(LoadoutCatalog.All[i].Id, 0);
-            profile.SetCount("chain", 5);
-            profile.SetCount("stone", 3);
-        }).Plays("--raw-volley-test").Passes(within: 300);
+        waters
+            .Captain("Anna", level: 2, outfit: static profile =>
+            {
+                profile.cannons =
+                [
+                    new()
+                    {
+                        type = "pdr50",
+                        owned = 2,
+                        equipped = 2,
+                    },
+                ]; // nothing sinks before the hold is empty
+                foreach (var i in LoadoutCatalog.GoldAmmo)
+                    profile.SetCount(LoadoutCatalog.All[i].Id, 0);
+                profile.SetCount("chain", 5);
+                profile.SetCount("stone", 3);
+            })
+            .Plays("--raw-volley-test")
+            .Passes(within: 300);
     }
 
     [Fact(Explicit = true)]
@@ -146,7 +170,15 @@ public class Fighting
         using var waters = new Waters(options);
         static void Lights(ProfileData profile)
         {
-            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 20 }];
+            profile.cannons =
+            [
+                new()
+                {
+                    type = "pdr50",
+                    owned = 20,
+                    equipped = 20,
+                },
+            ];
             profile.SetCount("tortuga_light", 2);
         }
         var bess = waters.Captain("Bess").Plays("--captains-test stay", options);
@@ -158,13 +190,16 @@ public class Fighting
     public void Numbers_over_ships_are_as_honest_on_a_phone()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35", "--setting", "displayW=1280", "--setting", "displayH=720").Passes(within: 240);
+        waters
+            .Gunner("Anna")
+            .Plays("--dmg-text-test", "--mobile", "--probe-ui-scale", "1.35", "--setting", "displayW=1280", "--setting", "displayH=720")
+            .Passes(within: 240);
     }
 
     [Fact(Explicit = true)]
     public void Two_captains_who_shoot_from_two_sides_are_pointed_at_and_named()
     {
-        const string oneMap = "--single-maps";      // no peaceful waters
+        const string oneMap = "--single-maps"; // no peaceful waters
         using var waters = new Waters(oneMap);
         var west = waters.Gunner("Bess").Plays("--crossfire-test", "--crossfire-from", "west", oneMap);
         var east = waters.Gunner("Cate").Plays("--crossfire-test", "--crossfire-from", "east", oneMap);

@@ -11,7 +11,10 @@ public class Guilds
     public void A_guild_is_founded_paid_into_paid_from_and_left()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile => (profile.gold, profile.xp) = (5000, 900)).Plays("--guild-test").Passes(within: 150);
+        waters
+            .Captain("Anna", outfit: static profile => (profile.gold, profile.xp) = (5000, 900))
+            .Plays("--guild-test")
+            .Passes(within: 150);
     }
 
     [Fact]
@@ -22,8 +25,22 @@ public class Guilds
         using var all = waters = new Waters("--profile", $"127.0.0.1:{relay.Port}");
         string[] names = ["Anna", "Bess", "Carla"];
         var captains = names.Select(name => waters.Captain(name, outfit: static profile => profile.gold = Purse)).ToArray();
-        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Sea Wolves", pass = "SEA", release = true }).ok);
-        foreach (var name in names[1..]) Assert.True(waters.Asks(name, new() { op = "guild_join", uid = Guild(waters).id }).ok);
+        Assert.True(
+            waters
+                .Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_create",
+                        user = "Sea Wolves",
+                        pass = "SEA",
+                        release = true,
+                    }
+                )
+                .ok
+        );
+        foreach (var name in names[1..])
+            Assert.True(waters.Asks(name, new() { op = "guild_join", uid = Guild(waters).id }).ok);
 
         var anna = captains[0].Plays("--treasury-test 45");
         var bess = captains[1].Plays("--treasury-test 12");
@@ -42,14 +59,27 @@ public class Guilds
 
         var given = Guild(waters).members.Sum(member => member.donatedGold);
         Assert.True(relay.Lost > 10 && given > 2000, $"{relay.Lost} answers lost, {given} gold donated: that proves nothing");
-        Eventually(() => Everything(waters) + fees == names.Length * Purse, () => $"{Everything(waters) + fees - names.Length * Purse} gold too much", 120);
+        Eventually(
+            () => Everything(waters) + fees == names.Length * Purse,
+            () => $"{Everything(waters) + fees - names.Length * Purse} gold too much",
+            120
+        );
 
         long PaysOut(string name, int gold)
         {
             // Pressed again, as if the answer had got lost.
             for (var i = 0; i < 2; i++)
             {
-                var reply = waters.Asks("Anna", new() { op = "guild_payout", uid = waters.UidOf(name), port = gold, order = $"{name} {gold}" });
+                var reply = waters.Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_payout",
+                        uid = waters.UidOf(name),
+                        port = gold,
+                        order = $"{name} {gold}",
+                    }
+                );
                 Assert.True(reply.ok, reply.error);
             }
             return gold - Harrowdeep.Net.Profiles.Guild.PayoutNet(gold);
@@ -62,14 +92,39 @@ public class Guilds
         using var waters = new Waters();
         var bess = waters.Captain("Bess");
         _ = waters.Captain("Anna");
-        Assert.True(waters.Asks("Anna", new() { op = "guild_create", user = "Members", pass = "GOLD", release = true }).ok);
+        Assert.True(
+            waters
+                .Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_create",
+                        user = "Members",
+                        pass = "GOLD",
+                        release = true,
+                    }
+                )
+                .ok
+        );
         Assert.True(waters.Asks("Bess", new() { op = "guild_join", uid = Guild(waters).id }).ok);
         Assert.True(waters.Asks("Anna", new() { op = "guild_promote", uid = waters.UidOf("Bess") }).ok);
 
         var officer = bess.GoesToSea("--officer-test", Path.Combine(waters.Folder, "Bess"), "--lang", "el");
         officer.Says("waits for a right -> True", 90);
         var rights = Guild(waters).officerRights | (int)GuildRight.Payout;
-        Assert.True(waters.Asks("Anna", new() { op = "guild_rights", port = rights, hallPage = Guild(waters).memberRights }).ok);
+        Assert.True(
+            waters
+                .Asks(
+                    "Anna",
+                    new()
+                    {
+                        op = "guild_rights",
+                        port = rights,
+                        hallPage = Guild(waters).memberRights,
+                    }
+                )
+                .ok
+        );
         officer.Says("may pay out -> True", 15);
         Assert.Equal(0, officer.Ended(20));
     }
@@ -80,7 +135,9 @@ public class Guilds
     static long Everything(Waters waters)
     {
         var guild = Json.Read<Guild>(File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(waters.Data, "guilds"), "*.json"))))!;
-        var purses = Directory.GetFiles(Path.Combine(waters.Data, "profiles"), "*.json").Sum(file => Json.Read<ProfileData>(File.ReadAllText(file))!.gold);
+        var purses = Directory
+            .GetFiles(Path.Combine(waters.Data, "profiles"), "*.json")
+            .Sum(file => Json.Read<ProfileData>(File.ReadAllText(file))!.gold);
         return purses + guild.gold + guild.members.Concat(guild.former).Sum(member => member.pendingGold);
     }
 
@@ -88,6 +145,7 @@ public class Guilds
 
     static void Eventually(Func<bool> isTrue, Func<string> otherwise, double within)
     {
-        for (var until = DateTime.UtcNow.AddSeconds(within); !isTrue(); Thread.Sleep(200)) Assert.True(DateTime.UtcNow < until, otherwise());
+        for (var until = DateTime.UtcNow.AddSeconds(within); !isTrue(); Thread.Sleep(200))
+            Assert.True(DateTime.UtcNow < until, otherwise());
     }
 }

@@ -11,7 +11,9 @@ public class HeadlessProcess
     {
         using var server = new SeaProcess(role);
         server.Says(reached);
-        Assert.DoesNotContain(server.MappedFiles, file => clientLibraries.Any(l => Path.GetFileName(file).Contains(l, StringComparison.OrdinalIgnoreCase)));
+        Assert.DoesNotContain(server.MappedFiles, file =>
+            clientLibraries.Any(l => Path.GetFileName(file).Contains(l, StringComparison.OrdinalIgnoreCase))
+        );
         Assert.Equal(0, server.Ends());
     }
 
@@ -36,6 +38,9 @@ public class HeadlessProcess
             server.Says("Boot →");
             Assert.Equal(0, server.Ends());
         }
-        finally { Directory.Delete(data, true); }
+        finally
+        {
+            Directory.Delete(data, true);
+        }
     }
 }

@@ -57,6 +57,7 @@ public class Interface
     {
         using var waters = new Waters();
         var anna = waters.Guest("Anna");
-        foreach (var stage in new[] { "put", "take", "look" }) anna.Plays("--item-bar-test", "--lasting-settings", "--item-bar-stage", stage).Passes(within: 120);
+        foreach (var stage in new[] { "put", "take", "look" })
+            anna.Plays("--item-bar-test", "--lasting-settings", "--item-bar-stage", stage).Passes(within: 120);
     }
 }

@@ -2,7 +2,8 @@ namespace Harrowdeep.Tests.Sea;
 
 public class Listening
 {
-    const double Swell = 10, Battle = 22;       // decibels below and above the middle of the sea's loudness
+    const double Swell = 10,
+        Battle = 22; // decibels below and above the middle of the sea's loudness
 
     /// Whoever has loudspeakers plays it with: ffplay -f f32le -ar 48000 -ch_layout stereo client.raw
     [Fact(Explicit = true)]

@@ -55,7 +55,7 @@ public class Npcs
         waters.Captain("Anna", level: 5).Plays("--escape-probe", "--corsair-check").Passes(within: 120);
     }
 
-    [Fact(Explicit = true)]     // not yet run
+    [Fact(Explicit = true)] // not yet run
     public void Raiders_sunk_before_a_restart_count_towards_their_Commodore()
     {
         using var waters = new Waters("--npc-selftest", "--boss-in", "5", "--beast-in", "5");

@@ -3,7 +3,7 @@ namespace Harrowdeep.Tests.Sea;
 /// What can be told of a screenshot without eyes.
 static class Picture
 {
-    const int Shades = 6;               // a channel's neighbours that count as the same colour
+    const int Shades = 6; // a channel's neighbours that count as the same colour
     const double MostOfOne = 0.9;
 
     /// The window stayed black, or showed nothing but its background.

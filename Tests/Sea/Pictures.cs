@@ -9,9 +9,19 @@ public class Pictures
     public void A_map_and_its_neighbour_are_photographed_and_measured()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", isAdmin: true).Plays("--map-capture", "--travel-test", "EAST", "--fps-probe", "5").Shows(
-            "emerald_ship", "emerald_fog", "emerald_edge_East_approach", "palmshade_ship", "palmshade_fog",
-            "palmshade_overview", "palmshade_harbour", "palmshade_gate_west");
+        waters
+            .Captain("Anna", isAdmin: true)
+            .Plays("--map-capture", "--travel-test", "EAST", "--fps-probe", "5")
+            .Shows(
+                "emerald_ship",
+                "emerald_fog",
+                "emerald_edge_East_approach",
+                "palmshade_ship",
+                "palmshade_fog",
+                "palmshade_overview",
+                "palmshade_harbour",
+                "palmshade_gate_west"
+            );
     }
 
     [Fact(Explicit = true)]
@@ -25,12 +35,24 @@ public class Pictures
     public void The_interface_is_photographed_from_the_first_sail_to_the_sinking()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", outfit: static profile =>
-        {
-            // Few guns: her foe must live to be boarded.
-            profile.cannons = [new() { type = "pdr50", owned = 20, equipped = 10 }, new() { type = "firestorm", owned = 10 }];
-            profile.eliteDecks = 1;
-        }).Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080").Shows(pictures: 38, within: 900);
+        waters
+            .Captain("Anna", outfit: static profile =>
+            {
+                // Few guns: her foe must live to be boarded.
+                profile.cannons =
+                [
+                    new()
+                    {
+                        type = "pdr50",
+                        owned = 20,
+                        equipped = 10,
+                    },
+                    new() { type = "firestorm", owned = 10 },
+                ];
+                profile.eliteDecks = 1;
+            })
+            .Plays("--hud-capture", "--setting", "displayW=1920", "--setting", "displayH=1080")
+            .Shows(pictures: 38, within: 900);
     }
 
     [Fact(Explicit = true)]
@@ -51,17 +73,32 @@ public class Pictures
     public void Items_are_photographed_as_they_are_used()
     {
         using var waters = new Waters();
-        waters.Captain("Anna", level: 3, outfit: static profile =>
-        {
-            profile.Lies(at: new(2150, 0, -200));
-            foreach (var item in items) profile.SetCount(item, 3);
-        }).Plays("--item-fx-tour", hd).Shows(pictures: 25, within: 800);
+        waters
+            .Captain("Anna", level: 3, outfit: static profile =>
+            {
+                profile.Lies(at: new(2150, 0, -200));
+                foreach (var item in items)
+                    profile.SetCount(item, 3);
+            })
+            .Plays("--item-fx-tour", hd)
+            .Shows(pictures: 25, within: 800);
     }
 
     static readonly string[] items =
     [
-        "gunners_grog", "iron_plating", "fair_winds", "votive_lantern", "tide_hourglass", "powder_rocket", "fire_rocket", "thunder_rocket",
-        "frostbolt_rocket", "hunters_mark", "fog_pot", "seeker_mine", "menders_tonic",
+        "gunners_grog",
+        "iron_plating",
+        "fair_winds",
+        "votive_lantern",
+        "tide_hourglass",
+        "powder_rocket",
+        "fire_rocket",
+        "thunder_rocket",
+        "frostbolt_rocket",
+        "hunters_mark",
+        "fog_pot",
+        "seeker_mine",
+        "menders_tonic",
     ];
 
     /// Ashore, to Wren, and to where her first hunt is: sailed, not carried.

@@ -24,7 +24,8 @@ public sealed class ProfileServiceProcess : IDisposable
         var saves = Enumerable.Range(0, Captains).Select(i => new Sailing($"QV-{AccountIndex.FirstUid + i}")).ToArray();
         var enlisted = new List<string>();
         var service = Start();
-        for (var i = 0; i < Captains; i++) Enlist();
+        for (var i = 0; i < Captains; i++)
+            Enlist();
 
         await UnderSail(() =>
         {
@@ -39,10 +40,11 @@ public sealed class ProfileServiceProcess : IDisposable
             await UnderSail(() =>
             {
                 Thread.Sleep(dice.Range(30, 400));
-                service.Dispose();      // kills it at once
+                service.Dispose(); // kills it at once
             });
             service = Start();
-            if (crash % 4 != 0) continue;
+            if (crash % 4 != 0)
+                continue;
             await UnderSail(() =>
             {
                 // The old one is still bidding a silent caller farewell when the new one begins.
@@ -56,8 +58,10 @@ public sealed class ProfileServiceProcess : IDisposable
             });
         }
 
-        foreach (var captain in saves) captain.Save(Ask);       // whatever was still open comes again
-        for (var i = 0; i < enlisted.Count; i++) Assert.Equal(enlisted[i], Ask(new() { op = "guest", device = $"device {i}" }).uid);
+        foreach (var captain in saves)
+            captain.Save(Ask); // whatever was still open comes again
+        for (var i = 0; i < enlisted.Count; i++)
+            Assert.Equal(enlisted[i], Ask(new() { op = "guest", device = $"device {i}" }).uid);
         service.Dispose();
         var lines = Directory.GetFiles(Path.Combine(Data, "ledger")).SelectMany(File.ReadLines).Where(line => line.EndsWith('}'));
         var keys = lines.Select(line => Json.Read<LedgerEntry>(line)!.key).ToList();
@@ -65,7 +69,9 @@ public sealed class ProfileServiceProcess : IDisposable
         Assert.Empty(saves.SelectMany(captain => captain.Acknowledged).Except(keys));
         foreach (var document in Directory.GetFiles(Data, "*.json", SearchOption.AllDirectories))
             Assert.NotNull(Json.Read<ProfileData>(File.ReadAllText(document)));
-        TestContext.Current.TestOutputHelper?.WriteLine($"{crashes} crashes, {saves.Sum(captain => captain.Acknowledged.Count)} saves acknowledged");
+        TestContext.Current.TestOutputHelper?.WriteLine(
+            $"{crashes} crashes, {saves.Sum(captain => captain.Acknowledged.Count)} saves acknowledged"
+        );
 
         void Enlist()
         {
@@ -78,19 +84,36 @@ public sealed class ProfileServiceProcess : IDisposable
         async Task UnderSail(Action happening)
         {
             var isOver = false;
-            var senders = saves.Select(captain => Task.Run(() => { while (!Volatile.Read(ref isOver)) captain.Save(Ask); })).ToArray();
-            try { await Task.Run(happening); }
-            finally { Volatile.Write(ref isOver, true); }
+            var senders = saves
+                .Select(captain =>
+                    Task.Run(() =>
+                    {
+                        while (!Volatile.Read(ref isOver))
+                            captain.Save(Ask);
+                    })
+                )
+                .ToArray();
+            try
+            {
+                await Task.Run(happening);
+            }
+            finally
+            {
+                Volatile.Write(ref isOver, true);
+            }
             await Task.WhenAll(senders);
-            foreach (var captain in saves) captain.Check(Data);
+            foreach (var captain in saves)
+                captain.Check(Data);
         }
     }
 
     [Fact]
     public void Ends_with_code_2_when_its_accounts_are_lost_or_a_database_is_asked_for()
     {
-        using (Start()) Assert.True(Ask(new() { op = "guest", device = "tablet" }).ok);
-        foreach (var file in Directory.GetFiles(Data)) File.Delete(file);
+        using (Start())
+            Assert.True(Ask(new() { op = "guest", device = "tablet" }).ok);
+        foreach (var file in Directory.GetFiles(Data))
+            File.Delete(file);
         using var lost = Service(port);
         lost.Says("restore accounts.json");
         Assert.Equal(2, lost.Ended(20));
@@ -112,8 +135,18 @@ public sealed class ProfileServiceProcess : IDisposable
     {
         var secret = Path.Combine(root, "secret.json");
         File.WriteAllText(secret, Json.Write(new ProfileArgs.SecretFile { secret = Secret }));
-        started.Add(new SeaProcess(
-            ["--profile-service", "--profile-data", Data, "--profile-port", port.ToString(), "--profile-secret-file", secret, .. more]));
+        started.Add(
+            new SeaProcess([
+                "--profile-service",
+                "--profile-data",
+                Data,
+                "--profile-port",
+                port.ToString(),
+                "--profile-secret-file",
+                secret,
+                .. more,
+            ])
+        );
         return started[^1];
     }
 
@@ -136,19 +169,39 @@ public sealed class ProfileServiceProcess : IDisposable
     sealed class Sailing(string uid)
     {
         public readonly List<string> Acknowledged = [];
-        long gold = 1, saved;
+        long gold = 1,
+            saved;
 
         public void Save(Func<ProfileRequest, ProfileResponse> ask)
         {
             var key = $"{uid}:{gold}";
             var profile = StarterProfile.Create(uid, "Anne");
             profile.gold = gold;
-            var reply = ask(new()
+            var reply = ask(
+                new()
+                {
+                    op = "save",
+                    secret = Secret,
+                    server = "emerald",
+                    profile = profile,
+                    ledger =
+                    [
+                        new LedgerEntry
+                        {
+                            atUnixMs = gold,
+                            uid = uid,
+                            reason = "combat",
+                            key = key,
+                            delta = "gold:+1",
+                        },
+                    ],
+                }
+            );
+            if (!reply.ok)
             {
-                op = "save", secret = Secret, server = "emerald", profile = profile,
-                ledger = [new LedgerEntry { atUnixMs = gold, uid = uid, reason = "combat", key = key, delta = "gold:+1" }],
-            });
-            if (!reply.ok) { Assert.True(reply.IsUnanswered, reply.error); return; }
+                Assert.True(reply.IsUnanswered, reply.error);
+                return;
+            }
             Acknowledged.Add(key);
             saved = gold++;
         }

@@ -5,7 +5,8 @@ namespace Harrowdeep.Tests.Sea;
 /// What a client has played so far: two channels of floats, 48,000 of each a second.
 sealed class Recording(string file)
 {
-    const int Second = 48000 * 2, Tenth = Second / 10;
+    const int Second = 48000 * 2,
+        Tenth = Second / 10;
 
     public double Seconds => new FileInfo(file).Length / (double)(Second * sizeof(float));
 

@@ -49,7 +49,7 @@ public class Returning
         using var waters = new Waters();
         var client = waters.Guest("Anna").GoesToSea();
         client.Says("Entered 1-1");
-        waters.Profiles.Dispose();      // killed, and away for longer than the sea server waits at its end
+        waters.Profiles.Dispose(); // killed, and away for longer than the sea server waits at its end
         Thread.Sleep(3000);
         waters.RestartSea(meanwhile: waters.OpenProfiles);
         waters.Sea.Says("was not sent yet: it goes out now");

@@ -54,10 +54,10 @@ public class Sailing
     }
 
     static Sailor Runaway(Waters waters, string name) => waters.Captain(name, level: 5, outfit: static profile =>
-    {
-        profile.SetCount("tortuga_light", 2);
-        profile.SetCount("teleport_compass", 1);
-    });
+        {
+            profile.SetCount("tortuga_light", 2);
+            profile.SetCount("teleport_compass", 1);
+        });
 
     [Fact]
     public void A_light_hides_a_ship_in_the_storm_and_a_compass_carries_her_off()

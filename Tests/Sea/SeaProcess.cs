@@ -8,31 +8,40 @@ namespace Harrowdeep.Tests.Sea;
 sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15;
-    const int LastWordsMs = 1000;       // what an ended process has said may still be on its way
+    const int LastWordsMs = 1000; // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
     readonly Stopwatch age;
-    readonly List<string> lines = [], errors = [];
+    readonly List<string> lines = [],
+        errors = [];
     readonly string persistent = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     readonly StreamWriter? file;
     bool isDisposed;
 
-    public SeaProcess(params string[] arguments) : this(arguments, null) { }
+    public SeaProcess(params string[] arguments)
+        : this(arguments, null) { }
 
     /// Its log goes into a file too; a client needs a display.
     public SeaProcess(string[] arguments, string? logFile, string? display = null, string? program = null, string? recording = null)
     {
-        if (logFile != null) file = new StreamWriter(logFile, append: true) { AutoFlush = true };
-        var start = new ProcessStartInfo(program ?? Path.Combine(Repository, "out/game/Harrowdeep"), [.. arguments, "--persistent-folder", persistent])
+        if (logFile != null)
+            file = new StreamWriter(logFile, append: true) { AutoFlush = true };
+        var start = new ProcessStartInfo(
+            program ?? Path.Combine(Repository, "out/game/Harrowdeep"),
+            [.. arguments, "--persistent-folder", persistent]
+        )
         {
-            RedirectStandardOutput = true, RedirectStandardError = true, RedirectStandardInput = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            RedirectStandardInput = true,
         };
-        if (display != null) start.Environment["DISPLAY"] = display;
-        start.Environment["XDG_DATA_HOME"] = persistent;        // a game that starts itself again does so without options
+        if (display != null)
+            start.Environment["DISPLAY"] = display;
+        start.Environment["XDG_DATA_HOME"] = persistent; // a game that starts itself again does so without options
         start.Environment["SDL_AUDIO_DRIVER"] = recording == null ? "dummy" : "disk";
         start.Environment["SDL_AUDIO_DISK_OUTPUT_FILE"] = recording;
-        start.Environment["LP_NUM_THREADS"] = "1";      // drawing without a graphics card: the other clients need processors too
+        start.Environment["LP_NUM_THREADS"] = "1"; // drawing without a graphics card: the other clients need processors too
         process = new Process { StartInfo = start };
         process.OutputDataReceived += (_, e) => Hear(e.Data, false);
         process.ErrorDataReceived += (_, e) => Hear(e.Data, true);
@@ -45,18 +54,46 @@ sealed partial class SeaProcess : IDisposable
     public static string Repository { get; } = FindRepository();
 
     /// How many times longer than usual a run may take while other work has the processors.
-    public static double Patience => File.Exists(LoadFile)
-        ? Math.Clamp(double.Parse(File.ReadAllText(LoadFile).Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount, 1, 4) : 1;
+    public static double Patience =>
+        File.Exists(LoadFile)
+            ? Math.Clamp(
+                double.Parse(File.ReadAllText(LoadFile).Split(' ')[0], CultureInfo.InvariantCulture) / Environment.ProcessorCount,
+                1,
+                4
+            )
+            : 1;
 
-    public string Log { get { lock (lines) return string.Join('\n', lines); } }
+    public string Log
+    {
+        get
+        {
+            lock (lines)
+                return string.Join('\n', lines);
+        }
+    }
 
     /// What the game itself calls an error.
-    public string[] Errors { get { lock (lines) return [.. errors]; } }
+    public string[] Errors
+    {
+        get
+        {
+            lock (lines)
+                return [.. errors];
+        }
+    }
 
     /// What the process has mapped into its memory, libraries among it.
-    public string[] MappedFiles => [.. File.ReadLines($"/proc/{process.Id}/maps").Select(l => l.Split(' ')[^1]).Where(f => f.StartsWith('/')).Distinct()];
+    public string[] MappedFiles =>
+        [.. File.ReadLines($"/proc/{process.Id}/maps").Select(l => l.Split(' ')[^1]).Where(f => f.StartsWith('/')).Distinct()];
 
-    public double Megabytes { get { process.Refresh(); return process.WorkingSet64 / 1048576.0; } }
+    public double Megabytes
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64 / 1048576.0;
+        }
+    }
 
     /// Waits for a log line that contains the text; the seconds since the process was started.
     public double Says(string text, double within = 30)
@@ -82,16 +119,19 @@ sealed partial class SeaProcess : IDisposable
     /// Waits for it to end by itself; its exit code, or null when it has not.
     public int? Ended(double within)
     {
-        if (!process.WaitForExit(TimeSpan.FromSeconds(within))) return null;
-        process.WaitForExit();      // until its last words are heard
+        if (!process.WaitForExit(TimeSpan.FromSeconds(within)))
+            return null;
+        process.WaitForExit(); // until its last words are heard
         return process.ExitCode;
     }
 
     public void Dispose()
     {
-        if (isDisposed) return;
+        if (isDisposed)
+            return;
         isDisposed = true;
-        if (!process.HasExited) process.Kill();
+        if (!process.HasExited)
+            process.Kill();
         process.WaitForExit();
         process.Dispose();
         file?.Dispose();
@@ -100,11 +140,13 @@ sealed partial class SeaProcess : IDisposable
 
     void Hear(string? line, bool isError)
     {
-        if (line == null) return;
+        if (line == null)
+            return;
         lock (lines)
         {
             lines.Add(line);
-            if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal)) errors.Add(line);
+            if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal))
+                errors.Add(line);
             file?.WriteLine(line);
         }
     }
@@ -112,7 +154,8 @@ sealed partial class SeaProcess : IDisposable
     static string FindRepository()
     {
         var at = AppContext.BaseDirectory;
-        while (!File.Exists(Path.Combine(at, "Harrowdeep.slnx"))) at = Path.GetDirectoryName(at)!;
+        while (!File.Exists(Path.Combine(at, "Harrowdeep.slnx")))
+            at = Path.GetDirectoryName(at)!;
         return at;
     }
 

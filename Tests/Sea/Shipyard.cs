@@ -19,9 +19,14 @@ sealed class Shipyard : IDisposable
         Link(Path.Combine(built, "Data/hot"), "out/game/Data/hot");
         // This machine's runtime serves; the packing command brings one for players.
         var game = Directory.CreateDirectory(Path.Combine(folder, "out/pack/linux-x64/game")).FullName;
-        foreach (var file in Directory.GetFiles(built).Where(static f => !f.Contains("Harrowdeep.Content"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(file)), file);
-        foreach (var library in Directory.GetFiles(Path.Combine(built, "runtimes/linux-x64/native"))) File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(library)), library);
-        File.WriteAllBytes(Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"), new byte[256]);
+        foreach (var file in Directory.GetFiles(built).Where(static f => !f.Contains("Harrowdeep.Content")))
+            File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(file)), file);
+        foreach (var library in Directory.GetFiles(Path.Combine(built, "runtimes/linux-x64/native")))
+            File.CreateSymbolicLink(Path.Combine(game, Path.GetFileName(library)), library);
+        File.WriteAllBytes(
+            Path.Combine(Directory.CreateDirectory(Path.Combine(folder, "out/pack/win-x64/game")).FullName, "Harrowdeep.exe"),
+            new byte[256]
+        );
         Directory.CreateDirectory(Config);
         Host.Folder = Path.Combine(folder, "out/release/patch");
     }
@@ -41,11 +46,13 @@ sealed class Shipyard : IDisposable
     public void Pack(string stamp, bool isInstalled = false, bool hasNewEngine = false)
     {
         // Without a standing list of the whole game packing writes one, as for a changed engine.
-        if (hasNewEngine) File.Delete(Path.Combine(Host.Folder!, lists[1]));
+        if (hasNewEngine)
+            File.Delete(Path.Combine(Host.Folder!, lists[1]));
         File.WriteAllText(Path.Combine(Config, "patch.json"), Json.Write(new PatchConfig { url = Host.Address }));
         File.WriteAllText(Path.Combine(Config, "realms.json"), $$"""{"realms":[{"id":"a","name":"Sea of {{stamp}}"}]}""");
         new Release(folder, stamp, enciphers: false).Pack(Path.Combine(folder, "out/release"));
-        if (!isInstalled) return;
+        if (!isInstalled)
+            return;
         Directory.Move(Path.Combine(folder, "out/release/linux/Saltgrave"), Installed);
         var settings = Directory.CreateDirectory(Path.Combine(Installed, "Server/config")).FullName;
         File.WriteAllText(Path.Combine(settings, "profile.local.json"), $$"""{"secret":"{{Secret}}"}""");
@@ -57,7 +64,8 @@ sealed class Shipyard : IDisposable
     /// What installed games get to see, whatever the newest release is.
     public void Publish(byte[][] given)
     {
-        foreach (var (list, document) in lists.Zip(given)) Host.Put(list, document);
+        foreach (var (list, document) in lists.Zip(given))
+            Host.Put(list, document);
     }
 
     /// Waits until a game that has replaced itself runs again, and ends it.
@@ -70,13 +78,21 @@ sealed class Shipyard : IDisposable
             Thread.Sleep(50);
         }
         foreach (var process in Process.GetProcessesByName("Harrowdeep"))
-            using (process) if (IsInstalled(process)) process.Kill();
+            using (process)
+                if (IsInstalled(process))
+                    process.Kill();
     }
 
     bool IsInstalled(Process process)
     {
-        try { return process.MainModule?.FileName == Path.Combine(Installed, "Harrowdeep"); }
-        catch (Exception e) when (e is Win32Exception or InvalidOperationException) { return false; }      // another run's, which has just ended
+        try
+        {
+            return process.MainModule?.FileName == Path.Combine(Installed, "Harrowdeep");
+        }
+        catch (Exception e) when (e is Win32Exception or InvalidOperationException)
+        {
+            return false;
+        } // another run's, which has just ended
     }
 
     public void Dispose()

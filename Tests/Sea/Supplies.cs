@@ -7,10 +7,10 @@ namespace Harrowdeep.Tests.Sea;
 public class Supplies
 {
     static Sailor Hexed(Waters waters, string name) => waters.Captain(name, outfit: static profile =>
-    {
-        profile.crew.Add(new CrewOwned { id = "hexwright_3", equipped = true });
-        profile.SetCount("ogoun_amulet", 3);
-    });
+        {
+            profile.crew.Add(new CrewOwned { id = "hexwright_3", equipped = true });
+            profile.SetCount("ogoun_amulet", 3);
+        });
 
     [Fact(Explicit = true)]
     public void Carpenters_hold_a_ship_and_leaving_takes_its_time()
@@ -27,7 +27,7 @@ public class Supplies
         waters.Captain("Anna", outfit: static profile => profile.SetCount("hemp_rope", rope)).Plays("--boarding-test").Passes(within: 400);
         var attempts = waters.Sea.Log.Split("Boarding Npc_").Length - 1;
         Assert.InRange(attempts, 3, rope);
-        Assert.Equal(0, waters.Sea.Ends());     // all is saved
+        Assert.Equal(0, waters.Sea.Ends()); // all is saved
         var stored = File.ReadAllText(Path.Combine(waters.Data, "profiles", waters.UidOf("Anna") + ".json"));
         // A boarded ship may have rope in her hold.
         var found = Regex.Matches(stored, @"(\d+) x Hemp Rope").Sum(static match => int.Parse(match.Groups[1].Value));
@@ -60,7 +60,10 @@ public class Supplies
     static void ChecksStock(bool isAdmin)
     {
         using var waters = new Waters();
-        waters.Captain("Keeper", isAdmin: isAdmin, outfit: static profile => profile.SetCount("tortuga_light", 3)).Plays("--escape-probe", "--stock-check").Passes();
+        waters
+            .Captain("Keeper", isAdmin: isAdmin, outfit: static profile => profile.SetCount("tortuga_light", 3))
+            .Plays("--escape-probe", "--stock-check")
+            .Passes();
     }
 
     [Fact]
@@ -82,7 +85,8 @@ public class Supplies
     public void A_compass_carries_a_captain_from_one_watcher_to_another()
     {
         using var waters = new Waters();
-        Sailor With(string name, int level) => waters.Captain(name, level, outfit: static profile => profile.SetCount("teleport_compass", 2));
+        Sailor With(string name, int level) =>
+            waters.Captain(name, level, outfit: static profile => profile.SetCount("teleport_compass", 2));
         var (here, there) = (With("Bess", 1).Plays("--compass-test here"), With("Cate", 2).Plays("--compass-test there"));
         waters.Sea.Says("client 2 connected", 90);
         With("Anna", 2).Plays("--compass-test travel").Passes(within: 300);
@@ -96,7 +100,8 @@ public class Supplies
         using var waters = new Waters();
         var anna = waters.Captain("Anna", outfit: static profile =>
         {
-            foreach (var item in (string[])["bronze_plates", "keen_powder", "gunners_grog", "harpoon_iron"]) profile.SetCount(item, 5);
+            foreach (var item in (string[])["bronze_plates", "keen_powder", "gunners_grog", "harpoon_iron"])
+                profile.SetCount(item, 5);
         });
         anna.Plays("--hold-test").Passes();
         anna.Plays("--hold-test").Passes();

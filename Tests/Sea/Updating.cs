@@ -18,7 +18,8 @@ public class Updating
         using var sea = yard.Start("sea.log", null, ["--headless", .. common]);
         string[] small = ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", .. common];
         using var first = yard.Start("first.log", display.Name, ["--no-intro", .. small]);
-        foreach (var process in new[] { profiles, sea, first }) process.Says("starting release 0.1.0-202701010002 (downloaded)", 60);
+        foreach (var process in new[] { profiles, sea, first })
+            process.Says("starting release 0.1.0-202701010002 (downloaded)", 60);
         first.Says("Boot → FrontEnd", 60);
         Assert.Single(yard.Host.Asked, static path => path.StartsWith("linux/hot/"));
         first.Ends();

@@ -12,7 +12,8 @@ sealed class VirtualDisplay : IDisposable
         // It chooses a free number itself and tells it.
         var start = new ProcessStartInfo("Xvfb", "-displayfd 1 -screen 0 1920x1080x24 -nolisten tcp")
         {
-            RedirectStandardOutput = true, RedirectStandardError = true,
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
         };
         server = Process.Start(start)!;
         server.BeginErrorReadLine();

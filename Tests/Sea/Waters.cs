@@ -13,7 +13,17 @@ sealed class Waters : IDisposable
     const string Password = "Squall63!";
 
     static readonly string[] smallAndPlain =
-        ["--bare", "--setting", "displayW=640", "--setting", "displayH=360", "--setting", "fpsLimitOn=1", "--setting", "fpsLimit=30"];
+    [
+        "--bare",
+        "--setting",
+        "displayW=640",
+        "--setting",
+        "displayH=360",
+        "--setting",
+        "fpsLimitOn=1",
+        "--setting",
+        "fpsLimit=30",
+    ];
 
     readonly string[] seaOptions = [];
     readonly int seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
@@ -24,17 +34,23 @@ sealed class Waters : IDisposable
     SeaProcess? sea;
 
     /// The sea server starts with the first client, so that captains can be made ready before.
-    public Waters(params string[] seaOptions) : this(false) => this.seaOptions = seaOptions;
+    public Waters(params string[] seaOptions)
+        : this(false) => this.seaOptions = seaOptions;
 
     public Waters(bool isEncrypted)
     {
         Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
-        if (Directory.Exists(Folder)) Directory.Delete(Folder, true);
+        if (Directory.Exists(Folder))
+            Directory.Delete(Folder, true);
         // Settings and secrets of this machine's own servers stay out of it: they are looked for beside the data.
         Directory.CreateDirectory(Config);
         Directory.CreateSymbolicLink(Path.Combine(Folder, "Data"), Path.Combine(SeaProcess.Repository, "out/game/Data"));
-        File.WriteAllText(Path.Combine(Config, "profile.local.json"), Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() }));
-        if (isEncrypted) seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
+        File.WriteAllText(
+            Path.Combine(Config, "profile.local.json"),
+            Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() })
+        );
+        if (isEncrypted)
+            seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();
     }
 
@@ -59,10 +75,23 @@ sealed class Waters : IDisposable
     public Sailor Guest(string name) => new(this, name, "--guest", name, "--guest-name", name);
 
     /// A captain with an account. The stored document says what he has become.
-    public Sailor Captain(string name, int level = 1, bool isAdmin = false, string design = StarterProfile.FirstDesign,
-        Action<ProfileData>? outfit = null)
+    public Sailor Captain(
+        string name,
+        int level = 1,
+        bool isAdmin = false,
+        string design = StarterProfile.FirstDesign,
+        Action<ProfileData>? outfit = null
+    )
     {
-        var reply = Asks(new() { op = "register", user = name, pass = Password, device = name });
+        var reply = Asks(
+            new()
+            {
+                op = "register",
+                user = name,
+                pass = Password,
+                device = name,
+            }
+        );
         Assert.True(reply.ok, reply.error);
         sessions[name] = reply;
         var document = Path.Combine(Data, "profiles", reply.uid + ".json");
@@ -70,7 +99,8 @@ sealed class Waters : IDisposable
         (profile.level, profile.activeDesign) = (level, design);
         outfit?.Invoke(profile);
         AtomicFile.WriteJson(document, profile);
-        if (isAdmin) admins.Add(reply.uid);
+        if (isAdmin)
+            admins.Add(reply.uid);
         var login = Path.Combine(Config, name + ".json");
         File.WriteAllText(login, Json.Write(new ProfileRequest { user = name, pass = Password }));
         return new Sailor(this, name, "--test-login", login);
@@ -88,8 +118,14 @@ sealed class Waters : IDisposable
     ProfileResponse Asks(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, ProfilePort), request, 5000);
 
     /// A captain whose guns reach far and reload fast.
-    public Sailor Gunner(string name, int level = 1) => Captain(name, level, outfit: static profile =>
-        profile.cannons = [new CannonStack { type = "pdr50", owned = 20, equipped = 20 }]);
+    public Sailor Gunner(string name, int level = 1) => Captain(name, level, outfit: static profile => profile.cannons = [
+                new CannonStack
+                {
+                    type = "pdr50",
+                    owned = 20,
+                    equipped = 20,
+                },
+            ]);
 
     [MemberNotNull(nameof(Profiles))]
     public void OpenProfiles()
@@ -106,9 +142,14 @@ sealed class Waters : IDisposable
         var (asked, clock) = (new List<(string, double)>(), Stopwatch.StartNew());
         while (clock.Elapsed.TotalSeconds < during)
         {
-            if (!office.Pending()) { Thread.Sleep(10); continue; }
+            if (!office.Pending())
+            {
+                Thread.Sleep(10);
+                continue;
+            }
             using var caller = new StreamReader(office.AcceptTcpClient().GetStream());
-            if (caller.ReadLine() is { } line) asked.Add((Json.Read<ProfileRequest>(line)!.op, clock.Elapsed.TotalSeconds));
+            if (caller.ReadLine() is { } line)
+                asked.Add((Json.Read<ProfileRequest>(line)!.op, clock.Elapsed.TotalSeconds));
         }
         return asked;
     }
@@ -120,7 +161,8 @@ sealed class Waters : IDisposable
         var events = Path.Combine(Data, "events");
         AtomicFile.Write(Path.Combine(events, "inbox", "test.cmd"), lines);
         var answer = Path.Combine(events, "outbox", "test.result");
-        for (var until = DateTime.UtcNow.AddSeconds(30); !File.Exists(answer) && DateTime.UtcNow < until;) Thread.Sleep(50);
+        for (var until = DateTime.UtcNow.AddSeconds(30); !File.Exists(answer) && DateTime.UtcNow < until; )
+            Thread.Sleep(50);
         return File.ReadAllText(answer);
     }
 
@@ -171,13 +213,15 @@ sealed class Waters : IDisposable
 
     public void Dispose()
     {
-        foreach (var client in clients) client.Dispose();
+        foreach (var client in clients)
+            client.Dispose();
         sea?.Dispose();
         Profiles.Dispose();
         display?.Dispose();
     }
 
-    string[] Common => ["--data-folder", Path.Combine(Folder, "Data"), "--profile", $"127.0.0.1:{ProfilePort}", "--port-offset", $"{seaOffset}"];
+    string[] Common =>
+        ["--data-folder", Path.Combine(Folder, "Data"), "--profile", $"127.0.0.1:{ProfilePort}", "--port-offset", $"{seaOffset}"];
 
     SeaProcess StartSea()
     {
@@ -201,7 +245,11 @@ sealed class Waters : IDisposable
 
     internal static int FreePort(ProtocolType protocol)
     {
-        using var socket = new Socket(AddressFamily.InterNetwork, protocol == ProtocolType.Tcp ? SocketType.Stream : SocketType.Dgram, protocol);
+        using var socket = new Socket(
+            AddressFamily.InterNetwork,
+            protocol == ProtocolType.Tcp ? SocketType.Stream : SocketType.Dgram,
+            protocol
+        );
         socket.Bind(new IPEndPoint(IPAddress.Loopback, 0));
         return ((IPEndPoint)socket.LocalEndPoint!).Port;
     }

@@ -3,18 +3,43 @@ namespace Harrowdeep.Content;
 /// The elite series: from a fisherman's small three-master to the crowned flagship. Each is larger, better armed and richer than the one before.
 static class EliteFleet
 {
-    const uint Gold = 0xe0aa3c, Ebony = 0x1b1716, Ivory = 0xf7f1e2;
+    const uint Gold = 0xe0aa3c,
+        Ebony = 0x1b1716,
+        Ivory = 0xf7f1e2;
 
     static ShipRecipe Cutter(int n) => Fleet.Cutter with { Name = "elite_" + n, Length = 21 + n, Beam = 5.6f + n * 0.35f, Guns = 2 + n };
-    static ShipRecipe Brig(int n) => Fleet.Brig with { Name = "elite_" + n, Length = 26 + n, Beam = 7.6f + n * 0.27f, Guns = 4 + n / 2, Quarterdeck = 1.2f + n * 0.15f, Splendour = (n - 3) / 25f };
-    static ShipRecipe Frigate(int n) => Grand(n, Fleet.Frigate with { Length = 28 + n, Beam = 7.6f + n * 0.3f, Freeboard = 2.6f + n * 0.11f, Guns = 4 + n / 2 });
+
+    static ShipRecipe Brig(int n) =>
+        Fleet.Brig with
+        {
+            Name = "elite_" + n,
+            Length = 26 + n,
+            Beam = 7.6f + n * 0.27f,
+            Guns = 4 + n / 2,
+            Quarterdeck = 1.2f + n * 0.15f,
+            Splendour = (n - 3) / 25f,
+        };
+
+    static ShipRecipe Frigate(int n) =>
+        Grand(n, Fleet.Frigate with { Length = 28 + n, Beam = 7.6f + n * 0.3f, Freeboard = 2.6f + n * 0.11f, Guns = 4 + n / 2 });
+
     static ShipRecipe Galleon(int n) => Grand(n, Fleet.Galleon with { Length = 30 + n, Beam = 8.2f + n * 0.3f, Guns = n / 2 - 1 });
 
     /// Castles and carving grow with the level, for length and beam are the same for all.
-    static ShipRecipe Grand(int n, ShipRecipe ship) => ship with
-    {
-        Name = "elite_" + n, Trim = Gold, Splendour = (n - 8) / 18f, Poops = n switch { < 13 => 0, < 22 => 1, _ => 2 }, QuarterdeckTo = 0.28f + n * 0.003f,
-    };
+    static ShipRecipe Grand(int n, ShipRecipe ship) =>
+        ship with
+        {
+            Name = "elite_" + n,
+            Trim = Gold,
+            Splendour = (n - 8) / 18f,
+            Poops = n switch
+            {
+                < 13 => 0,
+                < 22 => 1,
+                _ => 2,
+            },
+            QuarterdeckTo = 0.28f + n * 0.003f,
+        };
 
     // csharpier-ignore
     public static readonly ShipRecipe[] All =

@@ -3,9 +3,12 @@ namespace Harrowdeep.Content;
 /// Ships that are won or belong to the keepers: each a shape of its own.
 static class PrizeFleet
 {
-    const uint Gold = 0xe8b443, Night = 0x15161d, Bone = 0xdcd6bd;
+    const uint Gold = 0xe8b443,
+        Night = 0x15161d,
+        Bone = 0xdcd6bd;
 
     static ShipRecipe Frigate(string name) => Fleet.Frigate with { Name = name, Guns = 9, Trim = Gold };
+
     static ShipRecipe Galleon(string name) => Fleet.Galleon with { Name = name, Trim = Gold };
 
     // csharpier-ignore

@@ -3,9 +3,11 @@ namespace Harrowdeep.Content;
 /// How a tower is put together, whole or in any state of ruin.
 sealed partial class GuildTower
 {
-    const float Thick = 0.95f, Course = 0.7f;
+    const float Thick = 0.95f,
+        Course = 0.7f;
     const int Sectors = 8;
-    const uint Broken = 0xe2d6bc, Charred = 0x231d1a;
+    const uint Broken = 0xe2d6bc,
+        Charred = 0x231d1a;
 
     /// Where it is hit first, second and third.
     static readonly (float Turn, float Half)[] wounds = [(3.3f, 0.75f), (0.9f, 0.8f), (5, 0.7f)];
@@ -14,7 +16,8 @@ sealed partial class GuildTower
     readonly Look look;
     readonly float fineness;
     readonly MeshMaker made;
-    readonly Skin wall, trim;
+    readonly Skin wall,
+        trim;
 
     GuildTower(Kind kind, Look look, float fineness)
     {
@@ -30,7 +33,8 @@ sealed partial class GuildTower
     Mesh Build()
     {
         Shell(Vector2.Zero, Reach, -0.6f, kind.Height, wall);
-        if (!IsRuin) made.Sheet(Fine(28), 1, (u, v) => Round(u * MathF.Tau, Reach(u * MathF.Tau) * 1.13f - 0.1f * v, 1.1f - 1.6f * v), trim);
+        if (!IsRuin)
+            made.Sheet(Fine(28), 1, (u, v) => Round(u * MathF.Tau, Reach(u * MathF.Tau) * 1.13f - 0.1f * v, 1.1f - 1.6f * v), trim);
         Floor();
         kind.Crown(this);
         Guns();
@@ -55,9 +59,11 @@ sealed partial class GuildTower
     /// What is left of a wall that stood so high on its foot, in whole courses of stone.
     float Rim(float x, float z, float top, float foot = 0)
     {
-        if (IsWhole) return top;
+        if (IsWhole)
+            return top;
         var wound = Wound(MathF.Atan2(x, z));
-        if (wound + look.Lost < 0.02f) return top;
+        if (wound + look.Lost < 0.02f)
+            return top;
         var ragged = 0.22f * Noise.At(x * 1.1f + 50, z * 1.1f + 50, look.Wounds);
         var left = (top - foot) * (1 - look.Lost - look.Bitten * wound - ragged);
         return foot + MathF.Max(foot > 1 ? 0.1f : 1.2f, MathF.Floor(left / Course) * Course);
@@ -80,11 +86,24 @@ sealed partial class GuildTower
         Skin Smoked(float u, float share)
         {
             var (x, z) = (centre.X + MathF.Sin(u * MathF.Tau), centre.Y + MathF.Cos(u * MathF.Tau));
-            return skin.Mixed(Charred, look.Soot * share * (0.2f + 0.4f * look.Soot + 0.4f * Wound(MathF.Atan2(x, z)))).Shaded(0.75f + 0.25f * share);
+            return skin.Mixed(Charred, look.Soot * share * (0.2f + 0.4f * look.Soot + 0.4f * Wound(MathF.Atan2(x, z))))
+                .Shaded(0.75f + 0.25f * share);
         }
-        made.Sheet(columns, 3, (u, v) => At(u, 0, rim => Noise.Lerp(rim, foot, v)), (u, v) => Smoked(u, 1 - v), static (u, v) => new(u * 34, v * 10));
-        if (IsWhole) return;
-        made.Sheet(columns, 1, (u, v) => At(u, Thick * v, static rim => rim), new Skin(Broken).Mixed(Charred, 0.55f * look.Soot * look.Soot));
+        made.Sheet(
+            columns,
+            3,
+            (u, v) => At(u, 0, rim => Noise.Lerp(rim, foot, v)),
+            (u, v) => Smoked(u, 1 - v),
+            static (u, v) => new(u * 34, v * 10)
+        );
+        if (IsWhole)
+            return;
+        made.Sheet(
+            columns,
+            1,
+            (u, v) => At(u, Thick * v, static rim => rim),
+            new Skin(Broken).Mixed(Charred, 0.55f * look.Soot * look.Soot)
+        );
         made.Sheet(columns, 3, (u, v) => At(u, Thick, rim => Noise.Lerp(foot, rim, v)), skin.Mixed(Charred, 0.55f + 0.3f * look.Soot));
     }
 
@@ -92,7 +111,11 @@ sealed partial class GuildTower
     void Floor()
     {
         var reach = kind.Width - Thick * 0.5f;
-        if (look.Wounds < 2) { Disc(kind.Height - 0.9f, new Skin(kind.Wall, Surface.Stone).Tinted(0.82f)); return; }
+        if (look.Wounds < 2)
+        {
+            Disc(kind.Height - 0.9f, new Skin(kind.Wall, Surface.Stone).Tinted(0.82f));
+            return;
+        }
         if (!IsRuin)
         {
             Disc(kind.Height * 0.36f, new Skin(0x4a3526, Surface.Planks));
@@ -100,11 +123,21 @@ sealed partial class GuildTower
             return;
         }
         var heap = kind.Height * 0.2f;
-        made.Sheet(Fine(16), 4, (u, v) => Round(u * MathF.Tau, reach * v, heap * (1 - v * v) + 0.7f + 0.9f * Noise.At(u * 8, v * 4, 3, 8)), new Skin(0x4b4038));
+        made.Sheet(
+            Fine(16),
+            4,
+            (u, v) => Round(u * MathF.Tau, reach * v, heap * (1 - v * v) + 0.7f + 0.9f * Noise.At(u * 8, v * 4, 3, 8)),
+            new Skin(0x4b4038)
+        );
         for (var i = 0; i < 14; i++)
         {
             var (turn, away, size) = (i * 2.4f, reach * 0.85f * MathF.Sqrt(Noise.Chance(i, 11)), 0.18f + 0.3f * Noise.Chance(i, 13));
-            made.Box(Round(turn, away, heap * (1 - away * away / reach / reach) + 1.25f), new(size, 0.2f, size * 0.7f), new Skin(0xff5a14, Surface.Glass, 0.2f, 1), i);
+            made.Box(
+                Round(turn, away, heap * (1 - away * away / reach / reach) + 1.25f),
+                new(size, 0.2f, size * 0.7f),
+                new Skin(0xff5a14, Surface.Glass, 0.2f, 1),
+                i
+            );
         }
         Beams(0.8f, 0.3f);
 
@@ -112,10 +145,18 @@ sealed partial class GuildTower
         void Beams(float foot, float high)
         {
             for (var i = 0; i < 6; i++)
-                made.Bar(Round(i * 1.3f, reach * 0.75f, foot), Round(i * 1.3f + 2.6f, reach * 0.6f, foot + kind.Height * high * (0.5f + 0.6f * Noise.Chance(i, 12))), 0.24f, 0.18f, 5, new Skin(Charred));
+                made.Bar(
+                    Round(i * 1.3f, reach * 0.75f, foot),
+                    Round(i * 1.3f + 2.6f, reach * 0.6f, foot + kind.Height * high * (0.5f + 0.6f * Noise.Chance(i, 12))),
+                    0.24f,
+                    0.18f,
+                    5,
+                    new Skin(Charred)
+                );
         }
 
-        void Disc(float y, Skin skin) => made.Sheet(Fine(16), 1, (u, v) => Round(u * MathF.Tau, (Reach(u * MathF.Tau) - Thick * 0.5f) * v, y), skin);
+        void Disc(float y, Skin skin) =>
+            made.Sheet(Fine(16), 1, (u, v) => Round(u * MathF.Tau, (Reach(u * MathF.Tau) - Thick * 0.5f) * v, y), skin);
     }
 
     /// Battlements on whatever of the rim still stands.
@@ -124,17 +165,23 @@ sealed partial class GuildTower
         for (var i = 0; i < count; i++)
         {
             var at = Round((i + 0.5f) * MathF.Tau / count, radius, y + 0.45f) + new Vector3(centre.X, 0, centre.Y);
-            if (IsSound(at with { Y = y })) made.Box(at, new(wide, 0.62f, 0.42f), trim.Tinted(1.3f), (i + 0.5f) * MathF.Tau / count);
+            if (IsSound(at with { Y = y }))
+                made.Box(at, new(wide, 0.62f, 0.42f), trim.Tinted(1.3f), (i + 0.5f) * MathF.Tau / count);
         }
     }
 
     /// A tiled roof with ribs and eaves in the trim's colour. At a wound its tiles are gone and its rafters black; the fire takes all of it.
     void Roof(Vector2 centre, float radius, float eaves, float rise, float bow = 0.45f)
     {
-        if (look.Wounds > 1) return;
-        Vector3 At(float turn, float v) => Round(turn, radius * v * (1 - bow + bow * v), eaves + rise * (1 - v)) + new Vector3(centre.X, 0, centre.Y);
+        if (look.Wounds > 1)
+            return;
+        Vector3 At(float turn, float v) =>
+            Round(turn, radius * v * (1 - bow + bow * v), eaves + rise * (1 - v)) + new Vector3(centre.X, 0, centre.Y);
         // Three pieces across and three down: the outer ones are narrow, and run into the trim.
-        static float Narrow(float t) => t < 1 / 3f ? t * 0.36f : t > 2 / 3f ? 1 - (1 - t) * 0.36f : 0.12f + (t - 1 / 3f) * 2.28f;
+        static float Narrow(float t) =>
+            t < 1 / 3f ? t * 0.36f
+            : t > 2 / 3f ? 1 - (1 - t) * 0.36f
+            : 0.12f + (t - 1 / 3f) * 2.28f;
         static float Eaves(float t) => t < 2 / 3f ? t * 1.29f : 0.86f + (t - 2 / 3f) * 0.42f;
         for (var i = 0; i < Sectors; i++)
         {
@@ -145,7 +192,17 @@ sealed partial class GuildTower
                 var (tiles, rib) = (new Skin(kind.Roof, Surface.Tiles).Tinted(i % 2 == 0 ? 1 : 0.88f), new Skin(kind.Trim, Surface.Tiles));
                 // A small dome with pale ribs would pass for a parasol.
                 var seam = radius > 4 ? rib : tiles.Tinted(0.7f);
-                made.Sheet(3, 3, (u, v) => At(Noise.Lerp(from, to, Narrow(u)), Eaves(v)), (u, v) => (v == 1 ? rib : u is 0 or 1 ? seam : tiles).Mixed(Charred, look.Soot * 0.35f));
+                made.Sheet(
+                    3,
+                    3,
+                    (u, v) => At(Noise.Lerp(from, to, Narrow(u)), Eaves(v)),
+                    (u, v) =>
+                        (
+                            v == 1 ? rib
+                            : u is 0 or 1 ? seam
+                            : tiles
+                        ).Mixed(Charred, look.Soot * 0.35f)
+                );
                 continue;
             }
             for (var rafter = 0; rafter < 2; rafter++)
@@ -156,9 +213,15 @@ sealed partial class GuildTower
 
     void Flag(float foot, float top)
     {
-        if (look.Wounds > 1) return;
+        if (look.Wounds > 1)
+            return;
         made.Bar(new(0, foot, 0), new(0, top, 0), 0.14f, 0.09f, 5, new Skin(0xe0aa3c, Gloss: 0.75f));
-        made.Sheet(5, 1, (u, v) => new(MathF.Sin(u * 5) * 0.3f * u, top - 0.1f - v * 2.1f * (1 - 0.5f * u) - 0.5f * u, -u * 4.2f), new Skin(kind.Roof, Gloss: 0.05f));
+        made.Sheet(
+            5,
+            1,
+            (u, v) => new(MathF.Sin(u * 5) * 0.3f * u, top - 0.1f - v * 2.1f * (1 - 0.5f * u) - 0.5f * u, -u * 4.2f),
+            new Skin(kind.Roof, Gloss: 0.05f)
+        );
     }
 
     /// Four drums at the corners of a square, each under a dome.
@@ -168,15 +231,18 @@ sealed partial class GuildTower
         {
             var centre = new Vector2(x, z) * kind.Width * DrumsAt;
             Shell(centre, static _ => DrumReach, -0.6f, kind.Height + 1.6f, wall.Tinted(1.06f));
-            if (IsSound(new(centre.X, kind.Height + 1.6f, centre.Y))) Roof(centre, 2.7f, kind.Height + 1.4f, 2.5f, -0.5f);
+            if (IsSound(new(centre.X, kind.Height + 1.6f, centre.Y)))
+                Roof(centre, 2.7f, kind.Height + 1.4f, 2.5f, -0.5f);
         }
         foreach (var turn in new[] { 0, MathF.PI / 2, MathF.PI, MathF.PI * 1.5f })
             for (var i = -1; i <= 1; i++)
             {
                 var at = Round(turn, kind.Width * 0.9f, kind.Height) + Round(turn + MathF.PI / 2, i * 1.7f, 0);
-                if (IsSound(at)) made.Box(at with { Y = kind.Height + 0.4f }, new(0.62f, 0.62f, 0.45f), trim.Tinted(1.3f), turn);
+                if (IsSound(at))
+                    made.Box(at with { Y = kind.Height + 0.4f }, new(0.62f, 0.62f, 0.45f), trim.Tinted(1.3f), turn);
             }
-        if (look.Wounds < 2) made.Bar(new(0, kind.Height - 1, 0), new(0, kind.Height + 1.2f, 0), 2.1f, 2, 12, wall.Tinted(0.9f), false);
+        if (look.Wounds < 2)
+            made.Bar(new(0, kind.Height - 1, 0), new(0, kind.Height + 1.2f, 0), 2.1f, 2, 12, wall.Tinted(0.9f), false);
         Roof(Vector2.Zero, 2.8f, kind.Height + 1, 2, 0);
         Flag(kind.Height + 2.6f, kind.Height + 7);
     }
@@ -189,7 +255,12 @@ sealed partial class GuildTower
         {
             Shell(Vector2.Zero, static _ => 5.9f, deck, deck + 1.4f, trim);
             made.Sheet(Fine(24), 1, (u, v) => Round(u * MathF.Tau, Noise.Lerp(6, 3.8f, v), deck - 2.2f * v), trim.Tinted(0.8f));
-            made.Sheet(Fine(24), 1, (u, v) => Round(u * MathF.Tau, Noise.Lerp(3.6f, 5.8f, v), deck + 0.35f), new Skin(0x6b4a30, Surface.Planks));
+            made.Sheet(
+                Fine(24),
+                1,
+                (u, v) => Round(u * MathF.Tau, Noise.Lerp(3.6f, 5.8f, v), deck + 0.35f),
+                new Skin(0x6b4a30, Surface.Planks)
+            );
         }
         Merlons(Vector2.Zero, kind.Width * 0.98f, kind.Height, 8, 0.55f);
         Roof(Vector2.Zero, 4.3f, kind.Height + 0.5f, 8.2f, 0.35f);
@@ -199,7 +270,15 @@ sealed partial class GuildTower
             {
                 var turn = i * MathF.Tau / 8;
                 if (IsSound(Round(turn, kind.Width, kind.Height)))
-                    made.Bar(Round(turn, 4.1f, kind.Height + 0.5f), Round(turn, 5.6f, kind.Height + 3.2f), 0.26f, 0.03f, 5, new Skin(kind.Trim, Gloss: 0.6f), false);
+                    made.Bar(
+                        Round(turn, 4.1f, kind.Height + 0.5f),
+                        Round(turn, 5.6f, kind.Height + 3.2f),
+                        0.26f,
+                        0.03f,
+                        5,
+                        new Skin(kind.Trim, Gloss: 0.6f),
+                        false
+                    );
             }
         Flag(kind.Height + 8, kind.Height + 12);
     }
@@ -211,11 +290,26 @@ sealed partial class GuildTower
         if (look.Wounds < 2)
         {
             Shell(Vector2.Zero, _ => kind.Width * 1.14f, kind.Height - 1.2f, crown, trim);
-            made.Sheet(Fine(24), 1, (u, v) => Round(u * MathF.Tau, kind.Width * Noise.Lerp(1.2f, 0.95f, v), kind.Height - 1.2f - 1.1f * v), trim.Tinted(0.8f));
+            made.Sheet(
+                Fine(24),
+                1,
+                (u, v) => Round(u * MathF.Tau, kind.Width * Noise.Lerp(1.2f, 0.95f, v), kind.Height - 1.2f - 1.1f * v),
+                trim.Tinted(0.8f)
+            );
         }
-        if (IsWhole) made.Sheet(Fine(24), 1, (u, v) => Round(u * MathF.Tau, kind.Width * Noise.Lerp(0.6f, 1.1f, v), crown), trim.Tinted(1.15f));
+        if (IsWhole)
+            made.Sheet(Fine(24), 1, (u, v) => Round(u * MathF.Tau, kind.Width * Noise.Lerp(0.6f, 1.1f, v), crown), trim.Tinted(1.15f));
         Merlons(Vector2.Zero, kind.Width * 1.04f, crown, 12, 0.75f);
-        if (look.Wounds < 2) made.Bar(new(0, kind.Height - 1, 0), new(0, kind.Height + 2.2f, 0), kind.Width * 0.62f, kind.Width * 0.6f, 12, wall.Tinted(0.85f), false);
+        if (look.Wounds < 2)
+            made.Bar(
+                new(0, kind.Height - 1, 0),
+                new(0, kind.Height + 2.2f, 0),
+                kind.Width * 0.62f,
+                kind.Width * 0.6f,
+                12,
+                wall.Tinted(0.85f),
+                false
+            );
         Roof(Vector2.Zero, kind.Width * 0.88f, kind.Height + 1.7f, 4.6f);
         Flag(kind.Height + 5.9f, kind.Height + 10.2f);
     }
@@ -225,7 +319,8 @@ sealed partial class GuildTower
         var (iron, number) = (new Skin(0x26262b, Gloss: 0.6f), 0);
         foreach (var (turn, radius, y) in kind.Ports)
         {
-            if (Rim(MathF.Sin(turn), MathF.Cos(turn), kind.Height) < y + 1.4f || look.Wounds > 1 && Noise.Chance(number++, 21) < 0.4f) continue;
+            if (Rim(MathF.Sin(turn), MathF.Cos(turn), kind.Height) < y + 1.4f || look.Wounds > 1 && Noise.Chance(number++, 21) < 0.4f)
+                continue;
             if (!kind.HasLongGuns)
             {
                 made.Box(Round(turn, radius, y), new(0.95f, 0.9f, 0.34f), trim.Tinted(1.35f), turn);
@@ -240,21 +335,29 @@ sealed partial class GuildTower
     /// Cloth between the guns, and light in the windows above it, as long as somebody is at home.
     void Banners()
     {
-        if (kind.HasLongGuns && IsRuin) return;
+        if (kind.HasLongGuns && IsRuin)
+            return;
         for (var i = 0; i < 4; i++)
         {
             var turn = (i + 0.5f) * MathF.Tau / 4 + (kind.Corners > 0 ? MathF.PI / 4 + 0.36f : 0);
             var top = MathF.Min(kind.Height * (kind.HasLongGuns ? 0.4f : 0.9f), Rim(MathF.Sin(turn), MathF.Cos(turn), kind.Height) - 0.2f);
             var foot = MathF.Max(kind.Height * 0.14f, top - kind.Height * (IsWhole ? 0.6f : 0.5f - 0.3f * Noise.Chance(i, 31)));
-            if (top - foot < 0.8f) continue;
+            if (top - foot < 0.8f)
+                continue;
             Cloth(1, kind.Trim, 0.16f);
             Cloth(0.74f, kind.Roof, 0.28f);
-            void Cloth(float share, uint rgb, float away) => made.Sheet(2, 3, (u, v) =>
-            {
-                var at = turn + (2 * u - 1) * share * 0.95f / kind.Width;
-                var y = Noise.Lerp(top, foot + 0.5f * MathF.Abs(2 * u - 1), v);
-                return Round(at, Reach(at) * Noise.Lerp(1.06f, 0.94f, y / kind.Height) + away, y);
-            }, new Skin(rgb, Gloss: 0.05f).Mixed(Charred, look.Soot * 0.4f));
+            void Cloth(float share, uint rgb, float away) =>
+                made.Sheet(
+                    2,
+                    3,
+                    (u, v) =>
+                    {
+                        var at = turn + (2 * u - 1) * share * 0.95f / kind.Width;
+                        var y = Noise.Lerp(top, foot + 0.5f * MathF.Abs(2 * u - 1), v);
+                        return Round(at, Reach(at) * Noise.Lerp(1.06f, 0.94f, y / kind.Height) + away, y);
+                    },
+                    new Skin(rgb, Gloss: 0.05f).Mixed(Charred, look.Soot * 0.4f)
+                );
         }
     }
 
@@ -266,9 +369,15 @@ sealed partial class GuildTower
             var (at, half) = wounds[i % look.Wounds];
             var turn = at + (Noise.Chance(i, 41) - 0.5f) * 2.4f * half;
             var size = 0.35f + 0.6f * Noise.Chance(i, 42);
-            var skin = i % 4 == 3 ? new Skin(i % 8 == 3 ? kind.Roof : kind.Trim) : new Skin(Skin.Mix(kind.Wall, Broken, Noise.Chance(i, 43))).Tinted(0.9f);
-            made.In(Matrix4x4.CreateFromYawPitchRoll(i, i * 0.7f, i * 0.4f) * Matrix4x4.CreateTranslation(Round(turn, Reach(turn) + 0.4f + 1.5f * Noise.Chance(i, 44), size * 0.4f)),
-                () => made.Box(default, new Vector3(1.2f, 0.7f, 0.9f) * size, skin));
+            var skin =
+                i % 4 == 3
+                    ? new Skin(i % 8 == 3 ? kind.Roof : kind.Trim)
+                    : new Skin(Skin.Mix(kind.Wall, Broken, Noise.Chance(i, 43))).Tinted(0.9f);
+            made.In(
+                Matrix4x4.CreateFromYawPitchRoll(i, i * 0.7f, i * 0.4f)
+                    * Matrix4x4.CreateTranslation(Round(turn, Reach(turn) + 0.4f + 1.5f * Noise.Chance(i, 44), size * 0.4f)),
+                () => made.Box(default, new Vector3(1.2f, 0.7f, 0.9f) * size, skin)
+            );
         }
     }
 
@@ -286,11 +395,20 @@ sealed partial class GuildTower
             {
                 made.Bar(Round(turn, reach, y), Round(next, reach, y), 0.11f, 0.11f, 4, timber, false);
                 if (Noise.Chance(i, (int)y, 52) < 0.72f)
-                    made.Quad(Round(next, reach - 1.05f, y + 0.15f), Round(turn, reach - 1.05f, y + 0.15f), Round(turn, reach + 0.15f, y + 0.15f), Round(next, reach + 0.15f, y + 0.15f), boards);
-                if (i % 3 == (int)y % 3) made.Bar(Round(turn, reach, y), Round(next, reach, MathF.Min(top, y + 3.1f)), 0.1f, 0.1f, 4, timber, false);
+                    made.Quad(
+                        Round(next, reach - 1.05f, y + 0.15f),
+                        Round(turn, reach - 1.05f, y + 0.15f),
+                        Round(turn, reach + 0.15f, y + 0.15f),
+                        Round(next, reach + 0.15f, y + 0.15f),
+                        boards
+                    );
+                if (i % 3 == (int)y % 3)
+                    made.Bar(Round(turn, reach, y), Round(next, reach, MathF.Min(top, y + 3.1f)), 0.1f, 0.1f, 4, timber, false);
             }
         }
-        Vector3 foot = Round(2.4f, reach, top - 0.6f), head = Round(2.4f, reach * 0.5f, top + 5), hook = head with { Y = top + 1.5f };
+        Vector3 foot = Round(2.4f, reach, top - 0.6f),
+            head = Round(2.4f, reach * 0.5f, top + 5),
+            hook = head with { Y = top + 1.5f };
         made.Bar(foot, head, 0.26f, 0.18f, 6, timber.Tinted(0.8f));
         made.Bar(Round(1.9f, reach, top - 0.6f), head, 0.15f, 0.12f, 5, timber.Tinted(0.8f));
         made.Bar(head, hook, 0.07f, 0.07f, 4, new Skin(0x3a2c20));

@@ -5,10 +5,21 @@ namespace Harrowdeep.Content;
 /// and a drum under one broad roof does some of both.
 sealed partial class GuildTower
 {
-    const float DrumsAt = 0.94f, DrumReach = 2.1f;
+    const float DrumsAt = 0.94f,
+        DrumReach = 2.1f;
 
     /// Width is its wall's reach, roof and trim its colours. Guns stand in rings, each at a share of its height.
-    public sealed record Kind(float Width, float Height, uint Wall, uint Roof, uint Trim, int Guns, float[] Rings, float Barrel, Action<GuildTower> Crown)
+    public sealed record Kind(
+        float Width,
+        float Height,
+        uint Wall,
+        uint Roof,
+        uint Trim,
+        int Guns,
+        float[] Rings,
+        float Barrel,
+        Action<GuildTower> Crown
+    )
     {
         /// How far the wall reaches out in a direction: 1 for a drum, more at the corners of a fort.
         public float Corners { get; init; }
@@ -29,7 +40,15 @@ sealed partial class GuildTower
     }
 
     /// What shots have done: how much of the wall is gone all round and at its wounds, how black the rest is, how much lies at its foot.
-    readonly record struct Look(string Name, float Lost, float Bitten, int Wounds, float Soot, int Rubble, (string Hearth, float Turn, float Away, float Height)[] Fires);
+    readonly record struct Look(
+        string Name,
+        float Lost,
+        float Bitten,
+        int Wounds,
+        float Soot,
+        int Rubble,
+        (string Hearth, float Turn, float Away, float Height)[] Fires
+    );
 
     // csharpier-ignore
     public static readonly Kind
@@ -61,17 +80,29 @@ sealed partial class GuildTower
             var stage = nodes.Count;
             nodes.Add(new(look.Name) { IsHidden = look.Wounds > 0 });
             // Called so, it is no deck to aim at: shots go for the body, and not for the tip of a spire.
-            nodes.Add(new("Walls and flags", stage)
-            {
-                Materials = ["Harrowdeep/Ship"], ShadowFall = 2,
-                Levels = [.. levels.Select(level => (level.From, new GuildTower(kind, look, level.Fineness).Build()))],
-            });
+            nodes.Add(
+                new("Walls and flags", stage)
+                {
+                    Materials = ["Harrowdeep/Ship"],
+                    ShadowFall = 2,
+                    Levels = [.. levels.Select(level => (level.From, new GuildTower(kind, look, level.Fineness).Build()))],
+                }
+            );
             foreach (var (hearth, turn, away, height) in look.Fires)
                 nodes.Add(IslandPacker.Hearth(stage, hearth, Round(turn, away * kind.Width, height * kind.Height)));
         }
-        foreach (var (turn, radius, y) in kind.Ports) nodes.Add(new("Shoot Point") { Position = Round(turn, radius + kind.Barrel, y) });
+        foreach (var (turn, radius, y) in kind.Ports)
+            nodes.Add(new("Shoot Point") { Position = Round(turn, radius + kind.Barrel, y) });
         AddFall(nodes, kind);
-        nodes.Add(new("Works") { Materials = ["Harrowdeep/Ship"], ShadowFall = 2, IsHidden = true, Levels = [(0, Works(kind))] });
+        nodes.Add(
+            new("Works")
+            {
+                Materials = ["Harrowdeep/Ship"],
+                ShadowFall = 2,
+                IsHidden = true,
+                Levels = [(0, Works(kind))],
+            }
+        );
         return new Model([.. nodes]);
     }
 

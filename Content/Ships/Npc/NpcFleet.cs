@@ -3,36 +3,96 @@ namespace Harrowdeep.Content;
 /// The ships that the sea itself sends out: traders, raiders, armadas and event ships.
 static class NpcFleet
 {
-    const uint Gold = 0xe0aa3c, Night = 0x18171b, Bone = 0xdcd6bd, Cream = 0xf1e6cb;
+    const uint Gold = 0xe0aa3c,
+        Night = 0x18171b,
+        Bone = 0xdcd6bd,
+        Cream = 0xf1e6cb;
 
     static ShipRecipe Cutter(string name) => Fleet.Cutter with { Name = name, Size = 14, Length = 25, Guns = 5 };
+
     static ShipRecipe Brig(string name) => Fleet.Brig with { Name = name, Size = 17 };
+
     static ShipRecipe Frigate(string name) => Fleet.Frigate with { Name = name, Size = 21, Emblem = Emblem.None, Guns = 9 };
+
     static ShipRecipe Galleon(string name) => Fleet.Galleon with { Name = name, Size = 24 };
 
     /// Ships of one armada share their colours.
-    static ShipRecipe OfTheMaw(ShipRecipe ship) => ship with
-    {
-        Sail = 0xa3202a, OddSail = 0x7c1620, Emblem = Emblem.Octopus, Ink = 0x1c0b10, Band = 0x4a1a24, Hull = 0x22141a, Top = 0x5c1822, Inside = 0x7c1620, Deck = 0x86705a, Flag = 0x22141a, FlagInk = 0xff5a4a,
-        Trim = 0x8a4a3a, Lamp = 0xff4a2a, WindowGlow = 0.9f,
-    };
+    static ShipRecipe OfTheMaw(ShipRecipe ship) =>
+        ship with
+        {
+            Sail = 0xa3202a,
+            OddSail = 0x7c1620,
+            Emblem = Emblem.Octopus,
+            Ink = 0x1c0b10,
+            Band = 0x4a1a24,
+            Hull = 0x22141a,
+            Top = 0x5c1822,
+            Inside = 0x7c1620,
+            Deck = 0x86705a,
+            Flag = 0x22141a,
+            FlagInk = 0xff5a4a,
+            Trim = 0x8a4a3a,
+            Lamp = 0xff4a2a,
+            WindowGlow = 0.9f,
+        };
 
-    static ShipRecipe OfTheFrost(ShipRecipe ship) => ship with
-    {
-        Emblem = Emblem.Snowflake, Ink = 0xf2fbff, Band = 0x8fb4cc, Hull = 0x33506a, Top = 0x4a7394, Inside = 0x5c8cab, Deck = 0xb9c6cc, Wood = 0x7c95a3, Mast = 0x8096a2, Flag = 0x24425c, FlagInk = 0xd8f2ff,
-        Trim = 0xcfe4ee, Lamp = 0x8fe4ff, WindowGlow = 0.9f,
-    };
+    static ShipRecipe OfTheFrost(ShipRecipe ship) =>
+        ship with
+        {
+            Emblem = Emblem.Snowflake,
+            Ink = 0xf2fbff,
+            Band = 0x8fb4cc,
+            Hull = 0x33506a,
+            Top = 0x4a7394,
+            Inside = 0x5c8cab,
+            Deck = 0xb9c6cc,
+            Wood = 0x7c95a3,
+            Mast = 0x8096a2,
+            Flag = 0x24425c,
+            FlagInk = 0xd8f2ff,
+            Trim = 0xcfe4ee,
+            Lamp = 0x8fe4ff,
+            WindowGlow = 0.9f,
+        };
 
-    static ShipRecipe OfTheAtoll(ShipRecipe ship) => ship with
-    {
-        Sail = 0xfff0c4, OddSail = 0xf2c750, Emblem = Emblem.Sun, Ink = 0xc98a1c, Band = 0xf2c750, Hull = 0x7c4f1c, Top = 0xd9a02e, Inside = 0x14806f, Flag = 0x14806f, FlagInk = 0xffdf8a, Trim = 0xffc845,
-    };
+    static ShipRecipe OfTheAtoll(ShipRecipe ship) =>
+        ship with
+        {
+            Sail = 0xfff0c4,
+            OddSail = 0xf2c750,
+            Emblem = Emblem.Sun,
+            Ink = 0xc98a1c,
+            Band = 0xf2c750,
+            Hull = 0x7c4f1c,
+            Top = 0xd9a02e,
+            Inside = 0x14806f,
+            Flag = 0x14806f,
+            FlagInk = 0xffdf8a,
+            Trim = 0xffc845,
+        };
 
-    static ShipRecipe OfTheDrowned(ShipRecipe ship) => ship with
-    {
-        Sail = 0x5d7a74, OddSail = 0x4a655f, IsTorn = true, Ink = 0x58ff9a, InkGlow = 0.7f, Band = 0x2f4a4a, Hull = 0x1b2a2c, Wale = 0x101a1a, Top = 0x223c3c, Inside = 0x2a4a44, Deck = 0x5d6a62, Wood = 0x3b4a48, Mast = 0x33403e,
-        Flag = 0x14261f, FlagInk = 0x58ff9a, Trim = 0x6a8a76, Lamp = 0x58ff9a, WindowGlow = 1,
-    };
+    static ShipRecipe OfTheDrowned(ShipRecipe ship) =>
+        ship with
+        {
+            Sail = 0x5d7a74,
+            OddSail = 0x4a655f,
+            IsTorn = true,
+            Ink = 0x58ff9a,
+            InkGlow = 0.7f,
+            Band = 0x2f4a4a,
+            Hull = 0x1b2a2c,
+            Wale = 0x101a1a,
+            Top = 0x223c3c,
+            Inside = 0x2a4a44,
+            Deck = 0x5d6a62,
+            Wood = 0x3b4a48,
+            Mast = 0x33403e,
+            Flag = 0x14261f,
+            FlagInk = 0x58ff9a,
+            Trim = 0x6a8a76,
+            Lamp = 0x58ff9a,
+            WindowGlow = 1,
+        };
 
     // csharpier-ignore
     public static readonly ShipRecipe[] All =
@@ -125,5 +185,13 @@ static class NpcFleet
     ];
 
     /// A hull that drifts without masts or crew.
-    public static readonly ShipRecipe Wreck = Brig("jr_shipwreck") with { IsBroken = true, IsFurled = true, Guns = 3, Sail = 0x8a7f68, Band = 0x6a5a48, Top = 0x4a4036 };
+    public static readonly ShipRecipe Wreck = Brig("jr_shipwreck") with
+    {
+        IsBroken = true,
+        IsFurled = true,
+        Guns = 3,
+        Sail = 0x8a7f68,
+        Band = 0x6a5a48,
+        Top = 0x4a4036,
+    };
 }

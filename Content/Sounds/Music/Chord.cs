@@ -4,7 +4,16 @@ namespace Harrowdeep.Content;
 sealed class Chord
 {
     static readonly (string Kind, int[] Tones)[] kinds =
-        [("maj7", [0, 4, 7, 11]), ("m7", [0, 3, 7, 10]), ("7sus", [0, 5, 7, 10]), ("sus2", [0, 2, 7]), ("sus", [0, 5, 7]), ("7", [0, 4, 7, 10]), ("m", [0, 3, 7]), ("", [0, 4, 7])];
+    [
+        ("maj7", [0, 4, 7, 11]),
+        ("m7", [0, 3, 7, 10]),
+        ("7sus", [0, 5, 7, 10]),
+        ("sus2", [0, 2, 7]),
+        ("sus", [0, 5, 7]),
+        ("7", [0, 4, 7, 10]),
+        ("m", [0, 3, 7]),
+        ("", [0, 4, 7]),
+    ];
 
     readonly int bass;
     readonly int[] tones;
@@ -21,8 +30,17 @@ sealed class Chord
     public static int Tone(string name, out string rest)
     {
         var tone = "C D EF G A B".IndexOf(name[0]);
-        if (tone < 0) throw new FormatException($"No tone: {name}");
-        var shift = name.Length > 1 ? name[1] switch { '#' => 1, 'b' => -1, _ => 0 } : 0;
+        if (tone < 0)
+            throw new FormatException($"No tone: {name}");
+        var shift =
+            name.Length > 1
+                ? name[1] switch
+                {
+                    '#' => 1,
+                    'b' => -1,
+                    _ => 0,
+                }
+                : 0;
         rest = name[(shift == 0 ? 1 : 2)..];
         return (tone + shift + 12) % 12;
     }
@@ -31,7 +49,8 @@ sealed class Chord
     public int Step(int number, int low)
     {
         var key = low;
-        while (key % 12 != bass) key++;
+        while (key % 12 != bass)
+            key++;
         while (--number > 0)
             do key++;
             while (!tones.Contains(key % 12));
@@ -44,14 +63,15 @@ sealed class Chord
         var keys = Enumerable.Range(low, high - low + 1).Where(k => tones.Contains(k % 12)).ToArray();
         var (best, least) = ((int[])[], int.MaxValue);
         for (var a = 0; a < keys.Length; a++)
-            for (var b = a + 1; b < keys.Length; b++)
-                for (var c = b + 1; c < keys.Length; c++)
-                    for (var d = c + 1; d < keys.Length; d++)
-                    {
-                        int[] voices = [keys[a], keys[b], keys[c], keys[d]];
-                        var effort = Effort(before ?? [low + 2, low + 8, low + 12, low + 17], voices);
-                        if (effort < least) (best, least) = (voices, effort);
-                    }
+        for (var b = a + 1; b < keys.Length; b++)
+        for (var c = b + 1; c < keys.Length; c++)
+        for (var d = c + 1; d < keys.Length; d++)
+        {
+            int[] voices = [keys[a], keys[b], keys[c], keys[d]];
+            var effort = Effort(before ?? [low + 2, low + 8, low + 12, low + 17], voices);
+            if (effort < least)
+                (best, least) = (voices, effort);
+        }
         return best;
     }
 
@@ -62,9 +82,11 @@ sealed class Chord
         {
             var way = Math.Abs(after[i] - before[i]);
             effort += way * way;
-            if (i > 0 && after[i] - after[i - 1] > 9) effort += 12;
+            if (i > 0 && after[i] - after[i - 1] > 9)
+                effort += 12;
             for (var j = 0; j < i; j++)
-                if (way > 0 && (after[i] - after[j]) % 12 is 0 or 7 && after[i] - after[j] == before[i] - before[j]) effort += 15;
+                if (way > 0 && (after[i] - after[j]) % 12 is 0 or 7 && after[i] - after[j] == before[i] - before[j])
+                    effort += 15;
         }
         return effort;
     }

@@ -19,7 +19,8 @@ static class Music
         {
             var tape = Orchestra.Play(new Score(Repository.PathOf($"{Scores}/{name}.txt")), isLoop);
             Loudness.Set(tape, loudness);
-            if (!isLoop) tape.FadeOut(1.5f);
+            if (!isLoop)
+                tape.FadeOut(1.5f);
             output.Add("Audio/" + name, "sound", tape.Pack(bitrate));
         }
     }

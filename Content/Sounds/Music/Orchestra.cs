@@ -5,7 +5,8 @@ namespace Harrowdeep.Content;
 /// Plays scores. People play, so nobody is exactly in time, and whoever leads a phrase leans into it.
 static class Orchestra
 {
-    const float RingOut = 4, Unsteady = 0.007f;
+    const float RingOut = 4,
+        Unsteady = 0.007f;
     const int Drums = 9;
 
     // csharpier-ignore
@@ -40,7 +41,8 @@ static class Orchestra
         for (var i = 0; i < parts.Length; i++)
         {
             tape.Add(0, played[i].Left, played[i].Right, 1, 1);
-            for (var f = 0; f < room.Length; f++) room[f] += (played[i].Left[f] + played[i].Right[f]) * 0.5f * parts[i].Seat.Far;
+            for (var f = 0; f < room.Length; f++)
+                room[f] += (played[i].Left[f] + played[i].Right[f]) * 0.5f * parts[i].Seat.Far;
         }
         Hall.Answer(room, tape);
         return tape;
@@ -61,7 +63,10 @@ static class Orchestra
     static float[] Play(Score score, Score.Part part, int player, float aside)
     {
         var chance = new Synth(part.Seat.Program * 16 + player);
-        var synth = new Synthesizer(Instruments.All.Value, new SynthesizerSettings(Tape.Rate) { EnableReverbAndChorus = false, MaximumPolyphony = 128 });
+        var synth = new Synthesizer(
+            Instruments.All.Value,
+            new SynthesizerSettings(Tape.Rate) { EnableReverbAndChorus = false, MaximumPolyphony = 128 }
+        );
         var channel = part.Seat.Name == "cymbals" ? Drums : 0;
         synth.ProcessMidiMessage(channel, 0xC0, part.Seat.Program, 0);
         // A few hundredths of a tone apart.
@@ -74,18 +79,35 @@ static class Orchestra
             var late = chance.Between(-Unsteady, Unsteady) + chance.Between(-Unsteady, Unsteady) - part.Seat.Slow;
             var (from, to) = (score.At(note.Bar) + late, score.At(note.Bar + note.Bars) + late);
             // The bar's first tone carries, its second half answers, and a line leans into its height.
-            var stress = (note.Bar % 1 < 0.01f ? 5 : MathF.Abs(note.Bar % 1 - 0.5f) < 0.01f ? 2 : -3) + (note.Key - middle) * 0.4f;
-            strokes.Add(((int)(Math.Max(0, from) * Tape.Rate), note.Key, Math.Clamp((int)(part.LoudAt(note.Bar) + stress + chance.Between(-4, 4)), 1, 127)));
+            var stress =
+                (
+                    note.Bar % 1 < 0.01f ? 5
+                    : MathF.Abs(note.Bar % 1 - 0.5f) < 0.01f ? 2
+                    : -3
+                )
+                + (note.Key - middle) * 0.4f;
+            strokes.Add(
+                (
+                    (int)(Math.Max(0, from) * Tape.Rate),
+                    note.Key,
+                    Math.Clamp((int)(part.LoudAt(note.Bar) + stress + chance.Between(-4, 4)), 1, 127)
+                )
+            );
             strokes.Add(((int)((to - 0.015f) * Tape.Rate), note.Key, 0));
         }
-        var (left, right) = (new float[(int)((score.Seconds + RingOut) * Tape.Rate)], new float[(int)((score.Seconds + RingOut) * Tape.Rate)]);
+        var (left, right) = (
+            new float[(int)((score.Seconds + RingOut) * Tape.Rate)],
+            new float[(int)((score.Seconds + RingOut) * Tape.Rate)]
+        );
         var done = 0;
         foreach (var (at, key, force) in strokes.OrderBy(s => s.At).ThenBy(s => s.Force).ThenBy(s => s.Key))
         {
             synth.Render(left.AsSpan(done, at - done), right.AsSpan(done, at - done));
             done = at;
-            if (force > 0) synth.NoteOn(channel, key, force);
-            else synth.NoteOff(channel, key);
+            if (force > 0)
+                synth.NoteOn(channel, key, force);
+            else
+                synth.NoteOff(channel, key);
         }
         synth.Render(left.AsSpan(done), right.AsSpan(done));
         Breathe(score, part, left, right);
@@ -102,7 +124,8 @@ static class Orchestra
             if (i % step == 0)
             {
                 var now = i / (float)Tape.Rate;
-                while (score.At(bar + 1) <= now && now < score.Seconds) bar++;
+                while (score.At(bar + 1) <= now && now < score.Seconds)
+                    bar++;
                 var place = bar + (now - score.At(bar)) / (score.At(bar + 1) - score.At(bar));
                 loud = MathF.Pow(10, (part.LoudAt(place) - 80) * 0.004f);
             }

@@ -1,5 +1,5 @@
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -41,18 +41,30 @@ static class FittingIcons
     /// The hull that carries a rig, with the heights of its masts.
     static Painting Afloat(Painting p, Substance hull, params (float X, float Top)[] masts)
     {
-        foreach (var (x, top) in masts) p.Body(Box(x, (top + 400) / 2, 20, 400 - top, 6), DarkOak, turn: 90);
+        foreach (var (x, top) in masts)
+            p.Body(Box(x, (top + 400) / 2, 20, 400 - top, 6), DarkOak, turn: 90);
         p.Body(Svg("M60 356 Q256 400 460 340 Q436 440 380 456 H130 Q80 430 60 356 Z"), hull);
-        return p.Body(Svg("M4 440 Q64 410 128 440 T256 440 T384 440 T508 440 V470 Q508 508 470 508 H42 Q4 508 4 470 Z"),
-            Dyed(0x2a78b0, 0.8f), 24, line: 0, shadow: 0);
+        return p.Body(
+            Svg("M4 440 Q64 410 128 440 T256 440 T384 440 T508 440 V470 Q508 508 470 508 H42 Q4 508 4 470 Z"),
+            Dyed(0x2a78b0, 0.8f),
+            24,
+            line: 0,
+            shadow: 0
+        );
     }
 
     static Painting Rig(this Painting p, float x, uint canvas)
     {
         foreach (var (y, half, drop) in ((float, float, float)[])[(244, 98, 100), (156, 80, 76), (92, 60, 52)])
-            p.Body(Svg($"M{x - half} {y} H{x + half} Q{x + half + 16} {y + drop / 2} {x + half} {y + drop} Q{x} {y + drop - 20} " +
-                $"{x - half} {y + drop} Q{x - half - 16} {y + drop / 2} {x - half} {y} Z"),
-                Dyed(canvas, 0.1f, Grain.Cloth), line: 7).Body(Box(x, y, half * 2 + 24, 12, 5), DarkOak, line: 5);
+            p.Body(
+                    Svg(
+                        $"M{x - half} {y} H{x + half} Q{x + half + 16} {y + drop / 2} {x + half} {y + drop} Q{x} {y + drop - 20} "
+                            + $"{x - half} {y + drop} Q{x - half - 16} {y + drop / 2} {x - half} {y} Z"
+                    ),
+                    Dyed(canvas, 0.1f, Grain.Cloth),
+                    line: 7
+                )
+                .Body(Box(x, y, half * 2 + 24, 12, 5), DarkOak, line: 5);
         return p;
     }
 
@@ -64,24 +76,30 @@ static class FittingIcons
         p.Body(Box(256, 262, 460, height, 18), planks, 20);
         p.Body(Box(256, top + 52, 460, 52, 4), paint, 14, line: 4, shadow: 0);
         for (var row = 0; row < rows; row++)
-            for (var port = 0; port < 3; port++)
-            {
-                var (x, y) = (110 + port * 146f, top + 146 + row * 108f);
-                p.Body(Box(x, y - 52, 112, 24, 5), Dyed(0xa83226, 0.4f), 8, line: 6);
-                p.Flat(Box(x, y, 100, 82, 4), Colour.Hex(0x120c0c)).Body(Disc(x, y + 2, 38), Iron, bulge: 1.3f)
-                    .Body(Ring(x, y + 2, 41, 27), trim, line: 4).Flat(Disc(x, y + 2, 19), Colour.Black);
-            }
-        foreach (var y in (float[])[top + 8, top + 84, top + height - 12]) p.Body(Box(256, y, 488, 28, 12), trim, line: 8);
-        for (var x = 60; x < 500; x += 56) p.Body(Turned(x, (top - 60, 8), (top - 36, 14), (top - 8, 8)), trim, line: 7);
+        for (var port = 0; port < 3; port++)
+        {
+            var (x, y) = (110 + port * 146f, top + 146 + row * 108f);
+            p.Body(Box(x, y - 52, 112, 24, 5), Dyed(0xa83226, 0.4f), 8, line: 6);
+            p.Flat(Box(x, y, 100, 82, 4), Colour.Hex(0x120c0c))
+                .Body(Disc(x, y + 2, 38), Iron, bulge: 1.3f)
+                .Body(Ring(x, y + 2, 41, 27), trim, line: 4)
+                .Flat(Disc(x, y + 2, 19), Colour.Black);
+        }
+        foreach (var y in (float[])[top + 8, top + 84, top + height - 12])
+            p.Body(Box(256, y, 488, 28, 12), trim, line: 8);
+        for (var x = 60; x < 500; x += 56)
+            p.Body(Turned(x, (top - 60, 8), (top - 36, 14), (top - 8, 8)), trim, line: 7);
         return p.Body(Box(256, top - 66, 488, 24, 10), planks, line: 8);
     }
 
-    static Painting Coin(Painting p, float x, float y, float radius, string sign) => p
-        .Body(Disc(x, y, radius), Gold, 16).Body(Ring(x, y, radius - 12, radius - 34), Gold, line: 4, shadow: 0)
-        .Icon(sign, Dyed(0xffd468, 0.8f), x, y, radius * 1.15f, line: 7);
+    static Painting Coin(Painting p, float x, float y, float radius, string sign) =>
+        p.Body(Disc(x, y, radius), Gold, 16)
+            .Body(Ring(x, y, radius - 12, radius - 34), Gold, line: 4, shadow: 0)
+            .Icon(sign, Dyed(0xffd468, 0.8f), x, y, radius * 1.15f, line: 7);
 
     /// A plate with a dark field in its middle, where a number stands.
-    static Painting Badge(Painting p, SkiaSharp.SKPath plate, Substance rim, uint field) => p
-        .Body(plate, rim, 24).Body(Disc(256, 258, 152), Dyed(field, 0.5f), 30, line: 10)
-        .Stroke(Disc(256, 258, 136), Colour.Hex(0xffe3a0).Sk(), 5, 0.5f);
+    static Painting Badge(Painting p, SkiaSharp.SKPath plate, Substance rim, uint field) =>
+        p.Body(plate, rim, 24)
+            .Body(Disc(256, 258, 152), Dyed(field, 0.5f), 30, line: 10)
+            .Stroke(Disc(256, 258, 136), Colour.Hex(0xffe3a0).Sk(), 5, 0.5f);
 }

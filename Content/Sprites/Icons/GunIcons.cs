@@ -1,6 +1,6 @@
 using SkiaSharp;
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -8,7 +8,8 @@ namespace Harrowdeep.Content;
 static class GunIcons
 {
     const float Aim = 62;
-    const float PivotX = 236, PivotY = 236;
+    const float PivotX = 236,
+        PivotY = 236;
 
     // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
@@ -63,14 +64,21 @@ static class GunIcons
         var (top, end) = (256 - length * 0.60f, 256 + length * 0.40f);
         p.Body(Poly(60, 420, 60, 352, 128, 352, 128, 306, 206, 306, 206, 262, 330, 262, 366, 420).Rounded(14), carriage, 26);
         p.Body(Part(Disc(256, end + girth * 0.52f, girth * 0.44f)), barrel, bulge: 1.3f);
-        p.Body(Part(Turned(256, (top, girth * 0.82f), (top + 20, girth * 0.86f), (top + 46, girth * 0.62f), (256, girth * 0.86f),
-            (end, girth))
-            .Rounded(16)), barrel, bulge: 1.15f, turn: Aim);
+        p.Body(
+            Part(
+                Turned(256, (top, girth * 0.82f), (top + 20, girth * 0.86f), (top + 46, girth * 0.62f), (256, girth * 0.86f), (end, girth))
+                    .Rounded(16)
+            ),
+            barrel,
+            bulge: 1.15f,
+            turn: Aim
+        );
         foreach (var (share, half) in ((float, float)[])[(0.22f, 0.72f), (0.52f, 0.86f), (0.78f, 0.97f), (0.97f, 1.06f)])
             p.Body(Part(Box(256, top + (end - top) * share, girth * half * 2 + 8, 20, 7)), bands, line: 6, shadow: 0);
         p.Flat(Part(Oval(256, top + 5, girth * 0.52f, 11)), Colour.Hex(0x06080e));
         foreach (var x in (float[])[120, 312])
-            p.Body(Disc(x, 420, 54), carriage).Body(Ring(x, 420, 56, 42), Iron, line: 5, shadow: 0)
+            p.Body(Disc(x, 420, 54), carriage)
+                .Body(Ring(x, 420, 56, 42), Iron, line: 5, shadow: 0)
                 .Body(Disc(x, 420, 15), bands, line: 4, shadow: 0);
         return p;
     }
@@ -78,7 +86,8 @@ static class GunIcons
     static Painting Mender(Painting p, Substance barrel, Substance bands, int grade)
     {
         Gun(p, barrel, 300 + 26 * grade, 56 + 4 * grade, bands, Dyed(0x3a7a4a, 0.3f, Grain.Wood)).Cross(112, 124, 72);
-        for (var i = 0; i < grade; i++) p.Body(Star(462, 446 - i * 56, 30, 13, 5), Gold, line: 10);
+        for (var i = 0; i < grade; i++)
+            p.Body(Star(462, 446 - i * 56, 30, 13, 5), Gold, line: 10);
         return p;
     }
 
@@ -87,8 +96,11 @@ static class GunIcons
     static Painting Spikes(Painting p, Substance metal)
     {
         for (var i = 0; i < 4; i++)
-            p.Body(Poly(256 - 150, 130 + i * 72, 256, 104 + i * 72, 256 + 150, 130 + i * 72, 256, 156 + i * 72)
-                .Placed(PivotX, PivotY, 1, Aim), metal, line: 8);
+            p.Body(
+                Poly(256 - 150, 130 + i * 72, 256, 104 + i * 72, 256 + 150, 130 + i * 72, 256, 156 + i * 72).Placed(PivotX, PivotY, 1, Aim),
+                metal,
+                line: 8
+            );
         return p;
     }
 

@@ -1,13 +1,15 @@
 using SkiaSharp;
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
 /// Harpoons, things that act at once, charts and materials.
 static class ItemIcons
 {
-    const uint Sea = 0x2a8f8a, Heaven = 0x4a90c0, Curse = 0x5a2f86;
+    const uint Sea = 0x2a8f8a,
+        Heaven = 0x4a90c0,
+        Curse = 0x5a2f86;
 
     /// Heads of harpoons, point up, down to a height of 190.
     public const string Barbs = "M256 -50 L352 176 L286 140 V190 H226 V140 L160 176 Z";
@@ -15,18 +17,26 @@ static class ItemIcons
         sinker = "M256 -44 L316 24 Q362 80 340 120 L300 190 H212 L172 120 Q150 80 196 24 Z",
         fork = "M176 -30 L206 60 Q206 120 256 120 Q306 120 306 60 L336 -30 L352 90 Q346 190 256 190 Q166 190 160 90 Z",
         saw = "M256 -50 L330 70 L288 60 L346 136 L290 122 L352 206 L284 190 H228 L160 206 L222 122 L166 136 L224 60 L182 70 Z",
-        trident = "M256 -60 L284 20 H272 V110 H316 V40 H304 L330 -30 L356 40 H344 V150 H272 V190 " +
-            "H240 V150 H168 V40 H156 L182 -30 L208 40 H196 V110 H240 V20 H228 Z",
+        trident =
+            "M256 -60 L284 20 H272 V110 H316 V40 H304 L330 -30 L356 40 H344 V150 H272 V190 "
+            + "H240 V150 H168 V40 H156 L182 -30 L208 40 H196 V110 H240 V20 H228 Z",
         bolt = "M300 -70 L330 40 H296 L336 130 L290 126 L270 190 H236 L250 96 L206 110 L236 20 H196 Z",
-        crescent = "M256 -40 Q300 40 296 90 Q360 70 372 -10 Q420 120 296 170 L280 190 H232 L216 170 Q92 120 140 -10 Q152 70 216 90 " +
-            "Q212 40 256 -40 Z";
+        crescent =
+            "M256 -40 Q300 40 296 90 Q360 70 372 -10 Q420 120 296 170 L280 190 H232 L216 170 Q92 120 140 -10 Q152 70 216 90 "
+            + "Q212 40 256 -40 Z";
 
     /// Six corners and a hole.
-    public static SKPath Nut(float x, float y, float radius) =>
-        Star(x, y, radius, radius * 0.88f, 6, 0.2f).Cut(Disc(x, y, radius * 0.46f));
+    public static SKPath Nut(float x, float y, float radius) => Star(x, y, radius, radius * 0.88f, 6, 0.2f).Cut(Disc(x, y, radius * 0.46f));
 
-    static SKPath Bolt(float x, float y) => Joined(Box(256, 100, 190, 96, 18), Box(256, 290, 92, 330, 12),
-        Box(256, 300, 118, 22, 8), Box(256, 350, 118, 22, 8), Box(256, 400, 118, 22, 8)).Placed(x, y, 0.94f, 28);
+    static SKPath Bolt(float x, float y) =>
+        Joined(
+                Box(256, 100, 190, 96, 18),
+                Box(256, 290, 92, 330, 12),
+                Box(256, 300, 118, 22, 8),
+                Box(256, 350, 118, 22, 8),
+                Box(256, 400, 118, 22, 8)
+            )
+            .Placed(x, y, 0.94f, 28);
 
     // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =

@@ -1,6 +1,6 @@
 using SkiaSharp;
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -30,14 +30,19 @@ static class Medals
     ];
 
     public static readonly (string Name, Action<Painting> Paint)[] All =
-        [.. signs.Select((_, i) => ($"rank_{i + 1:00}", (Action<Painting>)(p => Paint(p, i / 5, i % 5 + 1, signs[i]))))];
+    [
+        .. signs.Select((_, i) => ($"rank_{i + 1:00}", (Action<Painting>)(p => Paint(p, i / 5, i % 5 + 1, signs[i])))),
+    ];
 
     static void Paint(Painting p, int group, int step, string sign)
     {
         var (metal, field, carved) = groups[group];
-        if (group == 5) p.Icon("feathered-wing", Silver, 428, 236, 250).Icon("feathered-wing", Silver, 84, 236, 250, mirrored: true);
-        if (group >= 4) p.Icon("laurels", [Dyed(0x4fa03c, 0.5f)], 256, 268, 500, line: 10);
-        if (group is 3 or 5) p.Body(Star(256, 262, 246, 150, 16), group == 5 ? Gold : Silver, 20);
+        if (group == 5)
+            p.Icon("feathered-wing", Silver, 428, 236, 250).Icon("feathered-wing", Silver, 84, 236, 250, mirrored: true);
+        if (group >= 4)
+            p.Icon("laurels", [Dyed(0x4fa03c, 0.5f)], 256, 268, 500, line: 10);
+        if (group is 3 or 5)
+            p.Body(Star(256, 262, 246, 150, 16), group == 5 ? Gold : Silver, 20);
 
         var (plate, radius) = group switch
         {
@@ -48,10 +53,12 @@ static class Medals
             4 => (Star(256, 262, 206, 166, 8), 138),
             _ => (Disc(256, 262, 166), 134),
         };
-        p.Body(plate, metal, 22).Body(Disc(256, 262, radius), Dyed(field, 0.7f), 34, line: 9)
+        p.Body(plate, metal, 22)
+            .Body(Disc(256, 262, radius), Dyed(field, 0.7f), 34, line: 9)
             .Stroke(Disc(256, 262, radius - 12), Colour.Hex(0xffe9b8).Sk(), 5, 0.45f);
         p.Icon(sign, carved, 256, 250, radius * 1.32f, line: 9);
-        if (group == 5) p.Icon("queen-crown", [Gold, Ruby], 256, 66, 170, line: 12);
+        if (group == 5)
+            p.Icon("queen-crown", [Gold, Ruby], 256, 66, 170, line: 12);
 
         for (var i = 0; i < step; i++)
         {

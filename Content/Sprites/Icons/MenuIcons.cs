@@ -1,5 +1,5 @@
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -29,8 +29,8 @@ static class MenuIcons
         ("menu_logout",    p => p.Icon("exit-door", [Oak, Dyed(0xffc850, 0.5f), Iron], 256, 256, 480)),
     ];
 
-    static Substance[] raider => [Dyed(0x34303c, 0.2f, Grain.Cloth), DarkOak, Dyed(0x34303c, 0.2f, Grain.Cloth),
-        Dyed(0x34303c, 0.2f, Grain.Cloth), Dyed(0xd03030)];
+    static Substance[] raider =>
+        [Dyed(0x34303c, 0.2f, Grain.Cloth), DarkOak, Dyed(0x34303c, 0.2f, Grain.Cloth), Dyed(0x34303c, 0.2f, Grain.Cloth), Dyed(0xd03030)];
 
     /// Pictures of sea-wide events, for their cards and posters.
     // csharpier-ignore

@@ -46,6 +46,5 @@ static class Frames
             RimWidth = 1.8f }),
     ];
 
-    public static readonly (string Name, Action<Painting> Paint)[] All =
-        [.. plates.Select(p => (p.Key, (Action<Painting>)p.Frame.Paint))];
+    public static readonly (string Name, Action<Painting> Paint)[] All = [.. plates.Select(p => (p.Key, (Action<Painting>)p.Frame.Paint))];
 }

@@ -1,5 +1,5 @@
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -44,13 +44,14 @@ static class Heraldry
     static void Flag(Painting p, uint field, Action<Painting> charge)
     {
         var cloth = Box(256, 256, 496, 376, 34);
-        p.Stroke(cloth, new(6, 10, 20), 20, 0.8f).Inside(cloth, q =>
-        {
-            q.Flat(Box(256, 256, 512, 512), Colour.Hex(field));
-            charge(q);
-            foreach (var (x, light) in ((float, float)[])[(70, 0.30f), (200, -0.34f), (330, 0.26f), (470, -0.36f)])
-                q.Flat(Oval(x, 256, 46, 300), (light > 0 ? Colour.White : Colour.Hex(0x081030)).Faded(MathF.Abs(light)), 26);
-        });
+        p.Stroke(cloth, new(6, 10, 20), 20, 0.8f)
+            .Inside(cloth, q =>
+            {
+                q.Flat(Box(256, 256, 512, 512), Colour.Hex(field));
+                charge(q);
+                foreach (var (x, light) in ((float, float)[])[(70, 0.30f), (200, -0.34f), (330, 0.26f), (470, -0.36f)])
+                    q.Flat(Oval(x, 256, 46, 300), (light > 0 ? Colour.White : Colour.Hex(0x081030)).Faded(MathF.Abs(light)), 26);
+            });
         p.Stroke(cloth, new(0xd8, 0xae, 0x5e), 11);
     }
 
@@ -66,16 +67,24 @@ static class Heraldry
         }
         p.Inside(Disc(256, 268, 160), q =>
             q.Body(Svg("M60 372 Q110 340 160 372 T260 372 T360 372 T460 372 V460 H60 Z"), Dyed(0x2f9ac0, 0.8f), 30, line: 7)
-            .Body(Svg("M40 404 Q90 376 140 404 T240 404 T340 404 T440 404 V480 H40 Z"), Dyed(0x1c6a9a, 0.8f), 30, line: 7));
-        p.Icon("anchor", Silver, 256, 280, 236, 45, line: 12).Icon("death-skull", Bone, 256, 262, 122, line: 12)
+                .Body(Svg("M40 404 Q90 376 140 404 T240 404 T340 404 T440 404 V480 H40 Z"), Dyed(0x1c6a9a, 0.8f), 30, line: 7)
+        );
+        p.Icon("anchor", Silver, 256, 280, 236, 45, line: 12)
+            .Icon("death-skull", Bone, 256, 262, 122, line: 12)
             .Icon("queen-crown", [Gold, Ruby], 256, 74, 170, line: 12);
     }
 
     static void Logo(Painting p)
     {
         p.Icon("anchor", Forged(0x86a2c4), 256, 84, 132, 45, line: 7);
-        p.Body(Svg("M30 131 Q90 119 140 130 T236 130 T332 130 T428 130 L484 126 Q462 140 428 141 Q380 146 332 139 T236 140 T140 140 " +
-            "Q80 142 30 131 Z"), Dyed(0x3aa0c8, 0.8f), line: 4);
+        p.Body(
+            Svg(
+                "M30 131 Q90 119 140 130 T236 130 T332 130 T428 130 L484 126 Q462 140 428 141 Q380 146 332 139 T236 140 T140 140 "
+                    + "Q80 142 30 131 Z"
+            ),
+            Dyed(0x3aa0c8, 0.8f),
+            line: 4
+        );
         p.Text("SALTGRAVE", 256, 82, 76, Gold, line: 7);
         p.Glint(39, 60, 15, 0xfff0c0).Glint(469, 60, 13, 0xfff0c0);
     }
@@ -84,8 +93,12 @@ static class Heraldry
     {
         foreach (var side in (int[])[-1, 1])
             p.Body(Poly(256 + side * 24, 9.6f, 256 + side * 250, 11.6f, 256 + side * 24, 13.6f), Gold, line: 1, shadow: 0)
-                .Body(Poly(256 + side * 34, 11.6f, 256 + side * 41, 6.6f, 256 + side * 48, 11.6f, 256 + side * 41, 16.6f), Gold,
-                    line: 1.4f, shadow: 0);
+                .Body(
+                    Poly(256 + side * 34, 11.6f, 256 + side * 41, 6.6f, 256 + side * 48, 11.6f, 256 + side * 41, 16.6f),
+                    Gold,
+                    line: 1.4f,
+                    shadow: 0
+                );
         p.Body(Poly(238, 11.6f, 256, 1.8f, 274, 11.6f, 256, 21.4f), Gold, line: 1.6f, shadow: 0)
             .Body(Disc(256, 11.6f, 4.6f), Ruby, line: 1, shadow: 0);
     }

@@ -30,8 +30,7 @@ static class Lights
 
     static void Sign(Painting p, string name) => p.Flat(Outlines.Get(name).Placed(256, 256, 0.96f), Colour.White);
 
-    static Painting Speaker(Painting p) =>
-        p.Flat(Poly(30, 180, 120, 180, 262, 60, 262, 452, 120, 332, 30, 332).Rounded(14), Colour.White);
+    static Painting Speaker(Painting p) => p.Flat(Poly(30, 180, 120, 180, 262, 60, 262, 452, 120, 332, 30, 332).Rounded(14), Colour.White);
 
     static void Spark(Painting p)
     {
@@ -41,32 +40,35 @@ static class Lights
 
     /// A bar's body, bright above and darker below, for any colour.
     static void Fill(Painting p) => Pixels(p, (_, y) =>
-    {
-        var light = y < 0.12f ? 1 : y < 0.5f ? 0.96f - 0.1f * y : 0.88f - 0.34f * (y - 0.5f);
-        return (Colour.White * light) with { A = 1 };
-    });
+        {
+            var light =
+                y < 0.12f ? 1
+                : y < 0.5f ? 0.96f - 0.1f * y
+                : 0.88f - 0.34f * (y - 0.5f);
+            return (Colour.White * light) with { A = 1 };
+        });
 
     static void Round(Painting p, Func<float, float> strength) =>
         Pixels(p, (x, y) => Colour.White.Faded(strength(MathF.Sqrt((x * 2 - 1) * (x * 2 - 1) + (y * 2 - 1) * (y * 2 - 1)))));
 
     static void Edges(Painting p, Colour colour, float strength, float clear) => Pixels(p, (x, y) =>
-    {
-        var (u, v) = (MathF.Abs(x * 2 - 1), MathF.Abs(y * 2 - 1));
-        var out01 = Math.Clamp((MathF.Pow(MathF.Pow(u, 3) + MathF.Pow(v, 3), 1 / 3f) - clear) / (1.16f - clear), 0, 1);
-        return colour.Faded(strength * out01 * out01 * (3 - 2 * out01));
-    });
+        {
+            var (u, v) = (MathF.Abs(x * 2 - 1), MathF.Abs(y * 2 - 1));
+            var out01 = Math.Clamp((MathF.Pow(MathF.Pow(u, 3) + MathF.Pow(v, 3), 1 / 3f) - clear) / (1.16f - clear), 0, 1);
+            return colour.Faded(strength * out01 * out01 * (3 - 2 * out01));
+        });
 
     static void Pixels(Painting p, Func<float, float, Colour> at)
     {
         using var map = new SKBitmap(new SKImageInfo(p.Width, p.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul));
         var bytes = map.GetPixelSpan();
         for (var y = 0; y < p.Height; y++)
-            for (var x = 0; x < p.Width; x++)
-            {
-                var c = at((x + 0.5f) / p.Width, (y + 0.5f) / p.Height).Bytes;
-                var i = (y * p.Width + x) * 4;
-                (bytes[i], bytes[i + 1], bytes[i + 2], bytes[i + 3]) = (c.R, c.G, c.B, c.A);
-            }
+        for (var x = 0; x < p.Width; x++)
+        {
+            var c = at((x + 0.5f) / p.Width, (y + 0.5f) / p.Height).Bytes;
+            var i = (y * p.Width + x) * 4;
+            (bytes[i], bytes[i + 1], bytes[i + 2], bytes[i + 3]) = (c.R, c.G, c.B, c.A);
+        }
         p.Canvas.Save();
         p.Canvas.ResetMatrix();
         p.Canvas.DrawBitmap(map, new SKPoint(0, 0), SKSamplingOptions.Default);

@@ -1,13 +1,15 @@
 using SkiaSharp;
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
 /// The single pieces of windows and HUD: buttons, marks, knobs, rings, pointers.
 static class Ornaments
 {
-    static readonly Substance enamel = Dyed(0x1d3a66, 0.6f), well = Dyed(0x14233c, 0.3f), carved = Dyed(0xffe0a0, 0.7f);
+    static readonly Substance enamel = Dyed(0x1d3a66, 0.6f),
+        well = Dyed(0x14233c, 0.3f),
+        carved = Dyed(0xffe0a0, 0.7f);
 
     // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] All =
@@ -69,14 +71,17 @@ static class Ornaments
     {
         foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)])
             p.Stroke(part, new(0x14, 0x0a, 0x02), 62, 0.95f).Stroke(part, new(0xff, 0xf4, 0xd0), 30);
-        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)]) p.Body(part, Substance.Lit(0xffb41e, 0.45f), 26, line: 8, shadow: 0);
+        foreach (var part in (SKPath[])[stroke, Disc(256, 492, 58)])
+            p.Body(part, Substance.Lit(0xffb41e, 0.45f), 26, line: 8, shadow: 0);
     }
 
-    static Painting Well(Painting p, SKPath shape) => p.Body(shape, Brass, 20, line: 24)
-        .Inside(shape, q => q.Canvas.Scale(0.86f, 0.86f, 256, 256)).Body(shape.Placed(256, 256, 0.84f), well, 30, line: 10, shadow: 0);
+    static Painting Well(Painting p, SKPath shape) =>
+        p.Body(shape, Brass, 20, line: 24)
+            .Inside(shape, q => q.Canvas.Scale(0.86f, 0.86f, 256, 256))
+            .Body(shape.Placed(256, 256, 0.84f), well, 30, line: 10, shadow: 0);
 
-    static void Caption(Painting p, string strokes) => p.Stroke(Svg(strokes), new(8, 12, 22), 96, 0.8f)
-        .Stroke(Svg(strokes), new(0xf6, 0xe6, 0xbe), 48);
+    static void Caption(Painting p, string strokes) =>
+        p.Stroke(Svg(strokes), new(8, 12, 22), 96, 0.8f).Stroke(Svg(strokes), new(0xf6, 0xe6, 0xbe), 48);
 
     /// White, for the HUD to tint; thick in the middle and fading to its ends.
     /// Bent as the circle is on which it lies, pointed outwards. Its dark edge holds it off bright sails and foam.
@@ -88,8 +93,12 @@ static class Ornaments
         p.Canvas.DrawPath(arc, paint);
         p.Canvas.DrawPath(arc, paint);
         paint.MaskFilter = null;
-        paint.Shader = SKShader.CreateLinearGradient(new(0, 60), new(0, 230),
-            [new SKColor(255, 92, 66), new SKColor(216, 20, 24)], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(
+            new(0, 60),
+            new(0, 230),
+            [new SKColor(255, 92, 66), new SKColor(216, 20, 24)],
+            SKShaderTileMode.Clamp
+        );
         p.Canvas.DrawPath(arc, paint);
     }
 
@@ -109,14 +118,20 @@ static class Ornaments
     {
         p.Glow(256, 170, 170, 0x50ff78, 0.75f).Flames(0xff7a1c, 0xffe070, 256, 420, 330);
         p.Body(Box(256, 478, 330, 38, 16).Placed(256, 256, 1, 5), DarkOak).Body(Box(256, 478, 330, 38, 16).Placed(256, 256, 1, -5), Oak);
-        foreach (var x in (float[])[120, 392]) p.Body(Line($"M{x} 380 L{x + (x < 256 ? -24 : 24)} 470", 34), Black);
+        foreach (var x in (float[])[120, 392])
+            p.Body(Line($"M{x} 380 L{x + (x < 256 ? -24 : 24)} 470", 34), Black);
         p.Body(Svg("M74 170 Q20 240 60 320 Q110 436 256 440 Q402 436 452 320 Q492 240 438 170 Z"), Black, bulge: 1.1f);
         p.Body(Ring(44, 236, 44, 24), Iron).Body(Ring(468, 236, 44, 24), Iron);
         p.Body(Oval(256, 162, 214, 62), Iron, 22).Flat(Oval(256, 162, 184, 44), Colour.Hex(0x08140c));
-        p.Inside(Oval(256, 162, 184, 44), q => q.Body(Oval(256, 176, 190, 46), Lit(0x48e070, 0.55f), line: 0, shadow: 0)
-            .Icon("fluffy-swirl", Lit(0xc8ffb0, 0.7f), 256, 166, 190, line: 0));
-        foreach (var (x, y, r) in ((float, float, float)[])[(180, 150, 26), (320, 140, 34), (262, 106, 22), (214, 62, 15),
-            (338, 70, 20), (286, 34, 11)]) p.Ball(Lit(0x6cff8a, 0.35f), x, y, r);
+        p.Inside(Oval(256, 162, 184, 44), q =>
+            q.Body(Oval(256, 176, 190, 46), Lit(0x48e070, 0.55f), line: 0, shadow: 0)
+                .Icon("fluffy-swirl", Lit(0xc8ffb0, 0.7f), 256, 166, 190, line: 0)
+        );
+        foreach (
+            var (x, y, r) in ((float, float, float)[])
+                [(180, 150, 26), (320, 140, 34), (262, 106, 22), (214, 62, 15), (338, 70, 20), (286, 34, 11)]
+        )
+            p.Ball(Lit(0x6cff8a, 0.35f), x, y, r);
         p.Icon("fanged-skull", Bronze, 256, 306, 170, line: 8).Sparks(0x90ffa0, 10, 6, 8);
     }
 

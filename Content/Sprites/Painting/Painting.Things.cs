@@ -8,8 +8,9 @@ sealed partial class Painting
 {
     public const string Letters = "@expo-google-fonts/cinzel";
 
-    static readonly Lazy<SKTypeface> face = new(() => SKTypeface.FromFile(
-        Path.Combine(Repository.Package(Letters), "800ExtraBold/Cinzel_800ExtraBold.ttf")));
+    static readonly Lazy<SKTypeface> face = new(() =>
+        SKTypeface.FromFile(Path.Combine(Repository.Package(Letters), "800ExtraBold/Cinzel_800ExtraBold.ttf"))
+    );
 
     public Painting Ball(Substance material, float x = 256, float y = 262, float radius = 158) =>
         Body(Disc(x, y, radius), material, bulge: 1.4f);
@@ -42,8 +43,9 @@ sealed partial class Painting
         var inner = Turned(256, [.. profile.Select(p => (p.Y, Math.Max(4, p.Half - 19)))]).Rounded(20);
         Body(inner.Within(Box(256, fill + 256, 512, 512)), Substance.Dyed(liquid, 1), line: 0, shadow: 0);
         Glow(226, fill + 76, 96, liquid, 0.55f);
-        Inside(glass, p => p.Flat(Oval(256 - profile[^2].Half * 0.56f, fill + 40, 13, 60)
-            .Placed(256, 256, 1, 8), Colour.White.Faded(0.55f), 5));
+        Inside(glass, p =>
+            p.Flat(Oval(256 - profile[^2].Half * 0.56f, fill + 40, 13, 60).Placed(256, 256, 1, 8), Colour.White.Faded(0.55f), 5)
+        );
         var (top, neck) = profile[0];
         return Body(Box(256, top - 14, neck * 1.5f, 54, 10), Substance.Oak);
     }
@@ -54,15 +56,21 @@ sealed partial class Painting
         using var font = new SKFont(face.Value, size * wide) { Hinting = SKFontHinting.None };
         var path = font.GetTextPath(text, new SKPoint(0, 0));
         var box = path.Bounds;
-        return Body(path.Under(SKMatrix.CreateTranslation(x - box.MidX, y - box.MidY)), material, edge, line: line,
-            shadow: line > 0 ? 1 : 0);
+        return Body(
+            path.Under(SKMatrix.CreateTranslation(x - box.MidX, y - box.MidY)),
+            material,
+            edge,
+            line: line,
+            shadow: line > 0 ? 1 : 0
+        );
     }
 
     /// Arrows that say: better than the plain one.
     public Painting Better(int grade, float x = 424, float y = 440)
     {
         var arrow = Poly(-46, 0, 0, -38, 46, 0, 46, 22, 0, -16, -46, 22);
-        for (var i = 0; i < grade; i++) Body(arrow.Under(SKMatrix.CreateTranslation(x, y - i * 36)), Substance.Gold, line: 12);
+        for (var i = 0; i < grade; i++)
+            Body(arrow.Under(SKMatrix.CreateTranslation(x, y - i * 36)), Substance.Gold, line: 12);
         return this;
     }
 
@@ -71,8 +79,15 @@ sealed partial class Painting
         Body(Joined(Box(x, y, size * 2, size * 0.72f), Box(x, y, size * 0.72f, size * 2)), Substance.Lit(0x8dff8a, 0.5f), line: 12);
 
     /// Flies to the upper right.
-    public Painting Rocket(Substance body, Substance nose, uint fire = 0xff9a2e, uint heart = 0xfff0a0, float x = 270, float y = 242,
-        float size = 1)
+    public Painting Rocket(
+        Substance body,
+        Substance nose,
+        uint fire = 0xff9a2e,
+        uint heart = 0xfff0a0,
+        float x = 270,
+        float y = 242,
+        float size = 1
+    )
     {
         SKPath Part(SKPath path) => path.Placed(x, y, size, 45);
         var plume = Svg("M214 392 Q206 470 230 520 Q238 480 246 500 Q256 560 266 500 Q274 480 282 520 Q306 470 298 392 Z");
@@ -111,20 +126,26 @@ sealed partial class Painting
     /// Paper with a rolled edge, torn and stained, for charts and lists.
     public Painting Sheet(uint paper)
     {
-        Body(Svg("M84 96 L170 84 L262 98 L352 80 L432 98 L424 190 L436 272 L426 360 L434 424 L340 436 L250 424 L166 438 L80 424 L90 " +
-            "330 L78 250 L90 170 Z"),
-            Substance.Dyed(paper, 0.05f, Grain.Paper), 12);
+        Body(
+            Svg(
+                "M84 96 L170 84 L262 98 L352 80 L432 98 L424 190 L436 272 L426 360 L434 424 L340 436 L250 424 L166 438 L80 424 L90 "
+                    + "330 L78 250 L90 170 Z"
+            ),
+            Substance.Dyed(paper, 0.05f, Grain.Paper),
+            12
+        );
         Body(Box(256, 84, 400, 52, 26), Substance.Dyed(paper, 0.2f, Grain.Paper));
         return Body(Box(256, 434, 400, 52, 26), Substance.Dyed(paper, 0.2f, Grain.Paper));
     }
 
-    public Painting Star(float x, float y, float size) => Body(Shapes.Star(x, y, size, size * 0.42f, 5), Substance.Gold)
-        .Glow(x, y, size * 1.6f, 0xffe080, 0.6f);
+    public Painting Star(float x, float y, float size) =>
+        Body(Shapes.Star(x, y, size, size * 0.42f, 5), Substance.Gold).Glow(x, y, size * 1.6f, 0xffe080, 0.6f);
 
     /// Small coloured lights.
     public Painting Lamps(uint colour, params (float X, float Y)[] places)
     {
-        foreach (var (x, y) in places) Glow(x, y, 52, colour).Body(Disc(x, y, 19), Substance.Lit(colour, 0.6f), line: 5, shadow: 0);
+        foreach (var (x, y) in places)
+            Glow(x, y, 52, colour).Body(Disc(x, y, 19), Substance.Lit(colour, 0.6f), line: 5, shadow: 0);
         return this;
     }
 

@@ -42,27 +42,47 @@ sealed partial class Painting : IDisposable
     }
 
     /// A body swollen from a shape. With an edge (in units) it is a plate with a rounded rim, without one it is fully round.
-    public Painting Body(SKPath shape, Substance material, float edge = 0, float bulge = 1, float line = 9, float shadow = 1,
+    public Painting Body(
+        SKPath shape,
+        Substance material,
+        float edge = 0,
+        float bulge = 1,
+        float line = 9,
+        float shadow = 1,
         float turn = 0,
-        Func<float, float, float>? carve = null)
+        Func<float, float, float>? carve = null
+    )
     {
-        if (line > 0) Stroke(shape, ink, line, 0.88f);
-        if (shadow > 0) Shadow(shape, shadow);
+        if (line > 0)
+            Stroke(shape, ink, line, 0.88f);
+        if (shadow > 0)
+            Shadow(shape, shadow);
         var (to, onCanvas) = (canvas.TotalMatrix, shape.Under(canvas.TotalMatrix));
         var area = onCanvas.Bounds;
         area.Intersect(new SKRect(-8, -8, picture.Width + 8, picture.Height + 8));
         var (left, top) = ((int)MathF.Floor(area.Left) - 2, (int)MathF.Floor(area.Top) - 2);
         var (width, height) = ((int)MathF.Ceiling(area.Right) + 2 - left, (int)MathF.Ceiling(area.Bottom) + 2 - top);
-        if (width < 5 || height < 5) return this;
+        if (width < 5 || height < 5)
+            return this;
         var back = to.Invert();
 
-        using var lit = Relief.Paint(Cover(onCanvas, left, top, width, height), width, height, material, edge * to.ScaleX, bulge,
+        using var lit = Relief.Paint(
+            Cover(onCanvas, left, top, width, height),
+            width,
+            height,
+            material,
+            edge * to.ScaleX,
+            bulge,
             1 / to.ScaleX,
-            turn * MathF.PI / 180, carve == null ? null : (x, y) =>
-            {
-                var place = back.MapPoint(x + left, y + top);
-                return carve(place.X, place.Y) * to.ScaleX;
-            });
+            turn * MathF.PI / 180,
+            carve == null
+                ? null
+                : (x, y) =>
+                {
+                    var place = back.MapPoint(x + left, y + top);
+                    return carve(place.X, place.Y) * to.ScaleX;
+                }
+        );
         canvas.Save();
         canvas.ResetMatrix();
         canvas.DrawBitmap(lit, new SKPoint(left, top), SKSamplingOptions.Default);
@@ -71,17 +91,37 @@ sealed partial class Painting : IDisposable
     }
 
     /// An outline of the icon package as a carving.
-    public Painting Icon(string name, Substance material, float x = 256, float y = 256, float size = 420, float turn = 0,
-        float edge = 0, float line = 14, bool mirrored = false) =>
-        Icon(name, [material], x, y, size, turn, edge, line, mirrored);
+    public Painting Icon(
+        string name,
+        Substance material,
+        float x = 256,
+        float y = 256,
+        float size = 420,
+        float turn = 0,
+        float edge = 0,
+        float line = 14,
+        bool mirrored = false
+    ) => Icon(name, [material], x, y, size, turn, edge, line, mirrored);
 
     /// The same with a material for each of its pieces, the largest first; the last one does for the rest.
-    public Painting Icon(string name, Substance[] materials, float x = 256, float y = 256, float size = 420, float turn = 0,
-        float edge = 0, float line = 14, bool mirrored = false)
+    public Painting Icon(
+        string name,
+        Substance[] materials,
+        float x = 256,
+        float y = 256,
+        float size = 420,
+        float turn = 0,
+        float edge = 0,
+        float line = 14,
+        bool mirrored = false
+    )
     {
         var pieces = Outlines.Parts(name).Select(p => p.Placed(x, y, size / Units, turn, mirrored)).ToArray();
-        if (line > 0) foreach (var piece in pieces) Stroke(piece, ink, line, 0.9f);
-        foreach (var piece in pieces) Shadow(piece, 0.6f);
+        if (line > 0)
+            foreach (var piece in pieces)
+                Stroke(piece, ink, line, 0.9f);
+        foreach (var piece in pieces)
+            Shadow(piece, 0.6f);
         for (var i = 0; i < pieces.Length; i++)
             Body(pieces[i], materials[Math.Min(i, materials.Length - 1)], edge, line: 0, shadow: 0, turn: turn);
         return this;
@@ -91,7 +131,8 @@ sealed partial class Painting : IDisposable
     public Painting Flat(SKPath shape, Colour colour, float blur = 0)
     {
         using var paint = new SKPaint { IsAntialias = true, Color = colour.Sk() };
-        if (blur > 0) paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        if (blur > 0)
+            paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
         canvas.DrawPath(shape, paint);
         return this;
     }
@@ -100,8 +141,11 @@ sealed partial class Painting : IDisposable
     {
         using var paint = new SKPaint
         {
-            IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeJoin = SKStrokeJoin.Round, Color =
-                colour.WithAlpha((byte)(alpha * 255)),
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = width,
+            StrokeJoin = SKStrokeJoin.Round,
+            Color = colour.WithAlpha((byte)(alpha * 255)),
         };
         canvas.DrawPath(shape, paint);
         return this;
@@ -127,8 +171,9 @@ sealed partial class Painting : IDisposable
     {
         using var paint = new SKPaint
         {
-            IsAntialias = true, Color = ink.WithAlpha((byte)(150 * strength)), MaskFilter =
-                SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9),
+            IsAntialias = true,
+            Color = ink.WithAlpha((byte)(150 * strength)),
+            MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, 9),
         };
         canvas.Save();
         canvas.Translate(7, 13);
@@ -148,7 +193,8 @@ sealed partial class Painting : IDisposable
         var bytes = mask.GetPixelSpan();
         var cover = new float[width * height];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++) cover[y * width + x] = bytes[y * mask.RowBytes + x] / 255f;
+        for (var x = 0; x < width; x++)
+            cover[y * width + x] = bytes[y * mask.RowBytes + x] / 255f;
         return cover;
     }
 }

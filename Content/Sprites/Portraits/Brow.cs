@@ -1,4 +1,12 @@
 namespace Harrowdeep.Content;
 
 /// How the eyebrows lie.
-enum Brow { Plain, Bushy, Angry, Arched, Worried, Thin }
+enum Brow
+{
+    Plain,
+    Bushy,
+    Angry,
+    Arched,
+    Worried,
+    Thin,
+}

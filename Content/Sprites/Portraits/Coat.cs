@@ -1,4 +1,12 @@
 namespace Harrowdeep.Content;
 
 /// What covers the shoulders.
-enum Coat { Shirt, Stripes, Jacket, Officer, Apron, Cloak }
+enum Coat
+{
+    Shirt,
+    Stripes,
+    Jacket,
+    Officer,
+    Apron,
+    Cloak,
+}

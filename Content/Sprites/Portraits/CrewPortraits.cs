@@ -1,5 +1,5 @@
-using static Harrowdeep.Content.Substance;
 using static Harrowdeep.Content.Shapes;
+using static Harrowdeep.Content.Substance;
 
 namespace Harrowdeep.Content;
 
@@ -183,7 +183,9 @@ static class CrewPortraits
     ];
 
     public static readonly (string Name, Action<Painting> Paint)[] All =
-        [.. crew.Select(c => ("crew_" + c.Name, (Action<Painting>)c.Face.Paint))];
+    [
+        .. crew.Select(c => ("crew_" + c.Name, (Action<Painting>)c.Face.Paint)),
+    ];
 
     // csharpier-ignore
     public static readonly (string Name, Action<Painting> Paint)[] Ashore =
@@ -212,12 +214,14 @@ static class CrewPortraits
 
     static void Soot(Painting p, params float[] places)
     {
-        for (var i = 0; i < places.Length; i += 2) p.Flat(Oval(places[i], places[i + 1], 34, 15), Colour.Hex(0x1a1410).Faded(0.72f), 7);
+        for (var i = 0; i < places.Length; i += 2)
+            p.Flat(Oval(places[i], places[i + 1], 34, 15), Colour.Hex(0x1a1410).Faded(0.72f), 7);
     }
 
     static Painting Dots(this Painting p, uint colour, params (float X, float Y)[] places)
     {
-        foreach (var (x, y) in places) p.Flat(Disc(x, y, 6.5f), Colour.Hex(colour));
+        foreach (var (x, y) in places)
+            p.Flat(Disc(x, y, 6.5f), Colour.Hex(colour));
         return p;
     }
 }

@@ -1,4 +1,13 @@
 namespace Harrowdeep.Content;
 
 /// How the hair is worn.
-enum Hair { None, Crop, Wild, Long, Bun, Wig, Braids }
+enum Hair
+{
+    None,
+    Crop,
+    Wild,
+    Long,
+    Bun,
+    Wig,
+    Braids,
+}

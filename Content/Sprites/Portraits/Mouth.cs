@@ -1,4 +1,12 @@
 namespace Harrowdeep.Content;
 
 /// What a mouth is doing.
-enum Mouth { Calm, Smile, Grin, Grim, Smirk, Shout }
+enum Mouth
+{
+    Calm,
+    Smile,
+    Grin,
+    Grim,
+    Smirk,
+    Shout,
+}

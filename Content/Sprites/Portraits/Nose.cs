@@ -1,4 +1,12 @@
 namespace Harrowdeep.Content;
 
 /// How a nose is built.
-enum Nose { Straight, Snub, Hooked, Bulb, Broad, Pointed }
+enum Nose
+{
+    Straight,
+    Snub,
+    Hooked,
+    Bulb,
+    Broad,
+    Pointed,
+}

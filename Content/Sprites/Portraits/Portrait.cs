@@ -8,16 +8,22 @@ sealed partial record Portrait
 {
     public uint Ground = 0x3f6a94;
     public uint Skin = 0xd99a72;
-    public float Wide = 1, Jaw = 1, Ears = 1, Old;
+    public float Wide = 1,
+        Jaw = 1,
+        Ears = 1,
+        Old;
 
     /// How much of the picture the person fills, and how far the chin lies below a common one.
-    public float Size = 1, Long;
+    public float Size = 1,
+        Long;
 
     /// Where the face looks to, and how far the person leans, in degrees.
-    public float Turn = -10, Lean;
+    public float Turn = -10,
+        Lean;
 
     public uint Eyes = 0x4a6a8a;
-    public float EyeSize = 1, EyesApart = 1;
+    public float EyeSize = 1,
+        EyesApart = 1;
 
     /// How far the eyes' outer corners lie above the inner ones.
     public float Slant;
@@ -25,17 +31,23 @@ sealed partial record Portrait
     public Nose Nose;
     public Brow Brow;
     public Mouth Mouth;
-    public bool Lips, Scar, Patch, Freckles;
+    public bool Lips,
+        Scar,
+        Patch,
+        Freckles;
     public Hair Hair = Hair.Crop;
     public Beard Beard;
     public uint HairColour = 0x4a2f20;
     public Hat Hat;
-    public uint HatColour = 0x2a3f66, Trim = 0xd8a83e;
+    public uint HatColour = 0x2a3f66,
+        Trim = 0xd8a83e;
     public Coat Coat = Coat.Jacket;
     public uint CoatColour = 0x2f5282;
-    public Action<Painting>? Behind, Before;
+    public Action<Painting>? Behind,
+        Before;
 
-    const float X = 256, Near = 1.06f;
+    const float X = 256,
+        Near = 1.06f;
 
     public void Paint(Painting p)
     {
@@ -73,9 +85,11 @@ sealed partial record Portrait
     SKPath Skull()
     {
         var (w, j, c, cheek) = (Half, 82 * Wide * Jaw, 44 * Jaw, 366 + Long * 0.7f);
-        return Svg($"M{X} 112 C{X + w * 0.92f} 112 {X + w * 1.08f} 190 {X + w} 262 C{X + w * 0.98f} 316 {X + j} {cheek} {X + c} {Chin - 14} " +
-            $"Q{X} {Chin + 12} {X - c} {Chin - 14} C{X - j} {cheek} {X - w * 0.98f} 316 {X - w} 262 " +
-            $"C{X - w * 1.08f} 190 {X - w * 0.92f} 112 {X} 112 Z");
+        return Svg(
+            $"M{X} 112 C{X + w * 0.92f} 112 {X + w * 1.08f} 190 {X + w} 262 C{X + w * 0.98f} 316 {X + j} {cheek} {X + c} {Chin - 14} "
+                + $"Q{X} {Chin + 12} {X - c} {Chin - 14} C{X - j} {cheek} {X - w * 0.98f} 316 {X - w} 262 "
+                + $"C{X - w * 1.08f} 190 {X - w * 0.92f} 112 {X} 112 Z"
+        );
     }
 
     void Face(Painting p)
@@ -86,9 +100,15 @@ sealed partial record Portrait
         p.Body(Skull(), Flesh, bulge: 0.62f, line: 9, carve: Carve);
 
         var blood = Colour.Hex(0xc8321e);
-        foreach (var side in (float[])[-1, 1]) p.Flat(Oval(At(side * 60), 306, 30, 20), blood.Faded(0.20f), 13);
-        p.Inside(Skull(), q => q.Flat(Svg($"M{X + Half * 1.2f} 100 V440 H{X} Q{X + Half * 0.9f} 330 {X + Half * 0.62f} 180 Z"),
-            Colour.Hex(0x1c1030).Faded(0.30f), 24));
+        foreach (var side in (float[])[-1, 1])
+            p.Flat(Oval(At(side * 60), 306, 30, 20), blood.Faded(0.20f), 13);
+        p.Inside(Skull(), q =>
+            q.Flat(
+                Svg($"M{X + Half * 1.2f} 100 V440 H{X} Q{X + Half * 0.9f} 330 {X + Half * 0.62f} 180 Z"),
+                Colour.Hex(0x1c1030).Faded(0.30f),
+                24
+            )
+        );
     }
 
     /// Where a feature lies on a head turned a little aside.
@@ -104,12 +124,18 @@ sealed partial record Portrait
         }
         var side = x < At(0) ? -1 : 1;
         var eye = side * EyeX;
-        var height = Bump(eye, 232, 40, 13, Lips ? 4 : 10) - Bump(eye, 262, 30, 19, 17)
-            + Bump(0, 262, 13, 44, 14) + Bump(side * 62, 300, 32, 22, 9)
-            - Bump(0, 346, 34, 5, 7) + Bump(0, 337, 26, 7, 6) + Bump(0, 358, 24, 9, 9) + Bump(0, Chin - 22, 28, 15, 10);
+        var height =
+            Bump(eye, 232, 40, 13, Lips ? 4 : 10)
+            - Bump(eye, 262, 30, 19, 17)
+            + Bump(0, 262, 13, 44, 14)
+            + Bump(side * 62, 300, 32, 22, 9)
+            - Bump(0, 346, 34, 5, 7)
+            + Bump(0, 337, 26, 7, 6)
+            + Bump(0, 358, 24, 9, 9)
+            + Bump(0, Chin - 22, 28, 15, 10);
         if (Old > 0)
-            height += Old * (-Bump(side * 44, 334, 8, 26, 12) - Bump(side * 40, 286, 24, 4, 6) - Bump(0, 176, 60, 4, 6) - Bump(0, 196,
-                56, 4, 6));
+            height +=
+                Old * (-Bump(side * 44, 334, 8, 26, 12) - Bump(side * 40, 286, 24, 4, 6) - Bump(0, 176, 60, 4, 6) - Bump(0, 196, 56, 4, 6));
         return height;
     }
 }

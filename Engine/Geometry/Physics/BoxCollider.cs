@@ -5,10 +5,27 @@ namespace Harrowdeep.Engine;
 /// A box that turns and grows with its object.
 public sealed class BoxCollider : Collider
 {
-    Vector3 centre, size = Vector3.One;
+    Vector3 centre,
+        size = Vector3.One;
 
-    public Vector3 Centre { get => centre; set { centre = value; Changed(); } }
-    public Vector3 Size { get => size; set { size = value; Changed(); } }
+    public Vector3 Centre
+    {
+        get => centre;
+        set
+        {
+            centre = value;
+            Changed();
+        }
+    }
+    public Vector3 Size
+    {
+        get => size;
+        set
+        {
+            size = value;
+            Changed();
+        }
+    }
 
     public override Bounds LocalBounds => Bounds.Around(centre, size);
 
@@ -27,15 +44,18 @@ public sealed class BoxCollider : Collider
         {
             if (way[axis] == 0)
             {
-                if (MathF.Abs(start[axis]) > half[axis]) return false;
+                if (MathF.Abs(start[axis]) > half[axis])
+                    return false;
                 continue;
             }
             var near = (-MathF.CopySign(half[axis], way[axis]) - start[axis]) / way[axis];
             var far = (MathF.CopySign(half[axis], way[axis]) - start[axis]) / way[axis];
-            if (near > enter) (enter, side) = (near, axis);
+            if (near > enter)
+                (enter, side) = (near, axis);
             leave = MathF.Min(leave, far);
         }
-        if (enter > leave || enter < 0 || enter > length) return false;
+        if (enter > leave || enter < 0 || enter > length)
+            return false;
         var normal = Vector3.Zero;
         normal[side] = -MathF.Sign(way[side]);
         hit = new RayHit(this, from + direction * enter, Vector3.Transform(normal, rotation), enter);

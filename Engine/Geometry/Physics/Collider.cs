@@ -46,7 +46,8 @@ public abstract class Collider : Component
     /// Place or shape are new: the next query looks at this collider afresh.
     protected void Changed()
     {
-        if (isStale || !IsLive) return;
+        if (isStale || !IsLive)
+            return;
         isStale = true;
         Physics.Refresh(this);
     }

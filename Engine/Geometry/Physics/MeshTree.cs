@@ -12,7 +12,8 @@ sealed class MeshTree
     struct Node
     {
         public Bounds Bounds;
-        public int First, Count;
+        public int First,
+            Count;
     }
 
     /// First is where its corners begin in the mesh's list.
@@ -25,14 +26,15 @@ sealed class MeshTree
     public readonly int Version;
     readonly Vertex[] vertices;
     readonly int[] corners;
-    readonly int[] order;           // where each triangle begins in `corners`, leaf after leaf
+    readonly int[] order; // where each triangle begins in `corners`, leaf after leaf
     readonly List<Node> nodes = [];
 
     public MeshTree(Mesh mesh)
     {
         (Version, vertices, corners) = (mesh.Version, mesh.Vertices, mesh.Triangles);
         var triangles = new Triangle[corners.Length / 3];
-        for (var i = 0; i < triangles.Length; i++) triangles[i] = TriangleAt(i * 3);
+        for (var i = 0; i < triangles.Length; i++)
+            triangles[i] = TriangleAt(i * 3);
         nodes.Add(default);
         Build(0, triangles, 0, 0);
         nodes.TrimExcess();
@@ -50,7 +52,12 @@ sealed class MeshTree
             bounds = bounds.With(triangle.Bounds);
             middles = middles.With(triangle.Middle);
         }
-        var node = new Node { Bounds = bounds, First = first, Count = triangles.Length };
+        var node = new Node
+        {
+            Bounds = bounds,
+            First = first,
+            Count = triangles.Length,
+        };
         if (triangles.Length > LeafSize && depth < DeepestTree - 2)
         {
             var left = Split(triangles, middles);
@@ -68,7 +75,10 @@ sealed class MeshTree
     static int Split(Span<Triangle> triangles, Bounds middles)
     {
         var size = middles.Size;
-        var axis = size.X >= size.Y && size.X >= size.Z ? 0 : size.Y >= size.Z ? 1 : 2;
+        var axis =
+            size.X >= size.Y && size.X >= size.Z ? 0
+            : size.Y >= size.Z ? 1
+            : 2;
         var half = middles.Centre[axis];
         var to = 0;
         for (var i = 0; i < triangles.Length; i++)
@@ -93,7 +103,8 @@ sealed class MeshTree
         while (count > 0)
         {
             var node = nodes[open[--count]];
-            if (!Passes(node.Bounds, from, inverse, distance)) continue;
+            if (!Passes(node.Bounds, from, inverse, distance))
+                continue;
             if (node.Count == 0 && order.Length > 0)
             {
                 open[count++] = node.First + 1;
@@ -103,7 +114,8 @@ sealed class MeshTree
             foreach (var first in order.AsSpan(node.First, node.Count))
             {
                 var triangle = TriangleAt(first);
-                if (!Meets(triangle, from, way, ref distance)) continue;
+                if (!Meets(triangle, from, way, ref distance))
+                    continue;
                 found = true;
                 normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A);
             }
@@ -120,7 +132,8 @@ sealed class MeshTree
         while (count > 0)
         {
             var node = nodes[open[--count]];
-            if (!node.Bounds.Touches(near)) continue;
+            if (!node.Bounds.Touches(near))
+                continue;
             if (node.Count == 0 && order.Length > 0)
             {
                 open[count++] = node.First + 1;
@@ -130,9 +143,16 @@ sealed class MeshTree
             foreach (var first in order.AsSpan(node.First, node.Count))
             {
                 var triangle = TriangleAt(first);
-                if (!triangle.Bounds.Touches(near)) continue;
-                var nearest = Nearest(centre, Vector3.Transform(triangle.A, world), Vector3.Transform(triangle.B, world), Vector3.Transform(triangle.C, world));
-                if (Vector3.DistanceSquared(centre, nearest) <= radius * radius) return true;
+                if (!triangle.Bounds.Touches(near))
+                    continue;
+                var nearest = Nearest(
+                    centre,
+                    Vector3.Transform(triangle.A, world),
+                    Vector3.Transform(triangle.B, world),
+                    Vector3.Transform(triangle.C, world)
+                );
+                if (Vector3.DistanceSquared(centre, nearest) <= radius * radius)
+                    return true;
             }
         }
         return false;
@@ -143,8 +163,14 @@ sealed class MeshTree
         // A ray within a side's plane gives 0 times infinity: Min and Max of numbers pass over it.
         var (a, b) = ((box.Min - from) * inverse, (box.Max - from) * inverse);
         var (near, far) = (Vector3.MinNumber(a, b), Vector3.MaxNumber(a, b));
-        var enter = MathF.Max(MathF.Max(Known(near.X, float.MinValue), Known(near.Y, float.MinValue)), MathF.Max(Known(near.Z, float.MinValue), 0));
-        var leave = MathF.Min(MathF.Min(Known(far.X, float.MaxValue), Known(far.Y, float.MaxValue)), MathF.Min(Known(far.Z, float.MaxValue), length));
+        var enter = MathF.Max(
+            MathF.Max(Known(near.X, float.MinValue), Known(near.Y, float.MinValue)),
+            MathF.Max(Known(near.Z, float.MinValue), 0)
+        );
+        var leave = MathF.Min(
+            MathF.Min(Known(far.X, float.MaxValue), Known(far.Y, float.MaxValue)),
+            MathF.Min(Known(far.Z, float.MaxValue), length)
+        );
         return enter <= leave * 1.00001f;
     }
 
@@ -155,15 +181,19 @@ sealed class MeshTree
         var (ab, ac) = (triangle.B - triangle.A, triangle.C - triangle.A);
         var p = Vector3.Cross(way, ac);
         var size = Vector3.Dot(ab, p);
-        if (size == 0) return false;
+        if (size == 0)
+            return false;
         var start = from - triangle.A;
         var u = Vector3.Dot(start, p) / size;
-        if (u is < 0 or > 1) return false;
+        if (u is < 0 or > 1)
+            return false;
         var q = Vector3.Cross(start, ab);
         var v = Vector3.Dot(way, q) / size;
-        if (v < 0 || u + v > 1) return false;
+        if (v < 0 || u + v > 1)
+            return false;
         var t = Vector3.Dot(ac, q) / size;
-        if (!(t >= 0 && t <= distance)) return false;
+        if (!(t >= 0 && t <= distance))
+            return false;
         distance = t;
         return true;
     }
@@ -173,19 +203,25 @@ sealed class MeshTree
     {
         var (ab, ac, ap) = (b - a, c - a, p - a);
         var (d1, d2) = (Vector3.Dot(ab, ap), Vector3.Dot(ac, ap));
-        if (d1 <= 0 && d2 <= 0) return a;
+        if (d1 <= 0 && d2 <= 0)
+            return a;
         var bp = p - b;
         var (d3, d4) = (Vector3.Dot(ab, bp), Vector3.Dot(ac, bp));
-        if (d3 >= 0 && d4 <= d3) return b;
+        if (d3 >= 0 && d4 <= d3)
+            return b;
         var vc = d1 * d4 - d3 * d2;
-        if (vc <= 0 && d1 >= 0 && d3 <= 0) return a + ab * (d1 / (d1 - d3));
+        if (vc <= 0 && d1 >= 0 && d3 <= 0)
+            return a + ab * (d1 / (d1 - d3));
         var cp = p - c;
         var (d5, d6) = (Vector3.Dot(ab, cp), Vector3.Dot(ac, cp));
-        if (d6 >= 0 && d5 <= d6) return c;
+        if (d6 >= 0 && d5 <= d6)
+            return c;
         var vb = d5 * d2 - d1 * d6;
-        if (vb <= 0 && d2 >= 0 && d6 <= 0) return a + ac * (d2 / (d2 - d6));
+        if (vb <= 0 && d2 >= 0 && d6 <= 0)
+            return a + ac * (d2 / (d2 - d6));
         var va = d3 * d6 - d5 * d4;
-        if (va <= 0 && d4 >= d3 && d5 >= d6) return b + (c - b) * ((d4 - d3) / (d4 - d3 + (d5 - d6)));
+        if (va <= 0 && d4 >= d3 && d5 >= d6)
+            return b + (c - b) * ((d4 - d3) / (d4 - d3 + (d5 - d6)));
         var whole = 1 / (va + vb + vc);
         return a + ab * (vb * whole) + ac * (vc * whole);
     }

@@ -9,33 +9,53 @@ public static class Physics
     public const int AllLayers = -1;
 
     static readonly ColliderGrid grid = new();
-    static readonly List<Collider> stale = [], near = [];
+    static readonly List<Collider> stale = [],
+        near = [];
     static int query;
 
     /// The nearest hit. The direction need not have the length 1.
-    public static bool Raycast(Vector3 from, Vector3 direction, float length, out RayHit hit, int layers = AllLayers, bool withTriggers = false)
+    public static bool Raycast(
+        Vector3 from,
+        Vector3 direction,
+        float length,
+        out RayHit hit,
+        int layers = AllLayers,
+        bool withTriggers = false
+    )
     {
         hit = default;
         direction = Vector3.Normalize(direction);
         FindAlong(from, direction, length, layers, withTriggers);
         foreach (var collider in near)
-            if (collider.Meets(from, direction, length, out var found)) (hit, length) = (found, found.Distance);
+            if (collider.Meets(from, direction, length, out var found))
+                (hit, length) = (found, found.Distance);
         return hit.Collider != null;
     }
 
     /// Every collider's first hit, nearest first; answers how many there were room for.
-    public static int RaycastAll(Vector3 from, Vector3 direction, float length, Span<RayHit> hits, int layers = AllLayers, bool withTriggers = false)
+    public static int RaycastAll(
+        Vector3 from,
+        Vector3 direction,
+        float length,
+        Span<RayHit> hits,
+        int layers = AllLayers,
+        bool withTriggers = false
+    )
     {
         direction = Vector3.Normalize(direction);
         FindAlong(from, direction, length, layers, withTriggers);
         var count = 0;
         foreach (var collider in near)
         {
-            if (!collider.Meets(from, direction, length, out var hit)) continue;
+            if (!collider.Meets(from, direction, length, out var hit))
+                continue;
             var at = Math.Min(count, hits.Length);
-            while (at > 0 && hits[at - 1].Distance > hit.Distance) at--;
-            if (at == hits.Length) continue;
-            if (count < hits.Length) count++;
+            while (at > 0 && hits[at - 1].Distance > hit.Distance)
+                at--;
+            if (at == hits.Length)
+                continue;
+            if (count < hits.Length)
+                count++;
             hits[at..(count - 1)].CopyTo(hits[(at + 1)..]);
             hits[at] = hit;
         }
@@ -49,13 +69,15 @@ public static class Physics
         var box = Bounds.Around(centre, new Vector3(2 * radius));
         Take(grid.Large, layers, withTriggers);
         for (var x = ColliderGrid.CellOf(box.Min.X); x <= ColliderGrid.CellOf(box.Max.X); x++)
-            for (var z = ColliderGrid.CellOf(box.Min.Z); z <= ColliderGrid.CellOf(box.Max.Z); z++)
-                Take(grid.At(x, z), layers, withTriggers);
+        for (var z = ColliderGrid.CellOf(box.Min.Z); z <= ColliderGrid.CellOf(box.Max.Z); z++)
+            Take(grid.At(x, z), layers, withTriggers);
         var count = 0;
         foreach (var collider in near)
         {
-            if (count == found.Length) break;
-            if (collider.Box.Touches(box) && collider.Touches(centre, radius)) found[count++] = collider;
+            if (count == found.Length)
+                break;
+            if (collider.Box.Touches(box) && collider.Touches(centre, radius))
+                found[count++] = collider;
         }
         return count;
     }
@@ -83,14 +105,18 @@ public static class Physics
             // On to the neighbour whose border the ray crosses first.
             var alongX = x == endX ? float.MaxValue : (ColliderGrid.BorderOf(x, stepX) - from.X) / direction.X;
             var alongZ = z == endZ ? float.MaxValue : (ColliderGrid.BorderOf(z, stepZ) - from.Z) / direction.Z;
-            if (alongX < alongZ) x += stepX; else z += stepZ;
+            if (alongX < alongZ)
+                x += stepX;
+            else
+                z += stepZ;
             Take(grid.At(x, z), layers, withTriggers);
         }
     }
 
     static void Begin()
     {
-        foreach (var collider in stale) grid.Put(collider);
+        foreach (var collider in stale)
+            grid.Put(collider);
         stale.Clear();
         near.Clear();
         query++;
@@ -101,9 +127,11 @@ public static class Physics
     {
         foreach (var collider in colliders)
         {
-            if (collider.SeenInQuery == query) continue;
+            if (collider.SeenInQuery == query)
+                continue;
             collider.SeenInQuery = query;
-            if (collider && (layers & 1 << collider.Object.Layer) != 0 && (withTriggers || !collider.IsTrigger)) near.Add(collider);
+            if (collider && (layers & 1 << collider.Object.Layer) != 0 && (withTriggers || !collider.IsTrigger))
+                near.Add(collider);
         }
     }
 }

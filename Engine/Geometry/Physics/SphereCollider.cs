@@ -8,8 +8,24 @@ public sealed class SphereCollider : Collider
     Vector3 centre;
     float radius = 0.5f;
 
-    public Vector3 Centre { get => centre; set { centre = value; Changed(); } }
-    public float Radius { get => radius; set { radius = value; Changed(); } }
+    public Vector3 Centre
+    {
+        get => centre;
+        set
+        {
+            centre = value;
+            Changed();
+        }
+    }
+    public float Radius
+    {
+        get => radius;
+        set
+        {
+            radius = value;
+            Changed();
+        }
+    }
 
     // A ball stays round under an uneven scale, so its box must hold the widest one.
     public override Bounds LocalBounds
@@ -39,9 +55,11 @@ public sealed class SphereCollider : Collider
         var outside = away.LengthSquared() - r * r;
         var towards = -Vector3.Dot(away, direction);
         var root = towards * towards - outside;
-        if (outside < 0 || towards < 0 || root < 0) return false;
+        if (outside < 0 || towards < 0 || root < 0)
+            return false;
         var distance = towards - MathF.Sqrt(root);
-        if (distance > length) return false;
+        if (distance > length)
+            return false;
         var point = from + direction * distance;
         hit = new RayHit(this, point, Vector3.Normalize(point - middle), distance);
         return true;

@@ -8,17 +8,20 @@ public sealed class Button : Control, IPointerClick
     /// What a click does: for tests and keys.
     public void Click()
     {
-        if (IsInteractive && IsLive) Guard.Raise(Clicked);
+        if (IsInteractive && IsLive)
+            Guard.Raise(Clicked);
     }
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == InputEvent.LeftButton) Click();
+        if (e.Button == InputEvent.LeftButton)
+            Click();
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Face is { } shown) shown.IsTarget = true;
+        if (Face is { } shown)
+            shown.IsTarget = true;
     }
 }

@@ -10,8 +10,10 @@ static class Fades
     public static void Start(Graphic graphic, Colour to, float seconds)
     {
         running.RemoveAll(f => f.Graphic == graphic);
-        if (seconds <= 0 || !graphic.IsLive) graphic.Tint = to;
-        else if (graphic.Tint != to) running.Add(new Fade(graphic, graphic.Tint, to, Clock.Unscaled, seconds));
+        if (seconds <= 0 || !graphic.IsLive)
+            graphic.Tint = to;
+        else if (graphic.Tint != to)
+            running.Add(new Fade(graphic, graphic.Tint, to, Clock.Unscaled, seconds));
     }
 
     public static void Advance()
@@ -20,8 +22,10 @@ static class Fades
         {
             var fade = running[i];
             var share = (float)Math.Clamp((Clock.Unscaled - fade.Start) / fade.Seconds, 0, 1);
-            if (fade.Graphic) fade.Graphic.Tint = Colour.Lerp(fade.From, fade.To, share);
-            if (share >= 1 || !fade.Graphic) running.RemoveAt(i);
+            if (fade.Graphic)
+                fade.Graphic.Tint = Colour.Lerp(fade.From, fade.To, share);
+            if (share >= 1 || !fade.Graphic)
+                running.RemoveAt(i);
         }
     }
 }

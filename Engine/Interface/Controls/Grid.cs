@@ -18,7 +18,8 @@ public sealed class Grid : Layout
         var children = Rect.Children;
         for (var i = 0; i < children.Count; i++)
             Put(children[i], Margin.X + i % columns * step.X, Margin.W + i / columns * step.Y, Cell.X, Cell.Y);
-        if (!FollowsContent) return;
+        if (!FollowsContent)
+            return;
         var rows = (children.Count + columns - 1) / columns;
         var height = Margin.W + Margin.Y + MathF.Max(0, rows * step.Y - Spacing.Y);
         Rect.Size += new Vector2(0, height - Rect.Height);

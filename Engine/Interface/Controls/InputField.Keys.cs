@@ -5,29 +5,72 @@ public sealed partial class InputField
 {
     public void OnKey(in InputEvent happened)
     {
-        if (happened.Kind == InputKind.Text) { Insert(happened.Text); return; }
-        if (happened.Kind != InputKind.KeyDown) return;
+        if (happened.Kind == InputKind.Text)
+        {
+            Insert(happened.Text);
+            return;
+        }
+        if (happened.Kind != InputKind.KeyDown)
+            return;
         var (isWord, isSelecting) = (Interface.IsControlHeld, Interface.IsShiftHeld);
         switch (happened.Key)
         {
-            case Key.LeftArrow when caret != anchor && !isSelecting: Go(Math.Min(caret, anchor), false); break;
-            case Key.RightArrow when caret != anchor && !isSelecting: Go(Math.Max(caret, anchor), false); break;
-            case Key.LeftArrow: Go(isWord ? WordStart(caret - 1) : Step(caret, -1), isSelecting); break;
-            case Key.RightArrow: Go(isWord ? WordEnd(caret + 1) : Step(caret, 1), isSelecting); break;
-            case Key.Home: Go(HasLines && !isWord ? LineStart(caret) : 0, isSelecting); break;
-            case Key.End: Go(HasLines && !isWord ? LineEnd(caret) : text.Length, isSelecting); break;
-            case Key.UpArrow when HasLines: Go(LineUp(-1), isSelecting); break;
-            case Key.DownArrow when HasLines: Go(LineUp(1), isSelecting); break;
-            case Key.Backspace: Erase(isWord ? WordStart(caret - 1) : Step(caret, -1)); break;
-            case Key.Delete: Erase(isWord ? WordEnd(caret + 1) : Step(caret, 1)); break;
-            case Key.Enter or Key.NumpadEnter when HasLines && !isWord: Insert("\n"); break;
-            case Key.Enter or Key.NumpadEnter: End(true); break;
-            case Key.Tab: Guard.Raise(Tabbed, isSelecting ? -1 : 1); break;
-            case Key.Escape: Text = textBefore; End(false); break;
-            case Key.A when isWord: Select(0, text.Length); break;
-            case Key.C when isWord: Copy(); break;
-            case Key.X when isWord: if (Copy()) Replace(""); break;
-            case Key.V when isWord: Insert(Input.Clipboard); break;
+            case Key.LeftArrow when caret != anchor && !isSelecting:
+                Go(Math.Min(caret, anchor), false);
+                break;
+            case Key.RightArrow when caret != anchor && !isSelecting:
+                Go(Math.Max(caret, anchor), false);
+                break;
+            case Key.LeftArrow:
+                Go(isWord ? WordStart(caret - 1) : Step(caret, -1), isSelecting);
+                break;
+            case Key.RightArrow:
+                Go(isWord ? WordEnd(caret + 1) : Step(caret, 1), isSelecting);
+                break;
+            case Key.Home:
+                Go(HasLines && !isWord ? LineStart(caret) : 0, isSelecting);
+                break;
+            case Key.End:
+                Go(HasLines && !isWord ? LineEnd(caret) : text.Length, isSelecting);
+                break;
+            case Key.UpArrow when HasLines:
+                Go(LineUp(-1), isSelecting);
+                break;
+            case Key.DownArrow when HasLines:
+                Go(LineUp(1), isSelecting);
+                break;
+            case Key.Backspace:
+                Erase(isWord ? WordStart(caret - 1) : Step(caret, -1));
+                break;
+            case Key.Delete:
+                Erase(isWord ? WordEnd(caret + 1) : Step(caret, 1));
+                break;
+            case Key.Enter or Key.NumpadEnter when HasLines && !isWord:
+                Insert("\n");
+                break;
+            case Key.Enter or Key.NumpadEnter:
+                End(true);
+                break;
+            case Key.Tab:
+                Guard.Raise(Tabbed, isSelecting ? -1 : 1);
+                break;
+            case Key.Escape:
+                Text = textBefore;
+                End(false);
+                break;
+            case Key.A when isWord:
+                Select(0, text.Length);
+                break;
+            case Key.C when isWord:
+                Copy();
+                break;
+            case Key.X when isWord:
+                if (Copy())
+                    Replace("");
+                break;
+            case Key.V when isWord:
+                Insert(Input.Clipboard);
+                break;
         }
     }
 
@@ -35,13 +78,15 @@ public sealed partial class InputField
     {
         var typed = text;
         Deactivate();
-        if (isEntered) Guard.Raise(Entered, typed);
+        if (isEntered)
+            Guard.Raise(Entered, typed);
     }
 
     /// Passwords stay out of the clipboard.
     bool Copy()
     {
-        if (isMasked || caret == anchor) return false;
+        if (isMasked || caret == anchor)
+            return false;
         Input.Clipboard = Selected;
         return true;
     }
@@ -50,14 +95,18 @@ public sealed partial class InputField
     {
         var kept = new System.Text.StringBuilder(typed.Length);
         foreach (var c in typed)
-            if ((c == '\n' ? HasLines : !char.IsControl(c)) && (Accepts == null || Accepts(c))) kept.Append(c);
-        if (kept.Length > 0) Replace(kept.ToString());
+            if ((c == '\n' ? HasLines : !char.IsControl(c)) && (Accepts == null || Accepts(c)))
+                kept.Append(c);
+        if (kept.Length > 0)
+            Replace(kept.ToString());
     }
 
     void Erase(int to)
     {
-        if (caret == anchor) anchor = Math.Clamp(to, 0, text.Length);
-        if (caret != anchor) Replace("");
+        if (caret == anchor)
+            anchor = Math.Clamp(to, 0, text.Length);
+        if (caret != anchor)
+            Replace("");
     }
 
     /// In place of what is selected.
@@ -67,9 +116,11 @@ public sealed partial class InputField
         if (Limit > 0)
         {
             var room = Math.Max(0, Limit - (text.Length - (to - from)));
-            if (with.Length > room) with = with[..(room > 0 && char.IsHighSurrogate(with[room - 1]) ? room - 1 : room)];
+            if (with.Length > room)
+                with = with[..(room > 0 && char.IsHighSurrogate(with[room - 1]) ? room - 1 : room)];
         }
-        if (with == "" && from == to) return;
+        if (with == "" && from == to)
+            return;
         text = string.Concat(text.AsSpan(0, from), with, text.AsSpan(to));
         caret = anchor = from + with.Length;
         Redraw();
@@ -92,27 +143,33 @@ public sealed partial class InputField
     int WordStart(int at)
     {
         at = Math.Clamp(at, 0, text.Length);
-        while (at > 0 && (at == text.Length || !char.IsLetterOrDigit(text[at]))) at--;
-        while (at > 0 && char.IsLetterOrDigit(text[at - 1])) at--;
+        while (at > 0 && (at == text.Length || !char.IsLetterOrDigit(text[at])))
+            at--;
+        while (at > 0 && char.IsLetterOrDigit(text[at - 1]))
+            at--;
         return at;
     }
 
     int WordEnd(int at)
     {
         at = Math.Clamp(at, 0, text.Length);
-        while (at < text.Length && !char.IsLetterOrDigit(text[at])) at++;
-        while (at < text.Length && char.IsLetterOrDigit(text[at])) at++;
+        while (at < text.Length && !char.IsLetterOrDigit(text[at]))
+            at++;
+        while (at < text.Length && char.IsLetterOrDigit(text[at]))
+            at++;
         return at;
     }
 
     int LineStart(int at) => at == 0 ? 0 : text.LastIndexOf('\n', at - 1) + 1;
+
     int LineEnd(int at) => text.IndexOf('\n', at) is >= 0 and var end ? end : text.Length;
 
     int LineUp(int by)
     {
         var column = caret - LineStart(caret);
         var line = by < 0 ? LineStart(caret) - 1 : LineEnd(caret) + 1;
-        if (line < 0 || line > text.Length) return by < 0 ? 0 : text.Length;
+        if (line < 0 || line > text.Length)
+            return by < 0 ? 0 : text.Length;
         var start = LineStart(line);
         return Math.Min(start + column, LineEnd(start));
     }

@@ -7,10 +7,14 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
 {
     const char Bullet = '•';
 
-    string text = "", textBefore = "";
-    Label? label, hint;
-    int caret, anchor;
-    bool isFocused, isMasked;
+    string text = "",
+        textBefore = "";
+    Label? label,
+        hint;
+    int caret,
+        anchor;
+    bool isFocused,
+        isMasked;
     double blinkSince;
 
     /// Raised with the new text on every change.
@@ -30,16 +34,33 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
         get => text;
         set
         {
-            if (text == (value ?? "")) return;
+            if (text == (value ?? ""))
+                return;
             Show(value ?? "");
             Guard.Raise(Changed, text);
         }
     }
 
-    public Label? Label { get => label; set { label = value; Prepare(); } }
+    public Label? Label
+    {
+        get => label;
+        set
+        {
+            label = value;
+            Prepare();
+        }
+    }
 
     /// Seen while there is no text.
-    public Label? Hint { get => hint; set { hint = value; Redraw(); } }
+    public Label? Hint
+    {
+        get => hint;
+        set
+        {
+            hint = value;
+            Redraw();
+        }
+    }
 
     /// The most letters it takes; 0 is no limit.
     public int Limit { get; set; }
@@ -51,7 +72,15 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     public bool HasLines { get; set; }
 
     /// Shows dots instead of letters, as for passwords.
-    public bool IsMasked { get => isMasked; set { isMasked = value; Redraw(); } }
+    public bool IsMasked
+    {
+        get => isMasked;
+        set
+        {
+            isMasked = value;
+            Redraw();
+        }
+    }
 
     /// The first press selects everything: for numbers, which are replaced rather than mended.
     public bool SelectsAll { get; set; }
@@ -70,19 +99,22 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     {
         text = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
         caret = anchor = Math.Min(caret, text.Length);
-        if (!isFocused) caret = anchor = text.Length;
+        if (!isFocused)
+            caret = anchor = text.Length;
         Redraw();
     }
 
     /// Begins typing, with everything selected.
     public void Activate()
     {
-        if (IsInteractive && IsLive) Interface.Focus = Object;
+        if (IsInteractive && IsLive)
+            Interface.Focus = Object;
     }
 
     public void Deactivate()
     {
-        if (Interface.Focus == Object) Interface.Focus = null;
+        if (Interface.Focus == Object)
+            Interface.Focus = null;
     }
 
     /// In place of a field that a rebuild has removed.
@@ -118,30 +150,41 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (e.Button != InputEvent.LeftButton || !IsInteractive) return;
+        if (e.Button != InputEvent.LeftButton || !IsInteractive)
+            return;
         var wasFocused = isFocused;
         Activate();
-        if (SelectsAll && !wasFocused) return;
+        if (SelectsAll && !wasFocused)
+            return;
         var at = IndexAt(e.Position);
-        if (e.PressCount == 2) Select(WordStart(at), WordEnd(at));
-        else if (e.PressCount > 2) Select(0, text.Length);
-        else Select(Interface.IsShiftHeld ? anchor : at, at);
+        if (e.PressCount == 2)
+            Select(WordStart(at), WordEnd(at));
+        else if (e.PressCount > 2)
+            Select(0, text.Length);
+        else
+            Select(Interface.IsShiftHeld ? anchor : at, at);
     }
 
     /// A click only keeps the press from reaching what lies behind.
     public void OnPointerClick(PointerEvent e) { }
 
-    public void OnDrag(PointerEvent e) { if (isFocused) Select(anchor, IndexAt(e.Position)); }
+    public void OnDrag(PointerEvent e)
+    {
+        if (isFocused)
+            Select(anchor, IndexAt(e.Position));
+    }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (Face is { } shown) shown.IsTarget = true;
+        if (Face is { } shown)
+            shown.IsTarget = true;
     }
 
     protected override void OnUpdate()
     {
-        if (isFocused) ShowCaret();
+        if (isFocused)
+            ShowCaret();
     }
 
     protected override void OnDisable()
@@ -152,7 +195,8 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
 
     void Prepare()
     {
-        if (!label) return;
+        if (!label)
+            return;
         label.IsAsIs = true;
         label.Marks ??= new TextMarks();
         Redraw();
@@ -161,8 +205,10 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     void Redraw()
     {
         blinkSince = Clock.Unscaled;
-        if (hint) hint.Object.Active = text == "";
-        if (!label) return;
+        if (hint)
+            hint.Object.Active = text == "";
+        if (!label)
+            return;
         label.Text = isMasked ? new string(Bullet, text.Length) : text;
         ScrollToCaret();
         ShowCaret();
@@ -172,11 +218,13 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     void ShowCaret()
     {
         const double blink = 0.53;
-        if (label?.Marks is not { } marks) return;
+        if (label?.Marks is not { } marks)
+            return;
         var isOn = isFocused && (Clock.Unscaled - blinkSince) % (2 * blink) < blink;
         var (from, to) = isFocused ? (Math.Min(caret, anchor), Math.Max(caret, anchor)) : (0, 0);
         var at = isOn ? caret : -1;
-        if (marks.Caret == at && marks.From == from && marks.To == to) return;
+        if (marks.Caret == at && marks.From == from && marks.To == to)
+            return;
         (marks.Caret, marks.From, marks.To) = (at, from, to);
         (marks.CaretColour, marks.SelectionColour, marks.CaretWidth) = (CaretColour, SelectionColour, CaretWidth);
         label.Changed();
@@ -185,16 +233,20 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     /// A long line runs to the left so that the caret stays in the box.
     void ScrollToCaret()
     {
-        if (App.Headless || label?.Marks is not { } marks || label.Wraps || label.Flow.LineCount == 0) return;
+        if (App.Headless || label?.Marks is not { } marks || label.Wraps || label.Flow.LineCount == 0)
+            return;
         var (flow, room) = (label.Flow, label.Rect.Width - CaretWidth);
         var x = TextMarks.XOf(flow, flow.Lines[0], caret);
-        if (!isFocused || flow.Width <= room) marks.Scroll = 0;
-        else marks.Scroll = Math.Clamp(marks.Scroll, MathF.Max(0, x - room), MathF.Min(x, flow.Width - room));
+        if (!isFocused || flow.Width <= room)
+            marks.Scroll = 0;
+        else
+            marks.Scroll = Math.Clamp(marks.Scroll, MathF.Max(0, x - room), MathF.Min(x, flow.Width - room));
     }
 
     int IndexAt(Vector2 pixel)
     {
-        if (App.Headless || !label || label.Flow.LineCount == 0) return text.Length;
+        if (App.Headless || !label || label.Flow.LineCount == 0)
+            return text.Length;
         return label.IndexAt(pixel);
     }
 }

@@ -18,7 +18,8 @@ public abstract class Layout : Component
 
     internal void ArrangeIfStale()
     {
-        if (!Rect.IsStale && arrangedFor == Rect.Extent) return;
+        if (!Rect.IsStale && arrangedFor == Rect.Extent)
+            return;
         arrangedFor = Rect.Extent;
         Arrange();
     }
@@ -32,6 +33,8 @@ public abstract class Layout : Component
     }
 
     /// What a child would like to be: a text's own measures, else its size.
-    protected static Vector2 Wanted(Rect child) => child.Graphic is Label { FollowsText: true } label
-        ? new Vector2(label.Wraps ? child.Width : label.PreferredWidth, label.PreferredHeight) : child.Extent;
+    protected static Vector2 Wanted(Rect child) =>
+        child.Graphic is Label { FollowsText: true } label
+            ? new Vector2(label.Wraps ? child.Width : label.PreferredWidth, label.PreferredHeight)
+            : child.Extent;
 }

@@ -19,8 +19,10 @@ public sealed class ScrollBar : Control, IDrag
     {
         view = of;
         var (share, at) = (of.VisibleShare, of.Vertical);
-        if (HidesWhenIdle) Object.Active = share < 0.999f;
-        if (!Handle || Handle.Parent is not { } track) return;
+        if (HidesWhenIdle)
+            Object.Active = share < 0.999f;
+        if (!Handle || Handle.Parent is not { } track)
+            return;
         share = Math.Clamp(MathF.Max(share, ShortestHandle / MathF.Max(1, track.Height)), 0, 1);
         Handle.AnchorMin = Handle.AnchorMin with { Y = at * (1 - share) };
         Handle.AnchorMax = Handle.AnchorMax with { Y = at * (1 - share) + share };
@@ -29,7 +31,8 @@ public sealed class ScrollBar : Control, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (!Handle) return;
+        if (!Handle)
+            return;
         // Beside the handle, its middle jumps to the pointer.
         grip = Handle.Contains(e.Position) ? Handle.FromScreen(e.Position).Y - Handle.LowerLeft.Y : Handle.Height / 2;
         OnDrag(e);
@@ -37,9 +40,11 @@ public sealed class ScrollBar : Control, IDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (!view || !Handle || Handle.Parent is not { } track || !IsInteractive) return;
+        if (!view || !Handle || Handle.Parent is not { } track || !IsInteractive)
+            return;
         var room = track.Height - Handle.Height;
-        if (room > 0.5f) view.Vertical = (track.FromScreen(e.Position).Y - track.LowerLeft.Y - grip) / room;
+        if (room > 0.5f)
+            view.Vertical = (track.FromScreen(e.Position).Y - track.LowerLeft.Y - grip) / room;
         Follow(view);
     }
 }

@@ -5,17 +5,26 @@ namespace Harrowdeep.Engine;
 /// Shows a part of something larger. Turned by the wheel, by dragging and by its bar; never beyond the ends.
 public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
 {
-    const float SlowsBy = 4;        // a flung list loses most of its speed in half a second
+    const float SlowsBy = 4; // a flung list loses most of its speed in half a second
 
-    Rect? content, view;
+    Rect? content,
+        view;
     Vector2 speed;
     bool isDragged;
 
     /// What is moved. Its size is the whole length.
-    public Rect Content { get => content ?? Rect; set => content = value; }
+    public Rect Content
+    {
+        get => content ?? Rect;
+        set => content = value;
+    }
 
     /// What it is seen through; the object's own place if nothing else was set.
-    public Rect View { get => view ?? Rect; set => view = value; }
+    public Rect View
+    {
+        get => view ?? Rect;
+        set => view = value;
+    }
 
     public ScrollBar? Bar { get; set; }
     public bool IsVertical { get; set; } = true;
@@ -28,10 +37,18 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
     public event Action? Scrolled;
 
     /// 1 is the top, 0 the bottom.
-    public float Vertical { get => Share(1); set => MoveTo(1, value); }
+    public float Vertical
+    {
+        get => Share(1);
+        set => MoveTo(1, value);
+    }
 
     /// 0 is the left end, 1 the right.
-    public float Horizontal { get => Share(0); set => MoveTo(0, value); }
+    public float Horizontal
+    {
+        get => Share(0);
+        set => MoveTo(0, value);
+    }
 
     /// The part that can be seen at once.
     public float VisibleShare => MathF.Min(1, View.Height / MathF.Max(1, Length(1)));
@@ -41,7 +58,8 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
         var before = Content.Position;
         Content.Position += new Vector2(IsHorizontal ? by.X : 0, IsVertical ? by.Y : 0);
         Clamp();
-        if (Content.Position != before) Guard.Raise(Scrolled);
+        if (Content.Position != before)
+            Guard.Raise(Scrolled);
     }
 
     public void OnDragBegin(PointerEvent e)
@@ -53,7 +71,8 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
     public void OnDrag(PointerEvent e)
     {
         var by = View.FromScreen(e.Position) - View.FromScreen(e.Position - e.Moved);
-        if (Clock.UnscaledDelta > 0) speed = Vector2.Lerp(speed, by / Clock.UnscaledDelta, 0.4f);
+        if (Clock.UnscaledDelta > 0)
+            speed = Vector2.Lerp(speed, by / Clock.UnscaledDelta, 0.4f);
         Move(by);
     }
 
@@ -67,10 +86,12 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
 
     protected override void OnUpdate()
     {
-        if (isDragged || speed == default) return;
+        if (isDragged || speed == default)
+            return;
         Move(speed * Clock.UnscaledDelta);
         speed *= MathF.Exp(-SlowsBy * Clock.UnscaledDelta);
-        if (speed.LengthSquared() < 100) speed = default;
+        if (speed.LengthSquared() < 100)
+            speed = default;
     }
 
     protected override void Arrange()
@@ -93,20 +114,24 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
     void MoveTo(int axis, float share)
     {
         var hidden = Length(axis) - View.Extent[axis];
-        if (hidden > 0) Shift(axis, -Math.Clamp(share, 0, 1) * hidden - Start(axis));
+        if (hidden > 0)
+            Shift(axis, -Math.Clamp(share, 0, 1) * hidden - Start(axis));
         Clamp();
     }
 
     void Clamp()
     {
-        if (content == null) return;
+        if (content == null)
+            return;
         for (var axis = 0; axis < 2; axis++)
         {
-            if (axis == 0 ? !IsHorizontal : !IsVertical) continue;
+            if (axis == 0 ? !IsHorizontal : !IsVertical)
+                continue;
             var (start, hidden) = (Start(axis), Length(axis) - View.Extent[axis]);
             // Short content rests where its pivot points to.
             var wanted = hidden > 0 ? Math.Clamp(start, -hidden, 0) : -hidden * Content.Pivot[axis];
-            if (MathF.Abs(wanted - start) > 0.01f) Shift(axis, wanted - start);
+            if (MathF.Abs(wanted - start) > 0.01f)
+                Shift(axis, wanted - start);
         }
     }
 

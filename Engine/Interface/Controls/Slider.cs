@@ -5,14 +5,32 @@ namespace Harrowdeep.Engine;
 /// A value between two ends, from left to right. The handle moves within its parent.
 public sealed class Slider : Control, IDrag
 {
-    float value, min, max = 1;
+    float value,
+        min,
+        max = 1;
     Rect? handle;
 
     /// Raised with the new value, also while it is being dragged.
     public event Action<float>? Changed;
 
-    public float Min { get => min; set { min = value; Show(this.value); } }
-    public float Max { get => max; set { max = value; Show(this.value); } }
+    public float Min
+    {
+        get => min;
+        set
+        {
+            min = value;
+            Show(this.value);
+        }
+    }
+    public float Max
+    {
+        get => max;
+        set
+        {
+            max = value;
+            Show(this.value);
+        }
+    }
     public bool IsWhole { get; set; }
 
     public float Value
@@ -22,14 +40,31 @@ public sealed class Slider : Control, IDrag
         {
             var before = this.value;
             Show(value);
-            if (before != this.value) Guard.Raise(Changed, this.value);
+            if (before != this.value)
+                Guard.Raise(Changed, this.value);
         }
     }
 
-    public Rect? Handle { get => handle; set { handle = value; Show(this.value); } }
+    public Rect? Handle
+    {
+        get => handle;
+        set
+        {
+            handle = value;
+            Show(this.value);
+        }
+    }
 
     /// Its right edge follows the value.
-    public Rect? Filled { get; set { field = value; Show(this.value); } }
+    public Rect? Filled
+    {
+        get;
+        set
+        {
+            field = value;
+            Show(this.value);
+        }
+    }
 
     /// Without telling anybody.
     public void Show(float to)
@@ -41,7 +76,8 @@ public sealed class Slider : Control, IDrag
             handle.AnchorMin = handle.AnchorMin with { X = share };
             handle.AnchorMax = handle.AnchorMax with { X = share };
         }
-        if (Filled) Filled.AnchorMax = Filled.AnchorMax with { X = share };
+        if (Filled)
+            Filled.AnchorMax = Filled.AnchorMax with { X = share };
     }
 
     public override void OnPointerDown(PointerEvent e)
@@ -54,7 +90,8 @@ public sealed class Slider : Control, IDrag
 
     void Follow(Vector2 pixel)
     {
-        if (!IsInteractive) return;
+        if (!IsInteractive)
+            return;
         var track = handle?.Parent ?? Rect;
         var at = track.FromScreen(pixel).X - track.LowerLeft.X;
         Value = min + Math.Clamp(at / MathF.Max(1, track.Width), 0, 1) * (max - min);

@@ -21,16 +21,22 @@ public sealed class Stack : Layout
         var isFirst = true;
         foreach (var child in Rect.Children)
         {
-            if (!isFirst) along += Spacing;
+            if (!isFirst)
+                along += Spacing;
             isFirst = false;
-            if (Stretches && !IsHorizontal && child.Width != breadth) Put(child, Margin.X, along, breadth, child.Height);
+            if (Stretches && !IsHorizontal && child.Width != breadth)
+                Put(child, Margin.X, along, breadth, child.Height);
             var size = Wanted(child);
-            if (Stretches) size = IsHorizontal ? size with { Y = breadth } : size with { X = breadth };
-            if (IsHorizontal) Put(child, along, Margin.W, size.X, size.Y);
-            else Put(child, Margin.X, along, size.X, size.Y);
+            if (Stretches)
+                size = IsHorizontal ? size with { Y = breadth } : size with { X = breadth };
+            if (IsHorizontal)
+                Put(child, along, Margin.W, size.X, size.Y);
+            else
+                Put(child, Margin.X, along, size.X, size.Y);
             along += IsHorizontal ? size.X : size.Y;
         }
-        if (!FollowsContent) return;
+        if (!FollowsContent)
+            return;
         along += IsHorizontal ? Margin.Z : Margin.Y;
         Rect.Size += IsHorizontal ? new Vector2(along - Rect.Width, 0) : new Vector2(0, along - Rect.Height);
     }

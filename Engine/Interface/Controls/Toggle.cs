@@ -14,26 +14,41 @@ public sealed class Toggle : Control, IPointerClick
         get => isOn;
         set
         {
-            if (isOn == value) return;
+            if (isOn == value)
+                return;
             Show(value);
             Guard.Raise(Changed, value);
         }
     }
 
     /// Seen while it is on.
-    public Graphic? Mark { get => mark; set { mark = value; Show(isOn); } }
+    public Graphic? Mark
+    {
+        get => mark;
+        set
+        {
+            mark = value;
+            Show(isOn);
+        }
+    }
 
     /// Without telling anybody.
     public void Show(bool on)
     {
         isOn = on;
-        if (mark) mark.Object.Active = on;
+        if (mark)
+            mark.Object.Active = on;
     }
 
-    public void Click() { if (IsInteractive && IsLive) IsOn = !isOn; }
+    public void Click()
+    {
+        if (IsInteractive && IsLive)
+            IsOn = !isOn;
+    }
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (e.Button == InputEvent.LeftButton) Click();
+        if (e.Button == InputEvent.LeftButton)
+            Click();
     }
 }

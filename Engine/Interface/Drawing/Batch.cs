@@ -23,14 +23,16 @@ sealed class Batch
 
     public static void TakeSpare(ref InkVertex[] vertices, ref byte[] pages)
     {
-        if (spare.Pages.Length <= pages.Length) return;
+        if (spare.Pages.Length <= pages.Length)
+            return;
         (vertices, pages) = spare;
         spare = ([], []);
     }
 
     public void Free()
     {
-        if (Pages.Length > spare.Pages.Length) spare = (Vertices, Pages);
+        if (Pages.Length > spare.Pages.Length)
+            spare = (Vertices, Pages);
         Copy?.Free();
         Still?.Free();
         (Copy, Still, Vertices, Pages, Count) = (null, null, [], [], 0);

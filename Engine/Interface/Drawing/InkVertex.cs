@@ -6,10 +6,13 @@ namespace Harrowdeep.Engine;
 [StructLayout(LayoutKind.Sequential)]
 struct InkVertex
 {
-    public const int Size = 16, TexelParts = 8;
+    public const int Size = 16,
+        TexelParts = 8;
 
-    public float X, Y;
-    public ushort U, V;
+    public float X,
+        Y;
+    public ushort U,
+        V;
     public uint Colour;
 
     public static ushort Texel(float at) => (ushort)(at * TexelParts + 0.5f);

@@ -60,6 +60,6 @@ sealed partial class Painter
         Box(x0 + side, y0 + side, x1 - side, y1 - side, ink);
     }
 
-    static Ink Between(Ink top, Ink bottom, float share) => top.Plain == bottom.Plain ? top
-        : new Ink(Engine.Ink.Mix(top.Plain, bottom.Plain, Math.Clamp(share, 0, 1)), top.Extra);
+    static Ink Between(Ink top, Ink bottom, float share) =>
+        top.Plain == bottom.Plain ? top : new Ink(Engine.Ink.Mix(top.Plain, bottom.Plain, Math.Clamp(share, 0, 1)), top.Extra);
 }

@@ -7,7 +7,8 @@ sealed partial class Painter
 {
     const int MostCorners = 96;
 
-    readonly Corner[] here = new Corner[MostCorners], there = new Corner[MostCorners];
+    readonly Corner[] here = new Corner[MostCorners],
+        there = new Corner[MostCorners];
 
     /// A convex shape in flat pixels. Smooth ones fade out over the pixel round their edge.
     public void Shape(ReadOnlySpan<Corner> corners, bool isSmooth)
@@ -18,8 +19,13 @@ sealed partial class Painter
             var at = way == Way.Direct ? corners[i].Place : Vector2.Transform(corners[i].Place, toScreen);
             here[i] = corners[i] with { X = at.X, Y = at.Y };
         }
-        if (!isSmooth) { Fill(here.AsSpan(0, count)); return; }
-        Span<Corner> inner = stackalloc Corner[count], outer = stackalloc Corner[count];
+        if (!isSmooth)
+        {
+            Fill(here.AsSpan(0, count));
+            return;
+        }
+        Span<Corner> inner = stackalloc Corner[count],
+            outer = stackalloc Corner[count];
         Inset(here.AsSpan(0, count), inner, outer);
         Fill(inner);
         Span<Corner> rim = stackalloc Corner[4];
@@ -36,7 +42,8 @@ sealed partial class Painter
     {
         var count = shape.Length;
         var middle = Vector2.Zero;
-        foreach (var corner in shape) middle += corner.Place / count;
+        foreach (var corner in shape)
+            middle += corner.Place / count;
         for (var i = 0; i < count; i++)
         {
             var (before, at, after) = (shape[(i + count - 1) % count].Place, shape[i].Place, shape[(i + 1) % count].Place);
@@ -52,7 +59,8 @@ sealed partial class Painter
     static Vector2 Outward(Vector2 from, Vector2 to, Vector2 middle)
     {
         var along = to - from;
-        if (along.LengthSquared() < 1e-6f) return Vector2.Zero;
+        if (along.LengthSquared() < 1e-6f)
+            return Vector2.Zero;
         var side = Vector2.Normalize(new Vector2(along.Y, -along.X));
         return Vector2.Dot(side, from - middle) < 0 ? -side : side;
     }
@@ -70,20 +78,23 @@ sealed partial class Painter
             foreach (ref var corner in there.AsSpan(0, count))
                 corner = corner with { Colour = Engine.Ink.Fade(corner.Colour, clip.At(corner.X, corner.Y)) };
         }
-        for (var i = 1; i + 1 < count; i += 2) WriteFan(there[0], there[i], there[i + 1], there[Math.Min(i + 2, count - 1)]);
+        for (var i = 1; i + 1 < count; i += 2)
+            WriteFan(there[0], there[i], there[i + 1], there[Math.Min(i + 2, count - 1)]);
     }
 
     bool IsInside(ReadOnlySpan<Corner> shape)
     {
         foreach (var corner in shape)
-            if (!clip.Holds(corner.X, corner.Y, corner.X, corner.Y)) return false;
+            if (!clip.Holds(corner.X, corner.Y, corner.X, corner.Y))
+                return false;
         return true;
     }
 
     /// Keeps what lies on one side of a line: x * a + y * b >= limit.
     int Halve(int count, float a, float b, float limit)
     {
-        if (count == 0) return 0;
+        if (count == 0)
+            return 0;
         Span<Corner> kept = stackalloc Corner[count + 2];
         var to = 0;
         var last = there[count - 1];
@@ -92,8 +103,10 @@ sealed partial class Painter
         {
             var next = there[i];
             var side = next.X * a + next.Y * b - limit;
-            if (side >= 0 != lastSide >= 0 && to < kept.Length) kept[to++] = Corner.Mix(last, next, lastSide / (lastSide - side));
-            if (side >= 0 && to < kept.Length) kept[to++] = next;
+            if (side >= 0 != lastSide >= 0 && to < kept.Length)
+                kept[to++] = Corner.Mix(last, next, lastSide / (lastSide - side));
+            if (side >= 0 && to < kept.Length)
+                kept[to++] = next;
             (last, lastSide) = (next, side);
         }
         kept[..to].CopyTo(there);
@@ -108,9 +121,13 @@ sealed partial class Painter
         pages[Count++] = page;
     }
 
-    static InkVertex Of(in Corner corner) => new()
-    {
-        X = corner.X, Y = corner.Y, Colour = corner.Colour,
-        U = InkVertex.Texel(corner.U), V = InkVertex.Texel(corner.V),
-    };
+    static InkVertex Of(in Corner corner) =>
+        new()
+        {
+            X = corner.X,
+            Y = corner.Y,
+            Colour = corner.Colour,
+            U = InkVertex.Texel(corner.U),
+            V = InkVertex.Texel(corner.V),
+        };
 }

@@ -7,7 +7,12 @@ namespace Harrowdeep.Engine;
 /// the painter moves, stretches, turns and clips the result.
 sealed partial class Painter
 {
-    enum Way : byte { Direct, Stretched, Turned }
+    enum Way : byte
+    {
+        Direct,
+        Stretched,
+        Turned,
+    }
 
     /// The quads being made; the canvas's last ones stay readable until Finish.
     InkVertex[] vertices = new InkVertex[4096];
@@ -18,7 +23,8 @@ sealed partial class Painter
     Clip clip;
     float alpha;
     Matrix3x2 toScreen;
-    int repeatFrom, repeated;
+    int repeatFrom,
+        repeated;
 
     public Canvas Canvas { get; private set; } = null!;
     public int Count { get; private set; }
@@ -30,7 +36,10 @@ sealed partial class Painter
     public float Unit { get; private set; }
 
     /// The edges of the current element in flat pixels, y down.
-    public float Left, Top, Right, Bottom;
+    public float Left,
+        Top,
+        Right,
+        Bottom;
 
     public float Width => Right - Left;
     public float Height => Bottom - Top;
@@ -38,12 +47,14 @@ sealed partial class Painter
     public void Start(Canvas canvas, float scale)
     {
         (Canvas, Scale, Count, batch) = (canvas, scale, 0, canvas.Batch);
-        if (pages.Length == 0) Batch.TakeSpare(ref vertices, ref pages);
+        if (pages.Length == 0)
+            Batch.TakeSpare(ref vertices, ref pages);
     }
 
     public void Finish()
     {
-        if (repeated > 0) Copy();
+        if (repeated > 0)
+            Copy();
         (batch.Vertices, vertices) = (vertices, batch.Vertices);
         (batch.Pages, pages) = (pages, batch.Pages);
         batch.Count = Count;
@@ -53,9 +64,12 @@ sealed partial class Painter
     /// Takes quads over from the canvas's last drawing. Neighbours are copied together.
     public void Repeat(int from, int count)
     {
-        if (count == 0) return;
-        if (repeated > 0 && from != repeatFrom + repeated) Copy();
-        if (repeated == 0) repeatFrom = from;
+        if (count == 0)
+            return;
+        if (repeated > 0 && from != repeatFrom + repeated)
+            Copy();
+        if (repeated == 0)
+            repeatFrom = from;
         repeated += count;
         Count += count;
     }
@@ -63,7 +77,8 @@ sealed partial class Painter
     /// The same, moved by whole pixels.
     public void Repeat(int from, int count, Vector2 shift)
     {
-        if (count == 0) return;
+        if (count == 0)
+            return;
         Reserve(count);
         Array.Copy(batch.Pages, from, pages, Count, count);
         var source = batch.Vertices.AsSpan(from * 4, count * 4);
@@ -95,7 +110,10 @@ sealed partial class Painter
         var world = place.World;
         var isUpright = world.M12 == 0 && world.M21 == 0;
         var isDirect = isUpright && MathF.Abs(world.M11 - unit) < unit * 0.001f && MathF.Abs(world.M22 + unit) < unit * 0.001f;
-        way = isDirect ? Way.Direct : isUpright ? Way.Stretched : Way.Turned;
+        way =
+            isDirect ? Way.Direct
+            : isUpright ? Way.Stretched
+            : Way.Turned;
         var (x, y) = isDirect ? (world.M31, world.M32) : (0, 0);
         // Edges are rounded, not sizes: neighbours then meet without a gap.
         Left = MathF.Round(x - place.Pivot.X * place.Width * unit);
@@ -138,13 +156,15 @@ sealed partial class Painter
     public void Use(Texture texture)
     {
         var at = batch.Textures.IndexOf(texture);
-        if (at < 0) at = batch.Textures.FindIndex(static t => t.IsDestroyed);
+        if (at < 0)
+            at = batch.Textures.FindIndex(static t => t.IsDestroyed);
         if (at < 0 && batch.Textures.Count < byte.MaxValue)
         {
             at = batch.Textures.Count;
             batch.Textures.Add(texture);
         }
-        if (at < 0) return;
+        if (at < 0)
+            return;
         batch.Textures[at] = texture;
         page = (byte)(at + 1);
     }
@@ -154,9 +174,12 @@ sealed partial class Painter
 
     public void Quad(float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, Ink top, Ink bottom)
     {
-        if (x1 <= x0 || y1 <= y0) return;
-        if (top.Plain != 0 || bottom.Plain != 0) Quad(x0, y0, x1, y1, u0, v0, u1, v1, top.Plain, bottom.Plain);
-        if (top.Extra != 0 || bottom.Extra != 0) Quad(x0, y0, x1, y1, u0, v0, u1, v1, top.Extra, bottom.Extra);
+        if (x1 <= x0 || y1 <= y0)
+            return;
+        if (top.Plain != 0 || bottom.Plain != 0)
+            Quad(x0, y0, x1, y1, u0, v0, u1, v1, top.Plain, bottom.Plain);
+        if (top.Extra != 0 || bottom.Extra != 0)
+            Quad(x0, y0, x1, y1, u0, v0, u1, v1, top.Extra, bottom.Extra);
     }
 
     void Quad(float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint top, uint bottom)
@@ -164,7 +187,12 @@ sealed partial class Painter
         if (way == Way.Turned)
         {
             Span<Corner> corners =
-                [new(x0, y0, u0, v0, top), new(x1, y0, u1, v0, top), new(x1, y1, u1, v1, bottom), new(x0, y1, u0, v1, bottom)];
+            [
+                new(x0, y0, u0, v0, top),
+                new(x1, y0, u1, v0, top),
+                new(x1, y1, u1, v1, bottom),
+                new(x0, y1, u0, v1, bottom),
+            ];
             Shape(corners, u0 == u1);
             return;
         }
@@ -172,11 +200,15 @@ sealed partial class Painter
         {
             (x0, x1) = (x0 * toScreen.M11 + toScreen.M31, x1 * toScreen.M11 + toScreen.M31);
             (y0, y1) = (y0 * toScreen.M22 + toScreen.M32, y1 * toScreen.M22 + toScreen.M32);
-            if (x0 > x1) (x0, x1, u0, u1) = (x1, x0, u1, u0);
-            if (y0 > y1) (y0, y1, v0, v1, top, bottom) = (y1, y0, v1, v0, bottom, top);
+            if (x0 > x1)
+                (x0, x1, u0, u1) = (x1, x0, u1, u0);
+            if (y0 > y1)
+                (y0, y1, v0, v1, top, bottom) = (y1, y0, v1, v0, bottom, top);
         }
-        if (clip.Holds(x0, y0, x1, y1)) Write(x0, y0, x1, y1, u0, v0, u1, v1, top, top, bottom, bottom);
-        else Cut(x0, y0, x1, y1, u0, v0, u1, v1, top, bottom);
+        if (clip.Holds(x0, y0, x1, y1))
+            Write(x0, y0, x1, y1, u0, v0, u1, v1, top, top, bottom, bottom);
+        else
+            Cut(x0, y0, x1, y1, u0, v0, u1, v1, top, bottom);
     }
 
     /// Crops the quad to the clip; where the clip's edge is soft, the quad is split at the fade's end.
@@ -184,7 +216,8 @@ sealed partial class Painter
     {
         var (left, right) = (MathF.Max(x0, clip.Left), MathF.Min(x1, clip.Right));
         var (high, low) = (MathF.Max(y0, clip.Top), MathF.Min(y1, clip.Bottom));
-        if (left >= right || high >= low) return;
+        if (left >= right || high >= low)
+            return;
         var (du, dv) = ((u1 - u0) / (x1 - x0), (v1 - v0) / (y1 - y0));
         var y = high;
         while (y < low)
@@ -195,9 +228,20 @@ sealed partial class Painter
             {
                 var nextX = clip.SoftX <= 0 ? right : Next(x, right, clip.Left + clip.SoftX, clip.Right - clip.SoftX);
                 var (a, b) = (Engine.Ink.Mix(top, bottom, (y - y0) / (y1 - y0)), Engine.Ink.Mix(top, bottom, (nextY - y0) / (y1 - y0)));
-                Write(x, y, nextX, nextY, u0 + (x - x0) * du, v0 + (y - y0) * dv, u0 + (nextX - x0) * du, v0 + (nextY - y0) * dv,
-                    Engine.Ink.Fade(a, clip.At(x, y)), Engine.Ink.Fade(a, clip.At(nextX, y)),
-                    Engine.Ink.Fade(b, clip.At(x, nextY)), Engine.Ink.Fade(b, clip.At(nextX, nextY)));
+                Write(
+                    x,
+                    y,
+                    nextX,
+                    nextY,
+                    u0 + (x - x0) * du,
+                    v0 + (y - y0) * dv,
+                    u0 + (nextX - x0) * du,
+                    v0 + (nextY - y0) * dv,
+                    Engine.Ink.Fade(a, clip.At(x, y)),
+                    Engine.Ink.Fade(a, clip.At(nextX, y)),
+                    Engine.Ink.Fade(b, clip.At(x, nextY)),
+                    Engine.Ink.Fade(b, clip.At(nextX, nextY))
+                );
                 x = nextX;
             }
             y = nextY;
@@ -205,24 +249,56 @@ sealed partial class Painter
     }
 
     static float Next(float from, float end, float first, float second) =>
-        from < first && first < end ? first : from < second && second < end ? second : end;
+        from < first && first < end ? first
+        : from < second && second < end ? second
+        : end;
 
     void Write(float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint c0, uint c1, uint c2, uint c3)
     {
         Reserve(1);
         var (left, high, right, low) = (InkVertex.Texel(u0), InkVertex.Texel(v0), InkVertex.Texel(u1), InkVertex.Texel(v1));
         ref var to = ref vertices[Count * 4];
-        to = new InkVertex { X = x0, Y = y0, U = left, V = high, Colour = c0 };
-        Unsafe.Add(ref to, 1) = new InkVertex { X = x1, Y = y0, U = right, V = high, Colour = c1 };
-        Unsafe.Add(ref to, 2) = new InkVertex { X = x0, Y = y1, U = left, V = low, Colour = c2 };
-        Unsafe.Add(ref to, 3) = new InkVertex { X = x1, Y = y1, U = right, V = low, Colour = c3 };
+        to = new InkVertex
+        {
+            X = x0,
+            Y = y0,
+            U = left,
+            V = high,
+            Colour = c0,
+        };
+        Unsafe.Add(ref to, 1) = new InkVertex
+        {
+            X = x1,
+            Y = y0,
+            U = right,
+            V = high,
+            Colour = c1,
+        };
+        Unsafe.Add(ref to, 2) = new InkVertex
+        {
+            X = x0,
+            Y = y1,
+            U = left,
+            V = low,
+            Colour = c2,
+        };
+        Unsafe.Add(ref to, 3) = new InkVertex
+        {
+            X = x1,
+            Y = y1,
+            U = right,
+            V = low,
+            Colour = c3,
+        };
         pages[Count++] = page;
     }
 
     void Reserve(int more)
     {
-        if (repeated > 0) Copy();
-        if (Count + more <= pages.Length) return;
+        if (repeated > 0)
+            Copy();
+        if (Count + more <= pages.Length)
+            return;
         var size = Math.Max(pages.Length * 2, Count + more + 64);
         Array.Resize(ref pages, size);
         Array.Resize(ref vertices, size * 4);

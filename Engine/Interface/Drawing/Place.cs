@@ -9,14 +9,20 @@ struct Place
     /// Everywhere, for elements outside of any canvas.
     public static readonly Place Nowhere = new()
     {
-        World = Matrix3x2.Identity, Pivot = new Vector2(0.5f), Alpha = 1, CanvasAlpha = 1, Clip = Clip.None,
+        World = Matrix3x2.Identity,
+        Pivot = new Vector2(0.5f),
+        Alpha = 1,
+        CanvasAlpha = 1,
+        Clip = Clip.None,
     };
 
     /// From the element's units, seen from its pivot, to pixels from the top left.
     public Matrix3x2 World;
-    public float Width, Height;
+    public float Width,
+        Height;
     public Vector2 Pivot;
-    public float Alpha, CanvasAlpha;
+    public float Alpha,
+        CanvasAlpha;
     public Clip Clip;
 
     public readonly bool IsSame(in Place other) =>
@@ -26,7 +32,8 @@ struct Place
     public readonly bool IsShifted(in Place from, out Vector2 by)
     {
         by = World.Translation - from.World.Translation;
-        if (Clip.Right < Clip.None.Right || by.X != MathF.Round(by.X) || by.Y != MathF.Round(by.Y)) return false;
+        if (Clip.Right < Clip.None.Right || by.X != MathF.Round(by.X) || by.Y != MathF.Round(by.Y))
+            return false;
         var moved = from;
         moved.World.Translation = World.Translation;
         return IsSame(moved);

@@ -21,16 +21,17 @@ static class Shapes
     public static Patch Box(int width, int height, int radius)
     {
         Renew();
-        if (boxes.TryGetValue((width, height, radius), out var known)) return known;
+        if (boxes.TryGetValue((width, height, radius), out var known))
+            return known;
         var patch = Atlas.Reserve(width, height);
         for (var y = 0; y < patch.Height; y++)
-            for (var x = 0; x < patch.Width; x++)
-            {
-                // How far into a corner's square the texel lies; nowhere else is anything cut off.
-                var dx = MathF.Max(0, radius - MathF.Min(x, width - 1 - x) - 0.5f);
-                var dy = MathF.Max(0, radius - MathF.Min(y, height - 1 - y) - 0.5f);
-                Atlas.Row(patch, y)[x] = Grey(Edge(radius - MathF.Sqrt(dx * dx + dy * dy)));
-            }
+        for (var x = 0; x < patch.Width; x++)
+        {
+            // How far into a corner's square the texel lies; nowhere else is anything cut off.
+            var dx = MathF.Max(0, radius - MathF.Min(x, width - 1 - x) - 0.5f);
+            var dy = MathF.Max(0, radius - MathF.Min(y, height - 1 - y) - 0.5f);
+            Atlas.Row(patch, y)[x] = Grey(Edge(radius - MathF.Sqrt(dx * dx + dy * dy)));
+        }
         Atlas.Done(patch);
         return boxes[(width, height, radius)] = patch;
     }
@@ -38,25 +39,28 @@ static class Shapes
     static Patch Find(int radius, int line, int softness)
     {
         Renew();
-        if (corners.TryGetValue((radius, line, softness), out var known)) return known;
+        if (corners.TryGetValue((radius, line, softness), out var known))
+            return known;
         var side = radius + softness;
         var patch = Atlas.Reserve(side, side);
         for (var y = 0; y < patch.Height; y++)
-            for (var x = 0; x < patch.Width; x++)
-            {
-                var (dx, dy) = (side - x - 0.5f, side - y - 0.5f);
-                var away = MathF.Sqrt(dx * dx + dy * dy);
-                var cover = softness > 0 ? Blurred(away - radius, softness) : Edge(radius - away);
-                if (line > 0) cover -= Edge(radius - line - away);
-                Atlas.Row(patch, y)[x] = Grey(cover);
-            }
+        for (var x = 0; x < patch.Width; x++)
+        {
+            var (dx, dy) = (side - x - 0.5f, side - y - 0.5f);
+            var away = MathF.Sqrt(dx * dx + dy * dy);
+            var cover = softness > 0 ? Blurred(away - radius, softness) : Edge(radius - away);
+            if (line > 0)
+                cover -= Edge(radius - line - away);
+            Atlas.Row(patch, y)[x] = Grey(cover);
+        }
         Atlas.Done(patch);
         return corners[(radius, line, softness)] = patch;
     }
 
     static void Renew()
     {
-        if (generation == Atlas.Generation) return;
+        if (generation == Atlas.Generation)
+            return;
         generation = Atlas.Generation;
         corners.Clear();
         boxes.Clear();

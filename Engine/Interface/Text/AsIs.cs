@@ -4,7 +4,8 @@ namespace Harrowdeep.Engine;
 public static class AsIs
 {
     // Of the private range: no keyboard gives them, no font has them.
-    public const char Begin = '\uE000', End = '\uE001';
+    public const char Begin = '\uE000',
+        End = '\uE001';
 
     public static string Wrap(string text) => $"{Begin}{text.Replace(Begin.ToString(), "").Replace(End.ToString(), "")}{End}";
 }

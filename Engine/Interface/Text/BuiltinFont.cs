@@ -9,14 +9,16 @@ static class BuiltinFont
 
     public static Font Find()
     {
-        if (App.Headless) return new Font("Builtin", []);
+        if (App.Headless)
+            return new Font("Builtin", []);
         return Shipped() ?? Installed() ?? Missing();
     }
 
     static Font? Shipped()
     {
         var path = Path.Combine(Folders.Data, "hot", "res");
-        if (!File.Exists(path)) return null;
+        if (!File.Exists(path))
+            return null;
         try
         {
             using var bundle = Bundle.Open(path);
@@ -24,15 +26,20 @@ static class BuiltinFont
             var key = keys.FirstOrDefault(static k => k.Contains("garamond")) ?? keys.FirstOrDefault();
             return key == null ? null : new Font(key, bundle.Bytes(key));
         }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException) { return null; }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            return null;
+        }
     }
 
     static Font? Installed()
     {
         var all = new EnumerationOptions { RecurseSubdirectories = true, IgnoreInaccessible = true };
         var files = machine.Where(Directory.Exists).SelectMany(folder => Directory.EnumerateFiles(folder, "*.ttf", all)).ToArray();
-        var file = usual.Select(name => Array.Find(files, f => Path.GetFileNameWithoutExtension(f) == name))
-            .FirstOrDefault(static f => f != null) ?? files.FirstOrDefault();
+        var file = usual
+            .Select(name => Array.Find(files, f => Path.GetFileNameWithoutExtension(f) == name))
+            .FirstOrDefault(static f => f != null)
+            ?? files.FirstOrDefault();
         return file == null ? null : new Font(Path.GetFileNameWithoutExtension(file), File.ReadAllBytes(file));
     }
 

@@ -37,10 +37,12 @@ public sealed class Font : Thing
         get;
         set
         {
-            if (field == value) return;
+            if (field == value)
+                return;
             field = value;
             foreach (var known in Known)
-                if (known.TryGetTarget(out var font)) font.typeface = null;
+                if (known.TryGetTarget(out var font))
+                    font.typeface = null;
         }
     } = "en";
 
@@ -49,11 +51,14 @@ public sealed class Font : Thing
     /// This font, or the first one that has the sign.
     internal Font For(int sign)
     {
-        if (sign <= ' ' || Writes(sign)) return this;
+        if (sign <= ' ' || Writes(sign))
+            return this;
         foreach (var font in Fallbacks)
-            if (font && font.Writes(sign)) return font;
+            if (font && font.Writes(sign))
+                return font;
         foreach (var known in Known)
-            if (known.TryGetTarget(out var font) && font && font.Writes(sign)) return font;
+            if (known.TryGetTarget(out var font) && font && font.Writes(sign))
+                return font;
         return this;
     }
 
@@ -65,12 +70,14 @@ public sealed class Font : Thing
     /// Draws these signs into the atlas ahead of time, at a size in pixels, so that no frame waits for them.
     public void Prepare(string signs, float pixels, float outline = 0)
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         foreach (var rune in signs.EnumerateRunes())
             for (var part = 0; part < Letters.Parts; part++)
             {
                 Face.At(pixels, 0).Of(rune.Value, part);
-                if (outline > 0) Face.At(pixels, outline).Of(rune.Value, part);
+                if (outline > 0)
+                    Face.At(pixels, outline).Of(rune.Value, part);
             }
     }
 

@@ -7,7 +7,8 @@ sealed class TextFit : Layout
 {
     protected override void Arrange()
     {
-        if (Rect.Graphic is not Label { FollowsText: true } label) return;
+        if (Rect.Graphic is not Label { FollowsText: true } label)
+            return;
         var extent = Rect.Extent;
         Rect.Size += new Vector2(label.Wraps ? 0 : label.PreferredWidth - extent.X, label.PreferredHeight - extent.Y);
     }

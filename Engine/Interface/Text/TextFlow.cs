@@ -7,7 +7,8 @@ sealed class TextFlow
     public struct Sign
     {
         public int Code;
-        public float X, Advance;
+        public float X,
+            Advance;
         public int Look;
     }
 
@@ -16,15 +17,20 @@ sealed class TextFlow
 
     public struct Line
     {
-        public int First, End;
-        public float Width, Size;
+        public int First,
+            End;
+        public float Width,
+            Size;
     }
 
     public Sign[] Signs = [];
     public Look[] Looks = new Look[1];
     public Line[] Lines = [];
-    public int SignCount, LineCount, LookCount;
-    public float Width, Height;
+    public int SignCount,
+        LineCount,
+        LookCount;
+    public float Width,
+        Height;
 
     /// Height of a line of size 1.
     public float LineHeight { get; private set; }
@@ -33,7 +39,8 @@ sealed class TextFlow
     public void Set(ReadOnlySpan<char> text, in TextStyle style, float limit)
     {
         (SignCount, LineCount, LookCount, Width, Height) = (0, 0, 0, 0, 0);
-        if (Signs.Length < text.Length) Signs = new Sign[text.Length];
+        if (Signs.Length < text.Length)
+            Signs = new Sign[text.Length];
         LineHeight = style.Font.Face.LineHeight * style.LineSpacing;
         var mark = new Markup(style);
         var (x, lineStart, lastBreak, previous) = (0f, 0, -1, 0);
@@ -41,8 +48,16 @@ sealed class TextFlow
         for (var i = 0; i < text.Length; i++)
         {
             var c = text[i];
-            if (c is AsIs.Begin or AsIs.End) { isAsIs = c == AsIs.Begin; continue; }
-            if (style.IsRich && !isAsIs && c == '<' && mark.Take(text, ref i)) { previous = 0; continue; }
+            if (c is AsIs.Begin or AsIs.End)
+            {
+                isAsIs = c == AsIs.Begin;
+                continue;
+            }
+            if (style.IsRich && !isAsIs && c == '<' && mark.Take(text, ref i))
+            {
+                previous = 0;
+                continue;
+            }
             if (c == '\n')
             {
                 Add(new Sign { Code = c, X = x });
@@ -53,10 +68,12 @@ sealed class TextFlow
             var isPair = char.IsHighSurrogate(c) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1]);
             var code = isPair ? char.ConvertToUtf32(c, text[++i]) : c;
             var face = mark.Font.For(code).Face;
-            if (previous != 0) x += face.Kern(previous, code) * mark.Size;
+            if (previous != 0)
+                x += face.Kern(previous, code) * mark.Size;
             var advance = face.Advance(code) * mark.Size;
             var isSpace = code is ' ' or '\t';
-            if (isWordOver && !isSpace) lastBreak = SignCount;
+            if (isWordOver && !isSpace)
+                lastBreak = SignCount;
             isWordOver = isSpace;
             if (limit > 0 && !isSpace && x + advance > limit + 0.01f && SignCount > lineStart)
             {
@@ -64,14 +81,24 @@ sealed class TextFlow
                 var end = lastBreak > lineStart ? lastBreak : SignCount;
                 End(lineStart, end, mark.Size);
                 var shift = end < SignCount ? Signs[end].X : x;
-                for (var s = end; s < SignCount; s++) Signs[s].X -= shift;
+                for (var s = end; s < SignCount; s++)
+                    Signs[s].X -= shift;
                 x -= shift;
                 (lineStart, lastBreak) = (end, -1);
             }
             var look = LookOf(new Look(face, mark.Size, mark.Look, mark.HasColour, mark.Colour));
-            Add(new Sign { Code = code, X = x, Advance = advance, Look = look });
+            Add(
+                new Sign
+                {
+                    Code = code,
+                    X = x,
+                    Advance = advance,
+                    Look = look,
+                }
+            );
             x += advance;
-            if (isPair) Add(new Sign { X = x });
+            if (isPair)
+                Add(new Sign { X = x });
             previous = isSpace ? 0 : code;
         }
         End(lineStart, SignCount, mark.Size);
@@ -79,14 +106,17 @@ sealed class TextFlow
 
     void Add(in Sign sign)
     {
-        if (SignCount == Signs.Length) Array.Resize(ref Signs, SignCount * 2 + 4);
+        if (SignCount == Signs.Length)
+            Array.Resize(ref Signs, SignCount * 2 + 4);
         Signs[SignCount++] = sign;
     }
 
     int LookOf(in Look look)
     {
-        if (LookCount > 0 && Looks[LookCount - 1] == look) return LookCount - 1;
-        if (LookCount == Looks.Length) Array.Resize(ref Looks, LookCount * 2);
+        if (LookCount > 0 && Looks[LookCount - 1] == look)
+            return LookCount - 1;
+        if (LookCount == Looks.Length)
+            Array.Resize(ref Looks, LookCount * 2);
         Looks[LookCount] = look;
         return LookCount++;
     }
@@ -94,11 +124,20 @@ sealed class TextFlow
     void End(int first, int end, float size)
     {
         var last = end;
-        while (last > first && Signs[last - 1].Code <= ' ') last--;
-        for (var i = first; i < last; i++) size = i == first ? Looks[Signs[i].Look].Size : MathF.Max(size, Looks[Signs[i].Look].Size);
+        while (last > first && Signs[last - 1].Code <= ' ')
+            last--;
+        for (var i = first; i < last; i++)
+            size = i == first ? Looks[Signs[i].Look].Size : MathF.Max(size, Looks[Signs[i].Look].Size);
         var width = last > first ? Signs[last - 1].X + Signs[last - 1].Advance : 0;
-        if (LineCount == Lines.Length) Array.Resize(ref Lines, Math.Max(1, LineCount * 2));
-        Lines[LineCount++] = new Line { First = first, End = end, Width = width, Size = size };
+        if (LineCount == Lines.Length)
+            Array.Resize(ref Lines, Math.Max(1, LineCount * 2));
+        Lines[LineCount++] = new Line
+        {
+            First = first,
+            End = end,
+            Width = width,
+            Size = size,
+        };
         Width = MathF.Max(Width, width);
         Height += LineHeight * size;
     }

@@ -11,7 +11,9 @@ namespace Harrowdeep.Engine;
 /// All lengths are shares of the font's size.
 sealed class Typeface
 {
-    const int Near = 0x250, Ascii = 128, Precision = 1000;
+    const int Near = 0x250,
+        Ascii = 128,
+        Precision = 1000;
 
     // Digits stand on the line and are all as wide, so that running numbers do not wobble.
     static readonly Feature[] features = [Feature.Parse("lnum"), Feature.Parse("tnum"), Feature.Parse("liga=0"), Feature.Parse("clig=0")];
@@ -25,7 +27,8 @@ sealed class Typeface
     readonly Blob? blob;
     readonly Face? face;
     readonly ushort[] glyphs = new ushort[Near];
-    readonly float[] advances = new float[Near], kerns = new float[Ascii * Ascii];
+    readonly float[] advances = new float[Near],
+        kerns = new float[Ascii * Ascii];
     readonly Dictionary<int, (ushort Glyph, float Advance)> far = [];
     readonly Dictionary<(int, int), float> farKerns = [];
     readonly Dictionary<(int Pixels, int Outline, int Look), Letters> letters = [];
@@ -35,9 +38,14 @@ sealed class Typeface
     {
         Array.Fill(advances, float.NaN);
         Array.Fill(kerns, float.NaN);
-        if (file.Length == 0) return;
+        if (file.Length == 0)
+            return;
         Skia = SKTypeface.FromData(SKData.CreateCopy(file));
-        if (Skia == null) { Log.Warning($"The font {name} cannot be read"); return; }
+        if (Skia == null)
+        {
+            Log.Warning($"The font {name} cannot be read");
+            return;
+        }
         pinned = GC.AllocateUninitializedArray<byte>(file.Length, pinned: true);
         file.CopyTo(pinned, 0);
         blob = new Blob(Marshal.UnsafeAddrOfPinnedArrayElement(pinned, 0), file.Length, MemoryMode.ReadOnly);
@@ -66,7 +74,8 @@ sealed class Typeface
     {
         if (sign < Near)
         {
-            if (float.IsNaN(advances[sign])) (glyphs[sign], advances[sign]) = Measure(sign);
+            if (float.IsNaN(advances[sign]))
+                (glyphs[sign], advances[sign]) = Measure(sign);
             return glyphs[sign];
         }
         return Far(sign).Glyph;
@@ -74,8 +83,10 @@ sealed class Typeface
 
     public float Advance(int sign)
     {
-        if (sign >= Near) return Far(sign).Advance;
-        if (float.IsNaN(advances[sign])) (glyphs[sign], advances[sign]) = Measure(sign);
+        if (sign >= Near)
+            return Far(sign).Advance;
+        if (float.IsNaN(advances[sign]))
+            (glyphs[sign], advances[sign]) = Measure(sign);
         return advances[sign];
     }
 
@@ -85,11 +96,13 @@ sealed class Typeface
         if ((first | second) < Ascii)
         {
             ref var near = ref kerns[first * Ascii + second];
-            if (float.IsNaN(near)) near = MeasureKern(first, second);
+            if (float.IsNaN(near))
+                near = MeasureKern(first, second);
             return near;
         }
         ref var kern = ref CollectionsMarshal.GetValueRefOrAddDefault(farKerns, (first, second), out var isKnown);
-        if (!isKnown) kern = MeasureKern(first, second);
+        if (!isKnown)
+            kern = MeasureKern(first, second);
         return kern;
     }
 
@@ -97,7 +110,11 @@ sealed class Typeface
     public Letters At(float pixels, float outline, int look = 0)
     {
         const int steps = 8;
-        if (generation != Atlas.Generation) { letters.Clear(); generation = Atlas.Generation; }
+        if (generation != Atlas.Generation)
+        {
+            letters.Clear();
+            generation = Atlas.Generation;
+        }
         var key = ((int)MathF.Round(pixels * steps), (int)MathF.Round(outline * steps), look);
         ref var found = ref CollectionsMarshal.GetValueRefOrAddDefault(letters, key, out _);
         return found ??= new Letters(this, key.Item1 / (float)steps, key.Item2 / (float)steps, look);
@@ -106,20 +123,24 @@ sealed class Typeface
     (ushort Glyph, float Advance) Far(int sign)
     {
         ref var known = ref CollectionsMarshal.GetValueRefOrAddDefault(far, sign, out var isKnown);
-        if (!isKnown) known = Measure(sign);
+        if (!isKnown)
+            known = Measure(sign);
         return known;
     }
 
     (ushort, float) Measure(int sign)
     {
-        if (shaper == null || sign < ' ') return default;
+        if (shaper == null || sign < ' ')
+            return default;
         var advance = Shape(char.ConvertFromUtf32(sign));
         var glyph = (ushort)buffer.GetGlyphInfoSpan()[0].Codepoint;
         return (glyph, glyph == 0 && Engine.Font.Signs.ContainsKey(sign) ? Capital * 1.35f : advance);
     }
 
-    float MeasureKern(int first, int second) => shaper == null || first <= ' ' || second <= ' ' ? 0
-        : Shape(char.ConvertFromUtf32(first) + char.ConvertFromUtf32(second)) - Advance(first) - Advance(second);
+    float MeasureKern(int first, int second) =>
+        shaper == null || first <= ' ' || second <= ' '
+            ? 0
+            : Shape(char.ConvertFromUtf32(first) + char.ConvertFromUtf32(second)) - Advance(first) - Advance(second);
 
     float Shape(string text)
     {
@@ -129,7 +150,8 @@ sealed class Typeface
         buffer.Language = language;
         shaper!.Shape(buffer, features);
         var width = 0;
-        foreach (var place in buffer.GetGlyphPositionSpan()) width += place.XAdvance;
+        foreach (var place in buffer.GetGlyphPositionSpan())
+            width += place.XAdvance;
         return width / (float)Precision;
     }
 }

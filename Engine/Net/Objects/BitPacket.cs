@@ -45,7 +45,8 @@ ref struct BitReader(ReadOnlySpan<byte> packet)
     public uint Read(int width)
     {
         ulong word = 0;
-        for (var i = 0; i < 5 && bits / 8 + i < bytes.Length; i++) word |= (ulong)bytes[bits / 8 + i] << 8 * i;
+        for (var i = 0; i < 5 && bits / 8 + i < bytes.Length; i++)
+            word |= (ulong)bytes[bits / 8 + i] << 8 * i;
         var value = (uint)(word >> bits % 8 & (1UL << width) - 1);
         bits = Math.Min(bits + width, bytes.Length * 8);
         return value;

@@ -13,14 +13,17 @@ sealed class NetClient(ulong id)
 
     public void See(NetObject thing)
     {
-        if (thing.Pose == null) return;
+        if (thing.Pose == null)
+            return;
         var at = Poses.Count;
-        while (at > 0 && Poses[at - 1].Net.Id > thing.Id) at--;
+        while (at > 0 && Poses[at - 1].Net.Id > thing.Id)
+            at--;
         Poses.Insert(at, thing.Pose);
     }
 
     public void Lose(NetObject thing)
     {
-        if (thing.Pose != null) Poses.Remove(thing.Pose);
+        if (thing.Pose != null)
+            Poses.Remove(thing.Pose);
     }
 }

@@ -30,7 +30,9 @@ public abstract class NetComponent : Component
     protected virtual void OnDespawn() { }
 
     internal void Spawned() => Guard.Run(static c => c.OnSpawn(), this, GetType().Name + ".OnSpawn");
+
     internal void Despawned() => Guard.Run(static c => c.OnDespawn(), this, GetType().Name + ".OnDespawn");
+
     internal void Join(NetObject to) => net = to;
 
     protected override void OnCopied()
@@ -64,8 +66,10 @@ public abstract class NetComponent : Component
     [EditorBrowsable(EditorBrowsableState.Never)]
     protected bool NetSet<T>(ref T field, T value, int number)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value)) return false;
-        if (IsSpawned) NetTouch(number);
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return false;
+        if (IsSpawned)
+            NetTouch(number);
         field = value;
         return IsSpawned;
     }
@@ -73,7 +77,8 @@ public abstract class NetComponent : Component
     /// Notes a change of a spawned object's value.
     internal void NetTouch(int number)
     {
-        if (net is { IsSpawned: true }) net.World!.ValueChanged(this, number);
+        if (net is { IsSpawned: true })
+            net.World!.ValueChanged(this, number);
     }
 
     [EditorBrowsable(EditorBrowsableState.Never)]

@@ -15,11 +15,16 @@ public static class NetConfig
     /// Peers with another hash would misread each other.
     public static ulong Hash
     {
-        get { Settle(); return hash; }
+        get
+        {
+            Settle();
+            return hash;
+        }
     }
 
     /// Called by generated code when an assembly loads.
     public static void Add(NetType type) => Put(types, type, type.Name, static t => t.Name);
+
     internal static void Add(NetTemplate template) => Put(templates, template, template.Name, static t => t.Name);
 
     internal static uint NumberOf(NetType type)
@@ -52,25 +57,32 @@ public static class NetConfig
     /// Numbers follow the names, so that the order of registration does not matter.
     static void Settle()
     {
-        if (!isStale) return;
+        if (!isStale)
+            return;
         isStale = false;
         types.Sort(static (a, b) => string.CompareOrdinal(a.Name, b.Name));
         templates.Sort(static (a, b) => string.CompareOrdinal(a.Name, b.Name));
-        for (var i = 0; i < types.Count; i++) types[i].Number = (uint)i;
-        for (var i = 0; i < templates.Count; i++) templates[i].Number = (uint)i;
+        for (var i = 0; i < types.Count; i++)
+            types[i].Number = (uint)i;
+        for (var i = 0; i < templates.Count; i++)
+            templates[i].Number = (uint)i;
         hash = Fold(Describe());
     }
 
     static string Describe()
     {
         var text = new StringBuilder($"tick {TickRate}\n");
-        foreach (var template in templates) text.Append($"template {template.Name}\n");
+        foreach (var template in templates)
+            text.Append($"template {template.Name}\n");
         foreach (var type in types)
         {
             text.Append($"type {type.Name}\n");
-            foreach (var value in type.Values) text.Append($"value {value.Signature} {value.IsOwnerOnly}\n");
-            foreach (var call in type.ServerCalls) text.Append($"server {call.Signature}\n");
-            foreach (var call in type.ClientCalls) text.Append($"client {call.Signature}\n");
+            foreach (var value in type.Values)
+                text.Append($"value {value.Signature} {value.IsOwnerOnly}\n");
+            foreach (var call in type.ServerCalls)
+                text.Append($"server {call.Signature}\n");
+            foreach (var call in type.ClientCalls)
+                text.Append($"client {call.Signature}\n");
         }
         return text.ToString();
     }
@@ -79,7 +91,8 @@ public static class NetConfig
     static ulong Fold(string text)
     {
         var sum = 14695981039346656037;
-        foreach (var part in Encoding.UTF8.GetBytes(text)) sum = (sum ^ part) * 1099511628211;
+        foreach (var part in Encoding.UTF8.GetBytes(text))
+            sum = (sum ^ part) * 1099511628211;
         return sum;
     }
 }

@@ -32,7 +32,8 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
         set
         {
             var old = items[index];
-            if (EqualityComparer<T>.Default.Equals(old, value)) return;
+            if (EqualityComparer<T>.Default.Equals(old, value))
+                return;
             owner.NetTouch(number);
             items[index] = value;
             isNews[index] = true;
@@ -42,14 +43,16 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
 
     public void Add(T item)
     {
-        if (items.Count == MostElements) throw new InvalidOperationException($"{owner.Name}: the list is full");
+        if (items.Count == MostElements)
+            throw new InvalidOperationException($"{owner.Name}: the list is full");
         owner.NetTouch(number);
         Append(item, true);
     }
 
     public void Clear()
     {
-        if (items.Count == 0) return;
+        if (items.Count == 0)
+            return;
         owner.NetTouch(number);
         Shrink(0);
     }
@@ -62,12 +65,17 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
         var gap = 0;
         for (var i = 0; i < items.Count; i++)
         {
-            if (isWhole ? EqualityComparer<T>.Default.Equals(items[i], default) : !isNews[i]) { gap++; continue; }
+            if (isWhole ? EqualityComparer<T>.Default.Equals(items[i], default) : !isNews[i])
+            {
+                gap++;
+                continue;
+            }
             to.Write(gap);
             element.Write(to, items[i]);
             gap = 0;
             // The whole list goes to one newcomer; the others still wait for what changed.
-            if (!isWhole) isNews[i] = false;
+            if (!isWhole)
+                isNews[i] = false;
         }
         to.Write(gap);
     }
@@ -76,20 +84,29 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
     {
         var length = from.Int32();
         var isWhole = length < 0;
-        if (isWhole) length = ~length;
-        if (length > MostElements) return;
+        if (isWhole)
+            length = ~length;
+        if (length > MostElements)
+            return;
         Shrink(isWhole ? 0 : length);
-        for (var i = 0; isWhole && i < length; i++) Append(default!, false);
+        for (var i = 0; isWhole && i < length; i++)
+            Append(default!, false);
         for (var index = from.Int32(); index < length && !from.IsBroken; index += from.Int32() + 1)
             Store(index, element.Read(ref from));
     }
 
     void Store(int index, T item)
     {
-        if (index == items.Count) { Append(item, false); return; }
-        if (index < 0 || index > items.Count) return;
+        if (index == items.Count)
+        {
+            Append(item, false);
+            return;
+        }
+        if (index < 0 || index > items.Count)
+            return;
         var old = items[index];
-        if (EqualityComparer<T>.Default.Equals(old, item)) return;
+        if (EqualityComparer<T>.Default.Equals(old, item))
+            return;
         items[index] = item;
         Tell(index, old, item);
     }
@@ -114,10 +131,13 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
 
     void Tell(int index, T? old, T? now)
     {
-        if (owner.IsSpawned) Guard.Raise(Changed, new NetListChange<T>(index, old, now));
+        if (owner.IsSpawned)
+            Guard.Raise(Changed, new NetListChange<T>(index, old, now));
     }
 
     public List<T>.Enumerator GetEnumerator() => items.GetEnumerator();
+
     IEnumerator<T> IEnumerable<T>.GetEnumerator() => items.GetEnumerator();
+
     IEnumerator IEnumerable.GetEnumerator() => items.GetEnumerator();
 }

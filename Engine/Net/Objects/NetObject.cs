@@ -43,26 +43,30 @@ public sealed class NetObject : Component
     /// Ends the object on every peer.
     public void Despawn()
     {
-        if (IsSpawned) Server.Despawn(this);
+        if (IsSpawned)
+            Server.Despawn(this);
     }
 
     public bool IsShownTo(ulong client) => client == 0 || shownTo.Contains(client);
 
     public void Show(ulong client)
     {
-        if (IsSpawned && Server.IsConnected(client) && shownTo.Add(client)) Server.SightChanged(this, client);
+        if (IsSpawned && Server.IsConnected(client) && shownTo.Add(client))
+            Server.SightChanged(this, client);
     }
 
     public void Hide(ulong client)
     {
-        if (shownTo.Remove(client)) Server.SightChanged(this, client);
+        if (shownTo.Remove(client))
+            Server.SightChanged(this, client);
     }
 
     /// Finds the components that take part.
     internal void Gather()
     {
         Parts = [.. Object.Components.OfType<NetComponent>().Where(part => part)];
-        foreach (var part in Parts) part.Join(this);
+        foreach (var part in Parts)
+            part.Join(this);
         Pose = Object.Get<NetPose>();
     }
 
@@ -81,8 +85,10 @@ public sealed class NetObject : Component
         (shownTo, KnownBy, Parts) = ([], [], []);
     }
 
-    NetWorld Server => (World ?? NetWorld.Current) is { IsServer: true } world ? world
-        : throw new InvalidOperationException($"Only a running server decides about {Name}");
+    NetWorld Server =>
+        (World ?? NetWorld.Current) is { IsServer: true } world
+            ? world
+            : throw new InvalidOperationException($"Only a running server decides about {Name}");
 }
 
 /// A client that has the object, and the tick in which it got it.

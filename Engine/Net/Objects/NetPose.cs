@@ -16,7 +16,8 @@ public sealed class NetPose : NetComponent
 
     PoseBuffer path = new();
     byte jumps;
-    int still, sinceJump = JumpTicks;
+    int still,
+        sinceJump = JumpTicks;
 
     /// Server: the pose of this tick.
     internal PackedPose Packed { get; private set; }
@@ -39,7 +40,8 @@ public sealed class NetPose : NetComponent
     /// Whether it goes out to somebody who hears of it every so many ticks. Objects take turns, so that packets stay even.
     internal bool IsDue(long tick, int every)
     {
-        if (sinceJump < JumpTicks) return true;
+        if (sinceJump < JumpTicks)
+            return true;
         var turn = tick + (long)Net.Id;
         return turn % (still < Repeats * every ? every : NetConfig.TickRate) == 0;
     }
@@ -48,7 +50,8 @@ public sealed class NetPose : NetComponent
 
     protected override void OnLateUpdate()
     {
-        if (!HasAuthority) (Position, Rotation) = path.At(Net.World!.ShownTime, Clock.Delta);
+        if (!HasAuthority)
+            (Position, Rotation) = path.At(Net.World!.ShownTime, Clock.Delta);
     }
 
     protected override void OnCopied()

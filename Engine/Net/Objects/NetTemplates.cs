@@ -11,8 +11,10 @@ public static class NetTemplates
 
     /// A new object of that kind, local until its NetObject is spawned.
     public static SceneObject Create(string name, Vector3 position = default, Quaternion? rotation = null) =>
-        (NetConfig.Template(name) ?? throw new ArgumentException($"There is no template \"{name}\"", nameof(name)))
-        .Create(position, rotation ?? Quaternion.Identity);
+        (NetConfig.Template(name) ?? throw new ArgumentException($"There is no template \"{name}\"", nameof(name))).Create(
+            position,
+            rotation ?? Quaternion.Identity
+        );
 }
 
 sealed class NetTemplate(string name, Action<SceneObject> build)

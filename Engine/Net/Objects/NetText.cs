@@ -10,12 +10,14 @@ public static class NetText
     [return: NotNullIfNotNull(nameof(text))]
     public static string? Cut(string? text, int mostBytes)
     {
-        if (text == null || text.Length <= mostBytes / 3 || Encoding.UTF8.GetByteCount(text) <= mostBytes) return text;
+        if (text == null || text.Length <= mostBytes / 3 || Encoding.UTF8.GetByteCount(text) <= mostBytes)
+            return text;
         var (size, end) = (0, 0);
         foreach (var rune in text.EnumerateRunes())
         {
             size += rune.Utf8SequenceLength;
-            if (size > mostBytes) break;
+            if (size > mostBytes)
+                break;
             end += rune.Utf16SequenceLength;
         }
         return text[..end];

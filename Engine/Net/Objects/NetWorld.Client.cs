@@ -16,7 +16,8 @@ public sealed partial class NetWorld
 
     void SendServerCalls()
     {
-        for (var i = 0; i < calls.Count; i++) Post(0, toServer, Note.Call, Logged(i));
+        for (var i = 0; i < calls.Count; i++)
+            Post(0, toServer, Note.Call, Logged(i));
         ForgetCalls();
         Send(0, toServer);
     }
@@ -26,7 +27,8 @@ public sealed partial class NetWorld
         var (id, template, owner, isPlayer) = (body.UInt64(), body.UInt32(), body.UInt64(), body.Bool());
         var name = body.Text();
         var (position, rotation) = (body.Vector3(), body.Quaternion());
-        if (body.IsBroken || name == null || NetConfig.Template(template) is not { } known || objects.ContainsKey(id)) return false;
+        if (body.IsBroken || name == null || NetConfig.Template(template) is not { } known || objects.ContainsKey(id))
+            return false;
         var made = known.Create(position, rotation);
         made.Name = name;
         var thing = made.GetOrAdd<NetObject>();
@@ -34,14 +36,19 @@ public sealed partial class NetWorld
         (thing.Id, thing.OwnerId, thing.IsPlayer) = (id, owner, isPlayer);
         thing.Gather();
         while (!body.IsAtEnd)
-            if (!ReadPart(thing, ref body)) { made.Destroy(); return false; }
+            if (!ReadPart(thing, ref body))
+            {
+                made.Destroy();
+                return false;
+            }
         Enter(thing);
         return true;
     }
 
     bool TakeDespawn(ref NetReader body)
     {
-        if (objects.TryGetValue(body.UInt64(), out var thing)) Leave(thing);
+        if (objects.TryGetValue(body.UInt64(), out var thing))
+            Leave(thing);
         return body.IsWhole;
     }
 
@@ -55,24 +62,33 @@ public sealed partial class NetWorld
     bool ReadPart(NetObject thing, ref NetReader body)
     {
         var (type, values) = (body.UInt32(), body.UInt64());
-        if (body.IsBroken || Part(thing, type) is not { } part) return false;
-        if ((values & ~(part.NetType!.Public | part.NetType.OwnerOnly)) != 0) return false;
+        if (body.IsBroken || Part(thing, type) is not { } part)
+            return false;
+        if ((values & ~(part.NetType!.Public | part.NetType.OwnerOnly)) != 0)
+            return false;
         isReading = true;
         try
         {
             for (var i = 0; i < 64 && values >> i != 0; i++)
-                if ((values >> i & 1) != 0) part.NetReadValue(i, ref body);
+                if ((values >> i & 1) != 0)
+                    part.NetReadValue(i, ref body);
         }
-        finally { isReading = false; }
+        finally
+        {
+            isReading = false;
+        }
         return !body.IsBroken;
     }
 
     bool TakeClientCall(ref NetReader body)
     {
         var (id, type, number) = (body.UInt64(), body.UInt32(), body.Int32());
-        if (body.IsBroken) return false;
-        if (Find(id) is not { } thing) return true;
-        if (Part(thing, type) is not { } part || (uint)number >= part.NetType!.ClientCalls.Length) return false;
+        if (body.IsBroken)
+            return false;
+        if (Find(id) is not { } thing)
+            return true;
+        if (Part(thing, type) is not { } part || (uint)number >= part.NetType!.ClientCalls.Length)
+            return false;
         return part.NetClientCall(number, ref body);
     }
 }

@@ -14,10 +14,13 @@ public sealed partial class NetWorld
 
     void SendPoses()
     {
-        if (posePacketSize != link.LargestNewest) posePacket = new BitWriter(posePacketSize = link.LargestNewest);
+        if (posePacketSize != link.LargestNewest)
+            posePacket = new BitWriter(posePacketSize = link.LargestNewest);
         foreach (var pose in Live.All<NetPose>())
-            if (pose.IsSpawned && pose.Net.World == this) pose.Measure();
-        foreach (var client in clients.Values) SendPoses(client);
+            if (pose.IsSpawned && pose.Net.World == this)
+                pose.Measure();
+        foreach (var client in clients.Values)
+            SendPoses(client);
     }
 
     void SendPoses(NetClient client)
@@ -28,8 +31,10 @@ public sealed partial class NetWorld
         var own = PlayerOf(client.Id);
         foreach (var pose in client.Poses)
         {
-            if (!pose.IsDue(tick, own == null ? 1 : TicksApart(pose.Position, own.Position))) continue;
-            if (posePacket.Length + PackedPose.MostBytes > posePacketSize) SendPosePacket(client);
+            if (!pose.IsDue(tick, own == null ? 1 : TicksApart(pose.Position, own.Position)))
+                continue;
+            if (posePacket.Length + PackedPose.MostBytes > posePacketSize)
+                SendPosePacket(client);
             if (posePacket.Length == 0)
             {
                 centre = PackedPose.Centre(pose.Position);
@@ -42,7 +47,8 @@ public sealed partial class NetWorld
             last = pose.Net.Id;
             pose.Packed.Write(posePacket, centre);
         }
-        if (posePacket.Length > 0) SendPosePacket(client);
+        if (posePacket.Length > 0)
+            SendPosePacket(client);
     }
 
     static int TicksApart(Vector3 there, Vector3 here) => Math.Min(1 + (int)(Vector3.Distance(there, here) / PoseRing), MostTicksApart);
@@ -56,7 +62,8 @@ public sealed partial class NetWorld
     /// From one id to the next: mostly one byte.
     void WriteStep(ulong step)
     {
-        for (; step > 127; step >>= 7) posePacket.Write((uint)step | 128, 8);
+        for (; step > 127; step >>= 7)
+            posePacket.Write((uint)step | 128, 8);
         posePacket.Write((uint)step, 8);
     }
 
@@ -67,7 +74,8 @@ public sealed partial class NetWorld
         {
             var part = from.Read(8);
             step |= (ulong)(part & 127) << shift;
-            if (part < 128) break;
+            if (part < 128)
+                break;
         }
         return step;
     }
@@ -77,14 +85,19 @@ public sealed partial class NetWorld
         var reader = new BitReader(packet);
         var time = BitConverter.UInt64BitsToDouble(reader.Read64());
         var centre = ((int)reader.Read(32), (int)reader.Read(32));
-        if (!double.IsFinite(time)) { Malformed++; return; }
+        if (!double.IsFinite(time))
+        {
+            Malformed++;
+            return;
+        }
         poseClock.Heard(time);
-        for (ulong id = 0; reader.Left >= PackedPose.LeastBits;)
+        for (ulong id = 0; reader.Left >= PackedPose.LeastBits; )
         {
             id += ReadStep(ref reader);
             var pose = PackedPose.Read(ref reader, centre);
             // Objects that are hidden already, or whose spawn is still on its way, are passed over.
-            if (Find(id) is { Pose: { } known }) known.Hear(time, pose);
+            if (Find(id) is { Pose: { } known })
+                known.Hear(time, pose);
         }
     }
 }

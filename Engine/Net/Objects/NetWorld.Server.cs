@@ -16,89 +16,122 @@ public sealed partial class NetWorld
     internal bool HasOwnClient { get; private set; }
 
     internal bool IsConnected(ulong client) => clients.ContainsKey(client);
+
     internal void SightChanged(NetObject thing, ulong client) => sightChanges.Add((thing, client));
 
     internal void Spawn(NetObject thing, ulong owner, bool isPlayer)
     {
-        if (thing.IsSpawned) throw new InvalidOperationException($"{thing.Name} is spawned already");
-        if (thing.Template == null) throw new InvalidOperationException($"{thing.Name} was not made from a template");
+        if (thing.IsSpawned)
+            throw new InvalidOperationException($"{thing.Name} is spawned already");
+        if (thing.Template == null)
+            throw new InvalidOperationException($"{thing.Name} was not made from a template");
         thing.World = this;
         (thing.Id, thing.OwnerId, thing.IsPlayer) = (++lastId, owner, isPlayer);
         thing.Gather();
         Enter(thing);
-        foreach (var client in clients.Keys) Consider(thing, client);
+        foreach (var client in clients.Keys)
+            Consider(thing, client);
     }
 
     internal void Despawn(NetObject thing)
     {
         Leave(thing);
-        foreach (var sight in thing.KnownBy) SightChanged(thing, sight.Client.Id);
+        foreach (var sight in thing.KnownBy)
+            SightChanged(thing, sight.Client.Id);
     }
 
     internal void ValueChanged(NetComponent part, int value)
     {
         if (!IsServer)
         {
-            if (!isReading) throw new InvalidOperationException($"The server alone writes the values of {part.GetType().Name}");
+            if (!isReading)
+                throw new InvalidOperationException($"The server alone writes the values of {part.GetType().Name}");
             return;
         }
         part.Changed |= 1UL << value;
-        if (part.Net.IsChanged) return;
+        if (part.Net.IsChanged)
+            return;
         part.Net.IsChanged = true;
         changed.Add(part.Net);
     }
 
     internal NetWriter BeginClientCall(NetComponent part, int call, ulong to)
     {
-        if (!IsServer) throw new InvalidOperationException($"The server alone calls the clients of {part.GetType().Name}");
+        if (!IsServer)
+            throw new InvalidOperationException($"The server alone calls the clients of {part.GetType().Name}");
         Log(part, call, to);
         return callLog;
     }
 
     void Joined(ulong client)
     {
-        if (!IsServer) return;
-        if (client == 0) { HasOwnClient = true; return; }
-        if (!clients.TryAdd(client, new NetClient(client))) return;
-        foreach (var thing in objects.Values) Consider(thing, client);
+        if (!IsServer)
+            return;
+        if (client == 0)
+        {
+            HasOwnClient = true;
+            return;
+        }
+        if (!clients.TryAdd(client, new NetClient(client)))
+            return;
+        foreach (var thing in objects.Values)
+            Consider(thing, client);
     }
 
     void Left(ulong client)
     {
-        if (!IsServer) { Clear(); poseClock.Forget(); return; }
-        if (client == 0) HasOwnClient = false;
+        if (!IsServer)
+        {
+            Clear();
+            poseClock.Forget();
+            return;
+        }
+        if (client == 0)
+            HasOwnClient = false;
         clients.Remove(client);
         players.Remove(client);
         foreach (var thing in objects.Values.ToArray())
         {
             thing.Forget(client);
-            if (thing.OwnerId == client && client != 0 && !thing.OutlivesOwner) Despawn(thing);
+            if (thing.OwnerId == client && client != 0 && !thing.OutlivesOwner)
+                Despawn(thing);
         }
     }
 
     void Consider(NetObject thing, ulong client)
     {
-        if (thing.OwnerId == client || MaySee(thing, client)) thing.Show(client);
+        if (thing.OwnerId == client || MaySee(thing, client))
+            thing.Show(client);
     }
 
     static bool MaySee(NetObject thing, ulong client)
     {
-        try { return thing.VisibleTo?.Invoke(client, thing) ?? true; }
-        catch (Exception e) { Guard.Report($"{thing.Name}.VisibleTo", e); return false; }
+        try
+        {
+            return thing.VisibleTo?.Invoke(client, thing) ?? true;
+        }
+        catch (Exception e)
+        {
+            Guard.Report($"{thing.Name}.VisibleTo", e);
+            return false;
+        }
     }
 
     void EndServerFrame()
     {
         // A frame that is early by a hair counts, so that ticks keep an even distance at 60 frames a second.
-        if (Clock.Unscaled < nextTick - 0.002) return;
+        if (Clock.Unscaled < nextTick - 0.002)
+            return;
         nextTick += TickSeconds;
-        if (nextTick < Clock.Unscaled) nextTick = Clock.Unscaled + TickSeconds;
+        if (nextTick < Clock.Unscaled)
+            nextTick = Clock.Unscaled + TickSeconds;
         tick++;
         SendSpawns();
         SendValues();
         SendClientCalls();
         SendDespawns();
-        foreach (var client in clients.Values) Send(client.Id, client.Outbox);
+        foreach (var client in clients.Values)
+            Send(client.Id, client.Outbox);
         SendPoses();
     }
 
@@ -106,8 +139,10 @@ public sealed partial class NetWorld
     {
         foreach (var (thing, id) in sightChanges)
         {
-            if (!thing.IsSpawned || !thing.IsShownTo(id)) continue;
-            if (clients.GetValueOrDefault(id) is not { } client || Knows(client, thing)) continue;
+            if (!thing.IsSpawned || !thing.IsShownTo(id))
+                continue;
+            if (clients.GetValueOrDefault(id) is not { } client || Knows(client, thing))
+                continue;
             DescribeWhole(thing, client.Id);
             Post(client.Id, client.Outbox, Note.Spawn, scratch.Written);
             thing.KnownBy.Add(new Sight(client, tick));
@@ -127,16 +162,19 @@ public sealed partial class NetWorld
         scratch.Write(thing.Position);
         scratch.Write(thing.Rotation);
         foreach (var part in thing.Parts)
-            if (part.NetType is { } type) DescribeValues(part, thing.OwnerId == client ? type.Public | type.OwnerOnly : type.Public, true);
+            if (part.NetType is { } type)
+                DescribeValues(part, thing.OwnerId == client ? type.Public | type.OwnerOnly : type.Public, true);
     }
 
     void DescribeValues(NetComponent part, ulong values, bool isWhole)
     {
-        if (values == 0) return;
+        if (values == 0)
+            return;
         scratch.Write(NetConfig.NumberOf(part.NetType!));
         scratch.Write(values);
         for (var i = 0; values >> i != 0 && i < 64; i++)
-            if ((values >> i & 1) != 0) part.NetWriteValue(i, scratch, isWhole);
+            if ((values >> i & 1) != 0)
+                part.NetWriteValue(i, scratch, isWhole);
     }
 
     void SendValues()
@@ -146,7 +184,8 @@ public sealed partial class NetWorld
             thing.IsChanged = false;
             foreach (var part in thing.Parts)
             {
-                if (part.Changed == 0) continue;
+                if (part.Changed == 0)
+                    continue;
                 SendValues(thing, part, part.Changed & part.NetType!.Public, AllClients);
                 SendValues(thing, part, part.Changed & part.NetType.OwnerOnly, thing.OwnerId);
                 part.Changed = 0;
@@ -157,12 +196,14 @@ public sealed partial class NetWorld
 
     void SendValues(NetObject thing, NetComponent part, ulong values, ulong to)
     {
-        if (values == 0) return;
+        if (values == 0)
+            return;
         scratch.Clear();
         foreach (var (client, since) in thing.KnownBy)
         {
             // Who got the object in this tick has the values from the spawn.
-            if (since == tick || to != AllClients && to != client.Id) continue;
+            if (since == tick || to != AllClients && to != client.Id)
+                continue;
             if (scratch.Length == 0)
             {
                 scratch.Write(thing.Id);
@@ -176,7 +217,8 @@ public sealed partial class NetWorld
     {
         for (var i = 0; i < calls.Count; i++)
             foreach (var (client, _) in calls[i].Thing.KnownBy)
-                if (calls[i].To == AllClients || calls[i].To == client.Id) Post(client.Id, client.Outbox, Note.Call, Logged(i));
+                if (calls[i].To == AllClients || calls[i].To == client.Id)
+                    Post(client.Id, client.Outbox, Note.Call, Logged(i));
         ForgetCalls();
     }
 
@@ -184,9 +226,11 @@ public sealed partial class NetWorld
     {
         foreach (var (thing, id) in sightChanges)
         {
-            if (thing.IsSpawned && thing.IsShownTo(id)) continue;
+            if (thing.IsSpawned && thing.IsShownTo(id))
+                continue;
             var at = thing.KnownBy.FindIndex(sight => sight.Client.Id == id);
-            if (at < 0) continue;
+            if (at < 0)
+                continue;
             var client = thing.KnownBy[at].Client;
             thing.KnownBy.RemoveAt(at);
             client.Lose(thing);
@@ -200,20 +244,30 @@ public sealed partial class NetWorld
     static bool Knows(NetClient client, NetObject thing)
     {
         foreach (var sight in thing.KnownBy)
-            if (sight.Client == client) return true;
+            if (sight.Client == client)
+                return true;
         return false;
     }
 
     bool TakeServerCall(ulong from, ref NetReader body)
     {
         var (id, type, number) = (body.UInt64(), body.UInt32(), body.Int32());
-        if (body.IsBroken) return false;
-        if (Find(id) is not { } thing) return true;         // ended while the call was on its way
-        if (thing.OwnerId != from || !IsConnected(from)) { Refused++; return true; }
-        if (Part(thing, type) is not { } part || (uint)number >= part.NetType!.ServerCalls.Length) return false;
+        if (body.IsBroken)
+            return false;
+        if (Find(id) is not { } thing)
+            return true; // ended while the call was on its way
+        if (thing.OwnerId != from || !IsConnected(from))
+        {
+            Refused++;
+            return true;
+        }
+        if (Part(thing, type) is not { } part || (uint)number >= part.NetType!.ServerCalls.Length)
+            return false;
         var call = part.NetType.ServerCalls[number];
-        if (call.Key != null && FloodGuard?.Invoke(from, call.Key, call.Rate, call.Burst) == false) return true;
-        if (call.IsDeveloperOnly && !AllowsDeveloper(from, call)) return true;
+        if (call.Key != null && FloodGuard?.Invoke(from, call.Key, call.Rate, call.Burst) == false)
+            return true;
+        if (call.IsDeveloperOnly && !AllowsDeveloper(from, call))
+            return true;
         return part.NetServerCall(number, ref body, new Caller(from));
     }
 }

@@ -9,16 +9,23 @@ public sealed partial class NetWorld : IDisposable
     const int LargestBatch = 16 * 1024;
 
     /// What a packet on the ordered road is made of: one of these, a length, and so many bytes.
-    internal enum Note : byte { Spawn = 1, Despawn, Value, Call }
+    internal enum Note : byte
+    {
+        Spawn = 1,
+        Despawn,
+        Value,
+        Call,
+    }
 
     /// Arguments wait in the log until the tick ends; each entry reaches to the beginning of the next.
     readonly record struct Call(NetObject Thing, ulong To, int Start);
 
     readonly INetLink link;
     readonly Dictionary<ulong, NetObject> objects = [];
-    readonly Dictionary<ulong, NetObject> players = [];     // by client
+    readonly Dictionary<ulong, NetObject> players = []; // by client
     readonly List<Call> calls = [];
-    readonly NetWriter callLog = new(), scratch = new();
+    readonly NetWriter callLog = new(),
+        scratch = new();
     readonly PoseClock poseClock = new();
     bool wasServer;
 
@@ -29,7 +36,8 @@ public sealed partial class NetWorld : IDisposable
         link.Connected += Joined;
         link.Disconnected += Left;
         link.Received += Receive;
-        foreach (var client in link.Clients) Joined(client);
+        foreach (var client in link.Clients)
+            Joined(client);
         Loop.On(Phase.Receive, Watch, -40);
         Loop.On(Phase.Late, poseClock.Step, -1000);
         Loop.On(Phase.End, EndFrame, 500);
@@ -63,6 +71,7 @@ public sealed partial class NetWorld : IDisposable
     public double ShownTime => poseClock.IsSet ? poseClock.Now : Clock.Time;
 
     public NetObject? Find(ulong id) => objects.GetValueOrDefault(id).OrNull();
+
     public NetObject? PlayerOf(ulong client) => players.GetValueOrDefault(client).OrNull();
 
     public void Dispose()
@@ -74,58 +83,80 @@ public sealed partial class NetWorld : IDisposable
         Loop.Off(Phase.Late, poseClock.Step);
         Loop.Off(Phase.End, EndFrame);
         Clear();
-        if (Current == this) Current = null;
+        if (Current == this)
+            Current = null;
     }
 
     /// An object was destroyed without being despawned first.
     internal void Gone(NetObject thing)
     {
-        if (!thing.IsSpawned) return;
-        if (IsServer) Despawn(thing);
-        else Leave(thing);
+        if (!thing.IsSpawned)
+            return;
+        if (IsServer)
+            Despawn(thing);
+        else
+            Leave(thing);
     }
 
     /// Runs after the link's own step, so that no component meets a server that is none any more.
     void Watch()
     {
-        if (wasServer && !IsServer) Clear();
-        if (!wasServer) nextTick = 0;
+        if (wasServer && !IsServer)
+            Clear();
+        if (!wasServer)
+            nextTick = 0;
         wasServer = IsServer;
     }
 
     void Clear()
     {
-        foreach (var thing in objects.Values.ToArray()) Leave(thing);
+        foreach (var thing in objects.Values.ToArray())
+            Leave(thing);
     }
 
     /// Its components hear of it; on a client they can read their values.
     void Enter(NetObject thing)
     {
         objects[thing.Id] = thing;
-        if (thing.IsPlayer) players[thing.OwnerId] = thing;
+        if (thing.IsPlayer)
+            players[thing.OwnerId] = thing;
         thing.IsSpawned = true;
-        foreach (var part in thing.Parts) part.Spawned();
+        foreach (var part in thing.Parts)
+            part.Spawned();
     }
 
     void Leave(NetObject thing)
     {
-        if (!objects.Remove(thing.Id)) return;
-        if (players.GetValueOrDefault(thing.OwnerId) == thing) players.Remove(thing.OwnerId);
-        foreach (var part in thing.Parts) part.Despawned();
+        if (!objects.Remove(thing.Id))
+            return;
+        if (players.GetValueOrDefault(thing.OwnerId) == thing)
+            players.Remove(thing.OwnerId);
+        foreach (var part in thing.Parts)
+            part.Despawned();
         thing.IsSpawned = false;
         thing.Object.Destroy();
     }
 
     void EndFrame()
     {
-        if (IsServer) EndServerFrame();
-        else SendServerCalls();
+        if (IsServer)
+            EndServerFrame();
+        else
+            SendServerCalls();
     }
 
     void Receive(ulong from, Road road, ReadOnlySpan<byte> packet)
     {
-        if (road == Road.Newest && !IsServer) { ReadPoses(packet); return; }
-        if (road != Road.Ordered) { Malformed++; return; }
+        if (road == Road.Newest && !IsServer)
+        {
+            ReadPoses(packet);
+            return;
+        }
+        if (road != Road.Ordered)
+        {
+            Malformed++;
+            return;
+        }
         var reader = new NetReader(packet);
         while (!reader.IsAtEnd)
         {
@@ -133,16 +164,21 @@ public sealed partial class NetWorld : IDisposable
             var body = new NetReader(reader.Take(reader.UInt64()));
             try
             {
-                if (reader.IsBroken || !Take(from, note, ref body)) Malformed++;
+                if (reader.IsBroken || !Take(from, note, ref body))
+                    Malformed++;
             }
-            catch (Exception e) { Guard.Report($"{note} from {(IsServer ? $"client {from}" : "the server")}", e); }
+            catch (Exception e)
+            {
+                Guard.Report($"{note} from {(IsServer ? $"client {from}" : "the server")}", e);
+            }
         }
     }
 
     /// False when it cannot be read.
     bool Take(ulong from, Note note, ref NetReader body)
     {
-        if (IsServer) return note == Note.Call && TakeServerCall(from, ref body);
+        if (IsServer)
+            return note == Note.Call && TakeServerCall(from, ref body);
         return note switch
         {
             Note.Spawn => TakeSpawn(ref body),
@@ -156,7 +192,8 @@ public sealed partial class NetWorld : IDisposable
     static NetComponent? Part(NetObject thing, uint type)
     {
         foreach (var part in thing.Parts)
-            if (part.NetType is { } known && NetConfig.NumberOf(known) == type) return part;
+            if (part.NetType is { } known && NetConfig.NumberOf(known) == type)
+                return part;
         return null;
     }
 
@@ -179,7 +216,8 @@ public sealed partial class NetWorld : IDisposable
 
     void Post(ulong to, NetWriter outbox, Note note, ReadOnlySpan<byte> body)
     {
-        if (outbox.Length > 0 && outbox.Length + body.Length > LargestBatch) Send(to, outbox);
+        if (outbox.Length > 0 && outbox.Length + body.Length > LargestBatch)
+            Send(to, outbox);
         outbox.Write((byte)note);
         outbox.Write((ulong)body.Length);
         outbox.Append(body);
@@ -187,7 +225,8 @@ public sealed partial class NetWorld : IDisposable
 
     void Send(ulong to, NetWriter outbox)
     {
-        if (outbox.Length > 0) link.Send(to, Road.Ordered, outbox.Written);
+        if (outbox.Length > 0)
+            link.Send(to, Road.Ordered, outbox.Written);
         outbox.Clear();
     }
 }

@@ -15,11 +15,17 @@ public sealed class NetWriter
     public void Clear() => Length = 0;
 
     public void Write(bool value) => Room(1)[0] = value ? (byte)1 : (byte)0;
+
     public void Write(byte value) => Room(1)[0] = value;
+
     public void Write(sbyte value) => Room(1)[0] = (byte)value;
+
     public void Write(short value) => Write((long)value);
+
     public void Write(ushort value) => Write((ulong)value);
+
     public void Write(int value) => Write((long)value);
+
     public void Write(uint value) => Write((ulong)value);
 
     /// Small numbers of either sign take one byte.
@@ -28,7 +34,8 @@ public sealed class NetWriter
     /// Seven bits a byte, low ones first.
     public void Write(ulong value)
     {
-        if (bytes.Length - Length < 10) Grow(10);
+        if (bytes.Length - Length < 10)
+            Grow(10);
         while (value > 0x7F)
         {
             bytes[Length++] = (byte)(value | 0x80);
@@ -66,7 +73,11 @@ public sealed class NetWriter
     /// Length plus one, then UTF-8; 0 stands for no text. What exceeds the limit is cut at a character.
     public void Write(string? text, int mostBytes = int.MaxValue)
     {
-        if (text == null) { Write(0UL); return; }
+        if (text == null)
+        {
+            Write(0UL);
+            return;
+        }
         text = NetText.Cut(text, mostBytes);
         var size = Encoding.UTF8.GetByteCount(text);
         Write((ulong)size + 1);
@@ -75,8 +86,10 @@ public sealed class NetWriter
 
     public void Write(byte[]? block)
     {
-        if (block == null) Write(0UL);
-        else Write(block.AsSpan());
+        if (block == null)
+            Write(0UL);
+        else
+            Write(block.AsSpan());
     }
 
     public void Write(ReadOnlySpan<byte> block)
@@ -90,7 +103,8 @@ public sealed class NetWriter
 
     Span<byte> Room(int size)
     {
-        if (bytes.Length - Length < size) Grow(size);
+        if (bytes.Length - Length < size)
+            Grow(size);
         Length += size;
         return bytes.AsSpan(Length - size, size);
     }

@@ -5,8 +5,11 @@ namespace Harrowdeep.Engine;
 /// A pose as it travels: places in steps of 2 mm, heights of 8 mm, rotations of about a tenth of a degree.
 readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps)
 {
-    const float Steps = 512, HeightSteps = 128;
-    const int NearBits = 19, HeightBits = 13, JumpBits = 3;          // half a kilometre around, 32 m up and down; what lies farther takes more
+    const float Steps = 512,
+        HeightSteps = 128;
+    const int NearBits = 19,
+        HeightBits = 13,
+        JumpBits = 3; // half a kilometre around, 32 m up and down; what lies farther takes more
     const float LargestPart = 0.70710678f;
 
     /// More than any pose takes.
@@ -50,11 +53,13 @@ readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps)
     {
         var left = 0;
         for (var i = 1; i < 4; i++)
-            if (MathF.Abs(q[i]) > MathF.Abs(q[left])) left = i;
+            if (MathF.Abs(q[i]) > MathF.Abs(q[left]))
+                left = i;
         var sign = q[left] < 0 ? -1 : 1;
         var packed = (uint)left;
         for (var i = 0; i < 4; i++)
-            if (i != left) packed = packed << 10 | (uint)Math.Clamp(Round((q[i] * sign / LargestPart + 1) * 511.5f), 0, 1023);
+            if (i != left)
+                packed = packed << 10 | (uint)Math.Clamp(Round((q[i] * sign / LargestPart + 1) * 511.5f), 0, 1023);
         return packed;
     }
 
@@ -65,7 +70,8 @@ readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps)
         var squares = 0f;
         for (var i = 3; i >= 0; i--)
         {
-            if (i == left) continue;
+            if (i == left)
+                continue;
             q[i] = ((packed & 1023) / 511.5f - 1) * LargestPart;
             squares += q[i] * q[i];
             packed >>= 10;
@@ -75,7 +81,10 @@ readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps)
     }
 
     static int Round(float value) => (int)MathF.Round(value);
+
     static bool Fits(int value, int bits) => value >> bits - 1 is 0 or -1;
+
     static uint Cut(int value, int bits) => (uint)value & uint.MaxValue >> 32 - bits;
+
     static int Signed(uint value, int bits) => (int)(value << 32 - bits) >> 32 - bits;
 }

@@ -14,7 +14,8 @@ sealed class PoseBuffer
     const double LongestGuess = 0.4;
 
     /// Poses closer together tell more of their rounding than of the way, those farther apart lie before a rest.
-    const double LeastApart = 0.1, MostApart = 0.5;
+    const double LeastApart = 0.1,
+        MostApart = 0.5;
     const float ForgetErrorIn = 0.1f;
 
     readonly PoseSample[] samples = new PoseSample[Size];
@@ -34,12 +35,15 @@ sealed class PoseBuffer
 
     public void Add(PoseSample next)
     {
-        if (count > 0 && next.Time <= samples[count - 1].Time) return;
+        if (count > 0 && next.Time <= samples[count - 1].Time)
+            return;
         var guessed = count > 0 && shownAt > samples[count - 1].Time && next.Jumps == samples[count - 1].Jumps;
         var before = guessed ? PathAt(shownAt) : default;
-        if (count == Size) Array.Copy(samples, 1, samples, 0, --count);
+        if (count == Size)
+            Array.Copy(samples, 1, samples, 0, --count);
         samples[count++] = next;
-        if (!guessed) return;
+        if (!guessed)
+            return;
         var after = PathAt(shownAt);
         error += before.Position - after.Position;
         turnError = Quaternion.Normalize(turnError * before.Rotation * Quaternion.Inverse(after.Rotation));
@@ -50,23 +54,29 @@ sealed class PoseBuffer
     {
         shownAt = time;
         var place = PathAt(time);
-        if (place.Jumps != shownJumps) ForgetError();
+        if (place.Jumps != shownJumps)
+            ForgetError();
         shownJumps = place.Jumps;
         var keep = MathF.Exp(-delta / ForgetErrorIn);
         error *= keep;
-        if (!turnError.IsIdentity) turnError = Quaternion.Slerp(Quaternion.Identity, turnError, keep);
+        if (!turnError.IsIdentity)
+            turnError = Quaternion.Slerp(Quaternion.Identity, turnError, keep);
         return (place.Position + error, Quaternion.Normalize(turnError * place.Rotation));
     }
 
     PoseSample PathAt(double time)
     {
         var next = count;
-        while (next > 0 && samples[next - 1].Time > time) next--;
-        if (next == 0) return samples[0];
+        while (next > 0 && samples[next - 1].Time > time)
+            next--;
+        if (next == 0)
+            return samples[0];
         var last = samples[next - 1];
-        if (next == count) return Guess(last, time);
+        if (next == count)
+            return Guess(last, time);
         var to = samples[next];
-        if (to.Jumps != last.Jumps) return last;
+        if (to.Jumps != last.Jumps)
+            return last;
         var share = (float)((time - last.Time) / (to.Time - last.Time));
         return last with
         {
@@ -79,7 +89,8 @@ sealed class PoseBuffer
     PoseSample Guess(PoseSample last, double time)
     {
         var isAtRest = count > 1 && samples[count - 2] with { Time = last.Time } == last;
-        if (isAtRest || Before(last) is not { } second) return last;
+        if (isAtRest || Before(last) is not { } second)
+            return last;
         var first = Before(second) ?? second;
         var ahead = (float)Math.Min(time - last.Time, LongestGuess);
         var (gap, gapBefore) = ((float)(last.Time - second.Time), (float)(second.Time - first.Time));
@@ -106,8 +117,10 @@ sealed class PoseBuffer
         for (var i = count - 1; i >= 0; i--)
         {
             var apart = later.Time - samples[i].Time;
-            if (samples[i].Jumps != later.Jumps || apart > MostApart) return null;
-            if (apart >= LeastApart) return samples[i];
+            if (samples[i].Jumps != later.Jumps || apart > MostApart)
+                return null;
+            if (apart >= LeastApart)
+                return samples[i];
         }
         return null;
     }

@@ -5,7 +5,8 @@ sealed class PoseClock
 {
     /// One tick apart, one for a lost packet, one for jitter.
     const double Behind = 3.0 / NetConfig.TickRate;
-    const double LargestDrift = 0.5, MostHurry = 0.05;
+    const double LargestDrift = 0.5,
+        MostHurry = 0.05;
     const int Doubts = 30;
 
     /// Server time minus ours, as packets show it on average: their delay is in it.
@@ -22,7 +23,8 @@ sealed class PoseClock
     public void Heard(double serverTime)
     {
         var sample = serverTime - Clock.Time;
-        if (IsSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts) return;
+        if (IsSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts)
+            return;
         if (!IsSet || strays == Doubts)
         {
             ahead = sample;

@@ -9,11 +9,17 @@ sealed class HandshakeClient(HandshakeCrypto crypto, TrustedServer trusted) : De
     public string? Refusal { get; private set; }
 
     protected override ProtocolVersion[] GetSupportedVersions() => Handshake.Versions;
+
     protected override int[] GetSupportedCipherSuites() => [.. Handshake.EllipticSuites, .. Handshake.RsaSuites];
+
     public override int GetHandshakeTimeoutMillis() => Handshake.LongestMs;
+
     public override int GetHandshakeResendTimeMillis() => Handshake.RepeatAfterMs;
+
     public override bool RequiresExtendedMasterSecret() => true;
+
     public override bool IgnoreCorruptDtlsRecords => true;
+
     public override TlsAuthentication GetAuthentication() => new Authentication(this);
 
     public override void NotifyAlertReceived(short level, short description) =>
@@ -24,7 +30,8 @@ sealed class HandshakeClient(HandshakeCrypto crypto, TrustedServer trusted) : De
         var objection = shown.Certificate is { IsEmpty: false } chain
             ? trusted.Objection(chain.GetCertificateAt(0).GetEncoded())
             : "The server showed no certificate.";
-        if (objection == null) return;
+        if (objection == null)
+            return;
         Refusal = objection;
         throw new TlsFatalAlert(AlertDescription.bad_certificate, objection);
     }

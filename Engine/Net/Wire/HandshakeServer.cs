@@ -8,15 +8,20 @@ namespace Harrowdeep.Engine;
 sealed class HandshakeServer(HandshakeCrypto crypto, ServerIdentity identity) : DefaultTlsServer(crypto)
 {
     protected override ProtocolVersion[] GetSupportedVersions() => Handshake.Versions;
+
     protected override int[] GetSupportedCipherSuites() => identity.IsElliptic ? Handshake.EllipticSuites : Handshake.RsaSuites;
+
     public override int GetHandshakeTimeoutMillis() => Handshake.LongestMs;
+
     public override int GetHandshakeResendTimeMillis() => Handshake.RepeatAfterMs;
+
     public override bool RequiresExtendedMasterSecret() => true;
 
     // True means: skip them. With false one forged datagram would end the connection.
     public override bool IgnoreCorruptDtlsRecords => true;
 
     protected override TlsCredentialedSigner GetECDsaSignerCredentials() => Signer(SignatureAlgorithm.ecdsa);
+
     protected override TlsCredentialedSigner GetRsaSignerCredentials() => Signer(SignatureAlgorithm.rsa);
 
     TlsCredentialedSigner Signer(short algorithm)

@@ -7,6 +7,5 @@ readonly record struct Places(int Most)
     const int MostFromOneMachine = 32;
 
     /// `ofSameMachine` counts the places that the asking machine has, and is only called when it matters.
-    public bool HasRoom(int taken, Func<int> ofSameMachine) =>
-        taken < Most && (taken < Most / 2 || ofSameMachine() < MostFromOneMachine);
+    public bool HasRoom(int taken, Func<int> ofSameMachine) => taken < Most && (taken < Most / 2 || ofSameMachine() < MostFromOneMachine);
 }

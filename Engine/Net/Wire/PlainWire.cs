@@ -14,8 +14,10 @@ sealed class PlainWire() : Wire(0)
             return;
         }
         line.Heard();
-        if (line.IsCut) length = 0;
-        else line.Count(length);
+        if (line.IsCut)
+            length = 0;
+        else
+            line.Count(length);
     }
 
     public override void ProcessOutBoundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int offset, ref int length) { }

@@ -21,8 +21,14 @@ sealed partial class SecureWire
         Run(() =>
         {
             var failure = "No secure connection to the server.";
-            try { failure = Shake(line, trusted); }
-            finally { done.SetResult(failure); }
+            try
+            {
+                failure = Shake(line, trusted);
+            }
+            finally
+            {
+                done.SetResult(failure);
+            }
         });
         return done.Task;
     }
@@ -40,9 +46,12 @@ sealed partial class SecureWire
         catch (Exception e)
         {
             Close(line);
-            return client.Refusal ?? (e is TlsTimeoutException or EndOfStreamException
-                ? NetSession.NoAnswer
-                : $"No secure connection to the server: {e.Message}");
+            return client.Refusal
+                ?? (
+                    e is TlsTimeoutException or EndOfStreamException
+                        ? NetSession.NoAnswer
+                        : $"No secure connection to the server: {e.Message}"
+                );
         }
     }
 
@@ -50,10 +59,13 @@ sealed partial class SecureWire
     void GreetStranger(IPEndPoint from, byte[] data, int size, SecureLine? silent = null)
     {
         var request = Verify(from, data, size);
-        if (request == null || !HasRoomFor(RemoteAddress.Of(from))) return;
-        if (silent != null) Close(silent);
+        if (request == null || !HasRoomFor(RemoteAddress.Of(from)))
+            return;
+        if (silent != null)
+            Close(silent);
         var line = new SecureLine(from, this);
-        if (!TryOpen(line)) return;
+        if (!TryOpen(line))
+            return;
         Interlocked.Increment(ref handshakes);
         Run(() => Answer(line, request));
     }
@@ -76,7 +88,10 @@ sealed partial class SecureWire
             return previousVerifier?.VerifyRequest(client, data, 0, size, Silence.Instance)
                 ?? verifier!.VerifyRequest(client, data, 0, size, new CookieSender(this, from));
         }
-        catch (Exception) { return null; }      // not a hello after all
+        catch (Exception)
+        {
+            return null;
+        } // not a hello after all
     }
 
     bool HasRoomFor(RemoteAddress from) =>
@@ -87,7 +102,8 @@ sealed partial class SecureWire
     {
         var count = 0;
         foreach (var (address, line) in Lines)
-            if (address.IsSameMachine(machine) && isMeant(line)) count++;
+            if (address.IsSameMachine(machine) && isMeant(line))
+                count++;
         return count;
     }
 
@@ -100,8 +116,14 @@ sealed partial class SecureWire
             new DtlsServerProtocol { VerifyRequests = true }.Accept(new HandshakeServer(agreed, identity!), line, request);
             line.Secure(agreed.Cipher!);
         }
-        catch (Exception) { Close(line); }      // whoever it was reads the reason in an alert, or sent nonsense
-        finally { Interlocked.Decrement(ref handshakes); }
+        catch (Exception)
+        {
+            Close(line);
+        } // whoever it was reads the reason in an alert, or sent nonsense
+        finally
+        {
+            Interlocked.Decrement(ref handshakes);
+        }
     }
 
     static void Run(Action work) =>
@@ -110,15 +132,20 @@ sealed partial class SecureWire
     sealed class CookieSender(SecureWire wire, IPEndPoint to) : DatagramSender
     {
         public int GetSendLimit() => 1200;
+
         public void Send(byte[] buffer, int offset, int length) => Send(buffer.AsSpan(offset, length));
+
         public void Send(ReadOnlySpan<byte> record) => wire.SendRecord(to, record);
     }
 
     sealed class Silence : DatagramSender
     {
         public static readonly Silence Instance = new();
+
         public int GetSendLimit() => 1200;
+
         public void Send(byte[] buffer, int offset, int length) { }
+
         public void Send(ReadOnlySpan<byte> record) { }
     }
 }

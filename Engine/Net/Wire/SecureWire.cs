@@ -13,7 +13,8 @@ sealed partial class SecureWire : Wire
     const int SmallestHello = 25;
     const byte ClientHello = 1;
 
-    [ThreadStatic] static bool sendsRecord;
+    [ThreadStatic]
+    static bool sendsRecord;
 
     readonly BcTlsCrypto crypto = new();
     readonly ServerIdentity? identity;
@@ -23,18 +24,26 @@ sealed partial class SecureWire : Wire
     DtlsVerifier? previousVerifier;
     long verifierSince = Environment.TickCount64;
 
-    public SecureWire(ServerIdentity? identity) : base(SecureLine.Overhead)
+    public SecureWire(ServerIdentity? identity)
+        : base(SecureLine.Overhead)
     {
         this.identity = identity;
-        if (identity != null) verifier = new DtlsVerifier(crypto);
+        if (identity != null)
+            verifier = new DtlsVerifier(crypto);
     }
 
     /// A finished record goes out as it is: by way of the packet library, which owns the socket.
     public void SendRecord(IPEndPoint to, ReadOnlySpan<byte> record)
     {
         sendsRecord = true;
-        try { Net.SendUnconnectedMessage(record, to); }
-        finally { sendsRecord = false; }
+        try
+        {
+            Net.SendUnconnectedMessage(record, to);
+        }
+        finally
+        {
+            sendsRecord = false;
+        }
     }
 
     // Another array must never be assigned to `data`: the library would put it into its pool.
@@ -42,7 +51,7 @@ sealed partial class SecureWire : Wire
     {
         if (sendsRecord)
         {
-            offset += 1;            // the library's mark of an unconnected message
+            offset += 1; // the library's mark of an unconnected message
             length -= 1;
             return;
         }
@@ -55,19 +64,27 @@ sealed partial class SecureWire : Wire
     {
         var size = length;
         length = 0;
-        if (size < SecureLine.HeaderSize) { Refuse(); return; }
-        if (!TryFind(endPoint, out var line))
+        if (size < SecureLine.HeaderSize)
         {
-            if (identity == null || !IsHello(data, size)) Refuse();
-            else GreetStranger(endPoint, data, size);
+            Refuse();
             return;
         }
-        if (line.IsCut) return;
+        if (!TryFind(endPoint, out var line))
+        {
+            if (identity == null || !IsHello(data, size))
+                Refuse();
+            else
+                GreetStranger(endPoint, data, size);
+            return;
+        }
+        if (line.IsCut)
+            return;
         var secure = (SecureLine)line;
-        if (secure.IsSecure) length = secure.Decrypt(data, size);
+        if (secure.IsSecure)
+            length = secure.Decrypt(data, size);
         if (length > 0)
         {
-            line.Count(size);       // only now is it certain who sent it
+            line.Count(size); // only now is it certain who sent it
             return;
         }
         if (identity != null && secure.IsSecure && secure.SilentMs > SilentBeforeAnewMs && IsHello(data, size))

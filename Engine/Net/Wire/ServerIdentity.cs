@@ -26,7 +26,8 @@ public sealed class ServerIdentity
     {
         using var elliptic = certificate.GetECDsaPrivateKey();
         using var rsa = certificate.GetRSAPrivateKey();
-        return elliptic?.ExportPkcs8PrivateKey() ?? rsa?.ExportPkcs8PrivateKey()
+        return elliptic?.ExportPkcs8PrivateKey()
+            ?? rsa?.ExportPkcs8PrivateKey()
             ?? throw new ArgumentException("The certificate's key is neither an elliptic nor an RSA one.");
     }
 }

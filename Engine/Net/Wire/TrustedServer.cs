@@ -23,8 +23,10 @@ public sealed class TrustedServer
     {
         using var parsed = X509CertificateLoader.LoadCertificate(shown);
         var shownName = NameOf(parsed);
-        if (!shown.AsSpan().SequenceEqual(certificate)) return $"The server's certificate \"{shownName}\" is not the trusted one.";
-        if (shownName != name) return $"The server's certificate is named \"{shownName}\", expected \"{name}\".";
+        if (!shown.AsSpan().SequenceEqual(certificate))
+            return $"The server's certificate \"{shownName}\" is not the trusted one.";
+        if (shownName != name)
+            return $"The server's certificate is named \"{shownName}\", expected \"{name}\".";
         return null;
     }
 

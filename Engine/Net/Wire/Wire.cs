@@ -20,7 +20,7 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
 
     protected readonly ConcurrentDictionary<RemoteAddress, WireLine> Lines = new();
     readonly ConcurrentQueue<WireLine> opened = new();
-    readonly List<WireLine> known = [];         // the main thread's own list of the lines
+    readonly List<WireLine> known = []; // the main thread's own list of the lines
 
     /// Set as soon as the packet library is made; it sends what the wire itself has to say.
     public NetManager Net { protected get; set; } = null!;
@@ -33,13 +33,17 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
     /// Main thread, every frame: reports the bytes of each line since the last call, and the lines that ended.
     public void Count(Action<ulong, int>? received, Action<ulong>? ended)
     {
-        while (opened.TryDequeue(out var line)) known.Add(line);
+        while (opened.TryDequeue(out var line))
+            known.Add(line);
         for (var i = known.Count - 1; i >= 0; i--)
         {
             var line = known[i];
-            if (line.TakeCount() is var bytes and > 0) received?.Invoke(line.Id, bytes);
-            if (line.SilentMs > ForgetAfterMs || EndsIdle && !line.IsCut && line.IdleMs > LongestIdleMs) Close(line);
-            if (Lines.TryGetValue(line.Key, out var current) && current == line) continue;
+            if (line.TakeCount() is var bytes and > 0)
+                received?.Invoke(line.Id, bytes);
+            if (line.SilentMs > ForgetAfterMs || EndsIdle && !line.IsCut && line.IdleMs > LongestIdleMs)
+                Close(line);
+            if (Lines.TryGetValue(line.Key, out var current) && current == line)
+                continue;
             known.RemoveAt(i);
             ended?.Invoke(line.Id);
         }
@@ -49,7 +53,8 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
     public WireLine? Cut(ulong id)
     {
         var line = known.Find(l => l.Id == id);
-        if (line != null) line.IsCut = true;
+        if (line != null)
+            line.IsCut = true;
         return line;
     }
 
@@ -58,7 +63,8 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
     /// Nothing will come or go any more.
     public void End()
     {
-        foreach (var (_, line) in Lines) Close(line);
+        foreach (var (_, line) in Lines)
+            Close(line);
     }
 
     public abstract override void ProcessInboundPacket(ref IPEndPoint endPoint, ref byte[] data, ref int length);
@@ -70,7 +76,8 @@ abstract class Wire(int overhead) : PacketLayerBase(overhead)
 
     protected bool TryOpen(WireLine line)
     {
-        if (Lines.Count >= Places.Most || !Lines.TryAdd(line.Key, line)) return false;
+        if (Lines.Count >= Places.Most || !Lines.TryAdd(line.Key, line))
+            return false;
         opened.Enqueue(line);
         return true;
     }

@@ -20,6 +20,7 @@ class WireLine(IPEndPoint remote)
 
     /// Counted up from 1 over the life of the process.
     public readonly ulong Id = (ulong)Interlocked.Increment(ref lastId);
+
     // A copy: the packet library reuses and changes its own.
     public readonly IPEndPoint Remote = new(remote.Address, remote.Port);
     public readonly RemoteAddress Key = RemoteAddress.Of(remote);
@@ -32,6 +33,7 @@ class WireLine(IPEndPoint remote)
     volatile LineUse use;
 
     public long SilentMs => Environment.TickCount64 - Volatile.Read(ref lastHeard);
+
     public void Heard() => Volatile.Write(ref lastHeard, Environment.TickCount64);
 
     /// The internet address at the other end.
@@ -40,7 +42,11 @@ class WireLine(IPEndPoint remote)
     public LineUse Use
     {
         get => use;
-        set { use = value; Rest(); }
+        set
+        {
+            use = value;
+            Rest();
+        }
     }
 
     /// How long it has been of no use.

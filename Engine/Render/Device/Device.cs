@@ -31,8 +31,10 @@ static unsafe class Device
     {
         for (var i = Math.Min(LookedAtPerFrame, copies.Count); i > 0; i--)
         {
-            if (--lookedAt < 0 || lookedAt >= copies.Count) lookedAt = copies.Count - 1;
-            if (!copies[lookedAt].IsOrphan) continue;
+            if (--lookedAt < 0 || lookedAt >= copies.Count)
+                lookedAt = copies.Count - 1;
+            if (!copies[lookedAt].IsOrphan)
+                continue;
             copies[lookedAt].Free();
             copies[lookedAt] = copies[^1];
             copies.RemoveAt(copies.Count - 1);
@@ -43,11 +45,13 @@ static unsafe class Device
     {
         var (width, height) = (target.Width, target.Height);
         var pixels = new byte[width * height * 4];
-        if (!Window.IsOpen) return pixels;
+        if (!Window.IsOpen)
+            return pixels;
         DeviceTarget.Of(target).Resolve(false);
         Gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, DeviceTarget.Of(target).Plain);
         Gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
-        fixed (byte* to = pixels) Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
+        fixed (byte* to = pixels)
+            Gl.ReadPixels(0, 0, (uint)width, (uint)height, PixelFormat.Rgba, PixelType.UnsignedByte, to);
         var row = new byte[width * 4];
         for (var y = 0; y < height / 2; y++)
         {
@@ -64,8 +68,11 @@ static unsafe class Device
     {
         fixed (byte* from = pixels)
         {
-            using var image = SKImage.FromPixelCopy(new SKImageInfo(width, height, SKColorType.Rgba8888,
-                withAlpha ? SKAlphaType.Premul : SKAlphaType.Opaque), (nint)from, width * 4);
+            using var image = SKImage.FromPixelCopy(
+                new SKImageInfo(width, height, SKColorType.Rgba8888, withAlpha ? SKAlphaType.Premul : SKAlphaType.Opaque),
+                (nint)from,
+                width * 4
+            );
             using var data = image.Encode(SKEncodedImageFormat.Png, 100);
             return data.ToArray();
         }

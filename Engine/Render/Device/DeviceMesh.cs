@@ -10,22 +10,29 @@ sealed unsafe class DeviceMesh : Device.Copy
 
     static readonly (int Floats, VertexAttribPointerType Type, int Offset)[] inputs =
     [
-        (3, VertexAttribPointerType.Float, 0), (3, VertexAttribPointerType.Float, 12),
-        (4, VertexAttribPointerType.UnsignedByte, 24), (4, VertexAttribPointerType.UnsignedByte, 28),
-        (2, VertexAttribPointerType.Float, 32), (2, VertexAttribPointerType.Float, 40),
+        (3, VertexAttribPointerType.Float, 0),
+        (3, VertexAttribPointerType.Float, 12),
+        (4, VertexAttribPointerType.UnsignedByte, 24),
+        (4, VertexAttribPointerType.UnsignedByte, 28),
+        (2, VertexAttribPointerType.Float, 32),
+        (2, VertexAttribPointerType.Float, 40),
     ];
 
     readonly uint inputsId = Device.Gl.GenVertexArray();
-    readonly uint verticesId = Device.Gl.GenBuffer(), trianglesId = Device.Gl.GenBuffer();
-    int version, vertexRoom;
+    readonly uint verticesId = Device.Gl.GenBuffer(),
+        trianglesId = Device.Gl.GenBuffer();
+    int version,
+        vertexRoom;
     int[]? triangles;
 
-    DeviceMesh(Mesh owner) : base(owner) => Device.Keep(this);
+    DeviceMesh(Mesh owner)
+        : base(owner) => Device.Keep(this);
 
     public static DeviceMesh Of(Mesh mesh)
     {
         var copy = (DeviceMesh)(mesh.DeviceCopy ??= new DeviceMesh(mesh));
-        if (copy.version != mesh.Version) copy.Update(mesh);
+        if (copy.version != mesh.Version)
+            copy.Update(mesh);
         return copy;
     }
 
@@ -36,8 +43,14 @@ sealed unsafe class DeviceMesh : Device.Copy
         gl.BindVertexArray(inputsId);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, instances);
         for (uint i = 0; i < 6; i++)
-            gl.VertexAttribPointer(FirstInstanceInput + i, 4, VertexAttribPointerType.Float, false, InstanceBuffer.Stride,
-                (void*)(firstByte + i * 16));
+            gl.VertexAttribPointer(
+                FirstInstanceInput + i,
+                4,
+                VertexAttribPointerType.Float,
+                false,
+                InstanceBuffer.Stride,
+                (void*)(firstByte + i * 16)
+            );
     }
 
     public override void Free()
@@ -55,11 +68,16 @@ sealed unsafe class DeviceMesh : Device.Copy
         if (vertexRoom != mesh.Vertices.Length || version == 0)
         {
             vertexRoom = mesh.Vertices.Length;
-            gl.BufferData<Vertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, version == 0 ? BufferUsageARB.StaticDraw
-                : BufferUsageARB.DynamicDraw);
+            gl.BufferData<Vertex>(
+                BufferTargetARB.ArrayBuffer,
+                mesh.Vertices,
+                version == 0 ? BufferUsageARB.StaticDraw : BufferUsageARB.DynamicDraw
+            );
         }
-        else gl.BufferSubData<Vertex>(BufferTargetARB.ArrayBuffer, 0, mesh.Vertices);
-        if (version == 0) Describe(gl);
+        else
+            gl.BufferSubData<Vertex>(BufferTargetARB.ArrayBuffer, 0, mesh.Vertices);
+        if (version == 0)
+            Describe(gl);
         if (triangles != mesh.Triangles)
         {
             triangles = mesh.Triangles;

@@ -8,7 +8,10 @@ sealed unsafe class DeviceProgram
 {
     struct Uniform
     {
-        public int Number, Place, Length, Unit;
+        public int Number,
+            Place,
+            Length,
+            Unit;
         public UniformType Type;
         public Vector4 Last;
         public bool IsSet;
@@ -25,7 +28,8 @@ sealed unsafe class DeviceProgram
     DeviceProgram(Shader shader, uint id)
     {
         (this.shader, this.id) = (shader, id);
-        if (id != 0) uniforms = FindUniforms();
+        if (id != 0)
+            uniforms = FindUniforms();
     }
 
     public bool IsUsable => id != 0;
@@ -34,7 +38,8 @@ sealed unsafe class DeviceProgram
     public static DeviceProgram Of(Shader shader, bool forShadows = false)
     {
         ref var slot = ref forShadows ? ref shader.ShadowProgram : ref shader.Program;
-        if (slot is DeviceProgram known) return known;
+        if (slot is DeviceProgram known)
+            return known;
         var made = Build(shader, (forShadows ? "#define SHADOW\n" : "") + (Quality.IsPlain ? "#define PLAIN\n" : ""));
         slot = made;
         return made;
@@ -50,35 +55,63 @@ sealed unsafe class DeviceProgram
     /// Ready to draw with these values: the block's first, then the material's, then everybody's.
     public void Use(Properties? material, Properties? block = null)
     {
-        if (current != this) { Device.Gl.UseProgram(id); current = this; }
-        for (var i = 0; i < uniforms.Length; i++) Send(ref uniforms[i], material, block);
+        if (current != this)
+        {
+            Device.Gl.UseProgram(id);
+            current = this;
+        }
+        for (var i = 0; i < uniforms.Length; i++)
+            Send(ref uniforms[i], material, block);
     }
 
     void Send(ref Uniform to, Properties? material, Properties? block)
     {
         var value = Vector4.Zero;
         object? more = null;
-        if (!Take(block, to.Number, ref value, ref more) && !Take(material, to.Number, ref value, ref more)
-            && !Take(Globals.Sheet, to.Number, ref value, ref more))
+        if (
+            !Take(block, to.Number, ref value, ref more)
+            && !Take(material, to.Number, ref value, ref more)
+            && !Take(Globals.Sheet, to.Number, ref value, ref more)
+        )
             shader.Defaults.TryGetValue(to.Number, out value);
-        if (to.Unit >= 0) { BindTexture(to.Unit, more as Texture ?? white); return; }
-        if (more is Vector4[] rows) { SendRows(to, rows); return; }
-        if (to.IsSet && to.Last == value) return;
+        if (to.Unit >= 0)
+        {
+            BindTexture(to.Unit, more as Texture ?? white);
+            return;
+        }
+        if (more is Vector4[] rows)
+        {
+            SendRows(to, rows);
+            return;
+        }
+        if (to.IsSet && to.Last == value)
+            return;
         (to.IsSet, to.Last) = (true, value);
         var gl = Device.Gl;
         switch (to.Type)
         {
-            case UniformType.Float: gl.Uniform1(to.Place, value.X); break;
-            case UniformType.Int: gl.Uniform1(to.Place, (int)value.X); break;
-            case UniformType.FloatVec2: gl.Uniform2(to.Place, value.X, value.Y); break;
-            case UniformType.FloatVec3: gl.Uniform3(to.Place, value.X, value.Y, value.Z); break;
-            case UniformType.FloatVec4: gl.Uniform4(to.Place, value.X, value.Y, value.Z, value.W); break;
+            case UniformType.Float:
+                gl.Uniform1(to.Place, value.X);
+                break;
+            case UniformType.Int:
+                gl.Uniform1(to.Place, (int)value.X);
+                break;
+            case UniformType.FloatVec2:
+                gl.Uniform2(to.Place, value.X, value.Y);
+                break;
+            case UniformType.FloatVec3:
+                gl.Uniform3(to.Place, value.X, value.Y, value.Z);
+                break;
+            case UniformType.FloatVec4:
+                gl.Uniform4(to.Place, value.X, value.Y, value.Z, value.W);
+                break;
         }
     }
 
     static bool Take(Properties? from, int number, ref Vector4 value, ref object? more)
     {
-        if (from == null || from.Find(number) is not (var at and >= 0)) return false;
+        if (from == null || from.Find(number) is not (var at and >= 0))
+            return false;
         (value, more) = (from.Entries[at].Value, from.Entries[at].More);
         return true;
     }
@@ -87,8 +120,10 @@ sealed unsafe class DeviceProgram
     {
         fixed (Vector4* from = rows)
         {
-            if (to.Type == UniformType.FloatMat4) Device.Gl.UniformMatrix4(to.Place, 1, false, (float*)from);
-            else if (to.Type == UniformType.FloatVec4) Device.Gl.Uniform4(to.Place, (uint)Math.Min(rows.Length, to.Length), (float*)from);
+            if (to.Type == UniformType.FloatMat4)
+                Device.Gl.UniformMatrix4(to.Place, 1, false, (float*)from);
+            else if (to.Type == UniformType.FloatVec4)
+                Device.Gl.Uniform4(to.Place, (uint)Math.Min(rows.Length, to.Length), (float*)from);
         }
     }
 
@@ -118,7 +153,8 @@ sealed unsafe class DeviceProgram
                 gl.DeleteShader(stage);
             }
             gl.LinkProgram(id);
-            if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0) throw new InvalidDataException(gl.GetProgramInfoLog(id));
+            if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
+                throw new InvalidDataException(gl.GetProgramInfoLog(id));
             return new DeviceProgram(shader, id);
         }
         catch (InvalidDataException e)
@@ -141,11 +177,23 @@ sealed unsafe class DeviceProgram
         {
             var name = gl.GetActiveUniform(id, i, out var length, out var type);
             var place = gl.GetUniformLocation(id, name);
-            if (place < 0) continue;
-            if (type is UniformType.Sampler2DArray) { gl.Uniform1(place, ParticleSheets.Unit); continue; }
-            var found = new Uniform { Number = new Property(name.Replace("[0]", "")).Number, Place = place, Length = length, Type = type,
-                Unit = -1 };
-            if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow) gl.Uniform1(place, found.Unit = unit++);
+            if (place < 0)
+                continue;
+            if (type is UniformType.Sampler2DArray)
+            {
+                gl.Uniform1(place, ParticleSheets.Unit);
+                continue;
+            }
+            var found = new Uniform
+            {
+                Number = new Property(name.Replace("[0]", "")).Number,
+                Place = place,
+                Length = length,
+                Type = type,
+                Unit = -1,
+            };
+            if (type is UniformType.Sampler2D or UniformType.Sampler2DShadow)
+                gl.Uniform1(place, found.Unit = unit++);
             list.Add(found);
         }
         return [.. list];

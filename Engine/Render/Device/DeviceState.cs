@@ -17,11 +17,19 @@ static class DeviceState
         Set(shader.Blend, shader.IsCulled, shader.WritesDepth, shader.TestsDepth, from, to, shader.HasSoftEdges);
     }
 
-    public static void Set(Blend blend, bool isCulled = false, bool writesDepth = false, bool testsDepth = false, int from = 0, int to = 0,
-        bool hasSoftEdges = false)
+    public static void Set(
+        Blend blend,
+        bool isCulled = false,
+        bool writesDepth = false,
+        bool testsDepth = false,
+        int from = 0,
+        int to = 0,
+        bool hasSoftEdges = false
+    )
     {
         var next = (blend, from, to, isCulled, writesDepth, testsDepth, hasSoftEdges);
-        if (last == next) return;
+        if (last == next)
+            return;
         last = next;
         var gl = Device.Gl;
         Switch(EnableCap.Blend, blend != Blend.None);
@@ -34,8 +42,12 @@ static class DeviceState
         };
         // The picture's own alpha always adds up, so that targets can be laid over something else.
         if (blend != Blend.None)
-            gl.BlendFuncSeparate(source, target, BlendingFactor.One, blend == Blend.Additive ? BlendingFactor.One
-            : BlendingFactor.OneMinusSrcAlpha);
+            gl.BlendFuncSeparate(
+                source,
+                target,
+                BlendingFactor.One,
+                blend == Blend.Additive ? BlendingFactor.One : BlendingFactor.OneMinusSrcAlpha
+            );
         Switch(EnableCap.CullFace, isCulled);
         Switch(EnableCap.SampleAlphaToCoverage, hasSoftEdges);
         Switch(EnableCap.SampleAlphaToOne, hasSoftEdges);
@@ -44,19 +56,26 @@ static class DeviceState
     }
 
     /// Materials name their factors by numbers.
-    static BlendingFactor Factor(int number) => number switch
-    {
-        0 => BlendingFactor.Zero,
-        2 => BlendingFactor.DstColor,
-        3 => BlendingFactor.SrcColor,
-        4 => BlendingFactor.OneMinusDstColor,
-        5 => BlendingFactor.SrcAlpha,
-        6 => BlendingFactor.OneMinusSrcColor,
-        7 => BlendingFactor.DstAlpha,
-        8 => BlendingFactor.OneMinusDstAlpha,
-        10 => BlendingFactor.OneMinusSrcAlpha,
-        _ => BlendingFactor.One,
-    };
+    static BlendingFactor Factor(int number) =>
+        number switch
+        {
+            0 => BlendingFactor.Zero,
+            2 => BlendingFactor.DstColor,
+            3 => BlendingFactor.SrcColor,
+            4 => BlendingFactor.OneMinusDstColor,
+            5 => BlendingFactor.SrcAlpha,
+            6 => BlendingFactor.OneMinusSrcColor,
+            7 => BlendingFactor.DstAlpha,
+            8 => BlendingFactor.OneMinusDstAlpha,
+            10 => BlendingFactor.OneMinusSrcAlpha,
+            _ => BlendingFactor.One,
+        };
 
-    static void Switch(EnableCap what, bool on) { if (on) Device.Gl.Enable(what); else Device.Gl.Disable(what); }
+    static void Switch(EnableCap what, bool on)
+    {
+        if (on)
+            Device.Gl.Enable(what);
+        else
+            Device.Gl.Disable(what);
+    }
 }

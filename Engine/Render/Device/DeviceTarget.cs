@@ -5,13 +5,19 @@ namespace Harrowdeep.Engine;
 /// The frame buffers behind a render target: the plain one, and one with several samples a pixel that is resolved into it.
 sealed class DeviceTarget : Device.Copy
 {
-    uint samplesColour, samplesDepth, depth;
-    int width, height, samples;
-    bool isResolved = true, hasSamples;
+    uint samplesColour,
+        samplesDepth,
+        depth;
+    int width,
+        height,
+        samples;
+    bool isResolved = true,
+        hasSamples;
     TextureFormat format;
     string name = "";
 
-    DeviceTarget(RenderTarget owner) : base(owner) => Device.Keep(this);
+    DeviceTarget(RenderTarget owner)
+        : base(owner) => Device.Keep(this);
 
     public uint Plain { get; private set; }
     uint Sampled { get; set; }
@@ -19,7 +25,8 @@ sealed class DeviceTarget : Device.Copy
     public static DeviceTarget Of(RenderTarget target)
     {
         var copy = target.Target ??= new DeviceTarget(target);
-        if (copy.width != target.Width || copy.height != target.Height || copy.samples != target.Samples) copy.Build(target);
+        if (copy.width != target.Width || copy.height != target.Height || copy.samples != target.Samples)
+            copy.Build(target);
         return copy;
     }
 
@@ -27,7 +34,8 @@ sealed class DeviceTarget : Device.Copy
     public void Begin()
     {
         var gl = Device.Gl;
-        if (samples > 1 && !hasSamples) BuildSamples();
+        if (samples > 1 && !hasSamples)
+            BuildSamples();
         isResolved = Sampled == 0;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Sampled != 0 ? Sampled : Plain);
         gl.Viewport(0, 0, (uint)width, (uint)height);
@@ -43,7 +51,8 @@ sealed class DeviceTarget : Device.Copy
 
     public void Resolve(bool withDepth)
     {
-        if (isResolved) return;
+        if (isResolved)
+            return;
         isResolved = true;
         CopyTo(Plain, Sampled, ClearBufferMask.ColorBufferBit | (withDepth ? ClearBufferMask.DepthBufferBit : 0));
     }
@@ -68,7 +77,8 @@ sealed class DeviceTarget : Device.Copy
     {
         var gl = Device.Gl;
         gl.DeleteFramebuffer(Plain);
-        if (depth != 0) gl.DeleteRenderbuffer(depth);
+        if (depth != 0)
+            gl.DeleteRenderbuffer(depth);
         if (Sampled != 0)
         {
             gl.DeleteFramebuffer(Sampled);
@@ -81,21 +91,28 @@ sealed class DeviceTarget : Device.Copy
     void Build(RenderTarget target)
     {
         var gl = Device.Gl;
-        if (Plain != 0) Free();
+        if (Plain != 0)
+            Free();
         (width, height, samples, format, name) = (target.Width, target.Height, target.Samples, target.Format, target.Name);
         var texture = DeviceTexture.Of(target).Id;
         Plain = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Plain);
         if (target.Format == TextureFormat.Depth)
         {
-            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D,
-                texture, 0);
+            gl.FramebufferTexture2D(
+                FramebufferTarget.Framebuffer,
+                FramebufferAttachment.DepthAttachment,
+                TextureTarget.Texture2D,
+                texture,
+                0
+            );
             gl.DrawBuffer(DrawBufferMode.None);
             gl.ReadBuffer(ReadBufferMode.None);
             return;
         }
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, texture, 0);
-        if (target.HasDepth) depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, 0);
+        if (target.HasDepth)
+            depth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, 0);
         Check();
     }
 
@@ -105,10 +122,17 @@ sealed class DeviceTarget : Device.Copy
         hasSamples = true;
         Sampled = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Sampled);
-        samplesColour = Attach(FramebufferAttachment.ColorAttachment0, format == TextureFormat.Half ? InternalFormat.Rgba16f
-            : InternalFormat.Rgba8, samples);
+        samplesColour = Attach(
+            FramebufferAttachment.ColorAttachment0,
+            format == TextureFormat.Half ? InternalFormat.Rgba16f : InternalFormat.Rgba8,
+            samples
+        );
         samplesDepth = Attach(FramebufferAttachment.DepthAttachment, InternalFormat.DepthComponent24, samples);
-        if (!Check()) { gl.DeleteFramebuffer(Sampled); Sampled = 0; }
+        if (!Check())
+        {
+            gl.DeleteFramebuffer(Sampled);
+            Sampled = 0;
+        }
     }
 
     uint Attach(FramebufferAttachment place, InternalFormat format, int samples)
@@ -124,7 +148,8 @@ sealed class DeviceTarget : Device.Copy
     bool Check()
     {
         var state = Device.Gl.CheckFramebufferStatus(FramebufferTarget.Framebuffer);
-        if (state == GLEnum.FramebufferComplete) return true;
+        if (state == GLEnum.FramebufferComplete)
+            return true;
         Log.Warning($"The graphics device cannot draw into \"{name}\" ({state}); the picture is plainer");
         return false;
     }

@@ -6,15 +6,19 @@ namespace Harrowdeep.Engine;
 sealed unsafe class DeviceTexture : Device.Copy
 {
     public readonly uint Id = Device.Gl.GenTexture();
-    int version, width, height;
+    int version,
+        width,
+        height;
 
-    DeviceTexture(Texture owner) : base(owner) => Device.Keep(this);
+    DeviceTexture(Texture owner)
+        : base(owner) => Device.Keep(this);
 
     /// The copy, made or brought up to date when needed. Leaves it bound to the active unit when it had to.
     public static DeviceTexture Of(Texture texture)
     {
         var copy = texture.Copy ??= new DeviceTexture(texture);
-        if (copy.version != texture.Version || copy.width != texture.Width || copy.height != texture.Height) copy.Update(texture);
+        if (copy.version != texture.Version || copy.width != texture.Width || copy.height != texture.Height)
+            copy.Update(texture);
         return copy;
     }
 
@@ -33,13 +37,25 @@ sealed unsafe class DeviceTexture : Device.Copy
             fixed (byte* pixels = texture.Pixels)
             {
                 var (from, to) = texture.ChangedRows;
-                if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind,
-                    pixels);
-                else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, from, (uint)texture.Width, (uint)(to - from), order, kind,
-                    pixels + from * texture.Width * texture.BytesPerPixel);
+                if (isNew)
+                    gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind, pixels);
+                else
+                    gl.TexSubImage2D(
+                        TextureTarget.Texture2D,
+                        0,
+                        0,
+                        from,
+                        (uint)texture.Width,
+                        (uint)(to - from),
+                        order,
+                        kind,
+                        pixels + from * texture.Width * texture.BytesPerPixel
+                    );
             }
-        if (isNew) Settle(texture);
-        if (texture.HasMips) gl.GenerateMipmap(TextureTarget.Texture2D);
+        if (isNew)
+            Settle(texture);
+        if (texture.HasMips)
+            gl.GenerateMipmap(TextureTarget.Texture2D);
         texture.ChangedRows = default;
         (version, width, height) = (texture.Version, texture.Width, texture.Height);
     }
@@ -53,20 +69,22 @@ sealed unsafe class DeviceTexture : Device.Copy
         Set(TextureParameterName.TextureWrapT, wrap);
         Set(TextureParameterName.TextureMagFilter, (int)near);
         Set(TextureParameterName.TextureMinFilter, far);
-        if (texture.Format != TextureFormat.Depth || !texture.IsSmooth) return;
+        if (texture.Format != TextureFormat.Depth || !texture.IsSmooth)
+            return;
         Set(TextureParameterName.TextureCompareMode, (int)GLEnum.CompareRefToTexture);
         Set(TextureParameterName.TextureCompareFunc, (int)GLEnum.Lequal);
     }
 
     static void Set(TextureParameterName name, int value) => Device.Gl.TexParameter(TextureTarget.Texture2D, name, value);
 
-    static (InternalFormat, PixelFormat, PixelType) Layout(TextureFormat format) => format switch
-    {
-        TextureFormat.Colour => (InternalFormat.Srgb8Alpha8, PixelFormat.Rgba, PixelType.UnsignedByte),
-        TextureFormat.Raw => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
-        TextureFormat.One => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
-        TextureFormat.Half => (InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
-        TextureFormat.Float => (InternalFormat.R32f, PixelFormat.Red, PixelType.Float),
-        _ => (InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),
-    };
+    static (InternalFormat, PixelFormat, PixelType) Layout(TextureFormat format) =>
+        format switch
+        {
+            TextureFormat.Colour => (InternalFormat.Srgb8Alpha8, PixelFormat.Rgba, PixelType.UnsignedByte),
+            TextureFormat.Raw => (InternalFormat.Rgba8, PixelFormat.Rgba, PixelType.UnsignedByte),
+            TextureFormat.One => (InternalFormat.R8, PixelFormat.Red, PixelType.UnsignedByte),
+            TextureFormat.Half => (InternalFormat.Rgba16f, PixelFormat.Rgba, PixelType.HalfFloat),
+            TextureFormat.Float => (InternalFormat.R32f, PixelFormat.Red, PixelType.Float),
+            _ => (InternalFormat.DepthComponent24, PixelFormat.DepthComponent, PixelType.UnsignedInt),
+        };
 }

@@ -8,8 +8,12 @@ namespace Harrowdeep.Engine;
 [StructLayout(LayoutKind.Sequential)]
 struct Instance
 {
-    public Vector4 X, Y, Z;
-    public Vector4 More0, More1, More2;
+    public Vector4 X,
+        Y,
+        Z;
+    public Vector4 More0,
+        More1,
+        More2;
 
     public void Place(in Matrix4x4 m)
     {
@@ -34,14 +38,16 @@ sealed unsafe class InstanceBuffer
 
     public ref Instance Add()
     {
-        if (Count == items.Length) Array.Resize(ref items, Count * 2);
+        if (Count == items.Length)
+            Array.Resize(ref items, Count * 2);
         return ref items[Count++];
     }
 
     public void Send()
     {
         var gl = Device.Gl;
-        if (id == 0) id = gl.GenBuffer();
+        if (id == 0)
+            id = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, id);
         fixed (Instance* from = items)
             gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Math.Max(1, Count) * Stride), from, BufferUsageARB.StreamDraw);

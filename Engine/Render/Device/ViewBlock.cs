@@ -12,8 +12,24 @@ struct ViewBlock
     public const uint Binding = 0;
     public const int MostLights = 16;
 
-    public Matrix4x4 ViewProjection, View, SunView, FromEye;
-    public Vector4 Eye, Size, Sun, SunLight, Sky, Equator, Ground, Zenith, Horizon, Haze, HazeRange, Right, Up, More;
+    public Matrix4x4 ViewProjection,
+        View,
+        SunView,
+        FromEye;
+    public Vector4 Eye,
+        Size,
+        Sun,
+        SunLight,
+        Sky,
+        Equator,
+        Ground,
+        Zenith,
+        Horizon,
+        Haze,
+        HazeRange,
+        Right,
+        Up,
+        More;
     public LightPlaces LightPlaces;
     public LightColours LightColours;
 
@@ -22,7 +38,8 @@ struct ViewBlock
     public readonly unsafe void Send()
     {
         var gl = Device.Gl;
-        if (id == 0) id = gl.GenBuffer();
+        if (id == 0)
+            id = gl.GenBuffer();
         gl.BindBuffer(BufferTargetARB.UniformBuffer, id);
         fixed (ViewBlock* from = &this)
             gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewBlock), from, BufferUsageARB.StreamDraw);
@@ -31,7 +48,13 @@ struct ViewBlock
 }
 
 [InlineArray(ViewBlock.MostLights)]
-struct LightPlaces { Vector4 first; }
+struct LightPlaces
+{
+    Vector4 first;
+}
 
 [InlineArray(ViewBlock.MostLights)]
-struct LightColours { Vector4 first; }
+struct LightColours
+{
+    Vector4 first;
+}

@@ -6,6 +6,7 @@ public readonly record struct Between(float Min, float Max)
     public float Draw(ref Seed seed) => Min == Max ? Min : Min + (Max - Min) * seed.Unit();
 
     public static implicit operator Between(float value) => new(value, value);
+
     public static implicit operator Between((float Min, float Max) bounds) => new(bounds.Min, bounds.Max);
 }
 

@@ -2,20 +2,34 @@ using System.Numerics;
 
 namespace Harrowdeep.Engine;
 
-public enum EmitterShape : byte { Point, Sphere, Cone, Circle, Box, BoxEdges }
+public enum EmitterShape : byte
+{
+    Point,
+    Sphere,
+    Cone,
+    Circle,
+    Box,
+    BoxEdges,
+}
 
 /// Where particles are born and which way they leave, in the system's own space; forward is z.
 public struct Emitter
 {
     public EmitterShape Shape;
-    public float Angle;             // degrees that a cone opens to each side
+    public float Angle; // degrees that a cone opens to each side
     public float Radius;
-    public float Thickness;         // 1 fills the shape, 0 uses its rim only
+    public float Thickness; // 1 fills the shape, 0 uses its rim only
     public Vector3 Box;
     public Vector3 Offset;
     public Quaternion Turn;
 
-    public static readonly Emitter Default = new() { Radius = 1, Thickness = 1, Box = Vector3.One, Turn = Quaternion.Identity };
+    public static readonly Emitter Default = new()
+    {
+        Radius = 1,
+        Thickness = 1,
+        Box = Vector3.One,
+        Turn = Quaternion.Identity,
+    };
 
     internal readonly void Draw(ref Seed seed, out Vector3 place, out Vector3 way)
     {
@@ -65,6 +79,11 @@ public struct Emitter
     {
         var along = seed.Signed();
         var (a, b) = (seed.Signed() < 0 ? -1 : 1, seed.Signed() < 0 ? -1 : 1);
-        return (int)(seed.Unit() * 3) switch { 0 => new(along, a, b), 1 => new(a, along, b), _ => new(a, b, along) };
+        return (int)(seed.Unit() * 3) switch
+        {
+            0 => new(along, a, b),
+            1 => new(a, along, b),
+            _ => new(a, b, along),
+        };
     }
 }

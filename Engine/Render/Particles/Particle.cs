@@ -9,8 +9,10 @@ struct Particle
     public float Age;
     public Vector3 Speed;
     public float Life;
-    public Vector4 Colour;          // light, with its strength
-    public float Size, Turn, Spin;
-    public bool WasShown;           // however long a frame takes, nobody dies unseen
-    public float Lot;               // 0 to 1, its own share of luck: which tile, which way the wind takes it
+    public Vector4 Colour; // light, with its strength
+    public float Size,
+        Turn,
+        Spin;
+    public bool WasShown; // however long a frame takes, nobody dies unseen
+    public float Lot; // 0 to 1, its own share of luck: which tile, which way the wind takes it
 }

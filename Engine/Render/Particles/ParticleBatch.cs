@@ -9,7 +9,8 @@ namespace Harrowdeep.Engine;
 static unsafe class ParticleBatch
 {
     const string ShaderName = "Harrowdeep/FxParticle";
-    const int Queue = 3050, Depths = 1 << 16;
+    const int Queue = 3050,
+        Depths = 1 << 16;
 
     [StructLayout(LayoutKind.Sequential)]
     struct Quad
@@ -23,12 +24,18 @@ static unsafe class ParticleBatch
         // csharpier-ignore-end
     }
 
-    static readonly Property picture = "_MainTex", tint = "_TintColor", glow = "_Glow", softness = "_Softness", shape = "_Lit";
-    static Quad[] quads = new Quad[1024], sorted = new Quad[1024];
+    static readonly Property picture = "_MainTex",
+        tint = "_TintColor",
+        glow = "_Glow",
+        softness = "_Softness",
+        shape = "_Lit";
+    static Quad[] quads = new Quad[1024],
+        sorted = new Quad[1024];
     static ushort[] depths = new ushort[1024];
     static readonly int[] places = new int[Depths + 1];
     static int count;
-    static uint buffer, array;
+    static uint buffer,
+        array;
 
     /// How many were drawn for the last camera.
     public static int Count => count;
@@ -38,7 +45,9 @@ static unsafe class ParticleBatch
     {
         get
         {
-            foreach (var system in Live.All<ParticleSystem>()) if (system.Count > 0) return true;
+            foreach (var system in Live.All<ParticleSystem>())
+                if (system.Count > 0)
+                    return true;
             return false;
         }
     }
@@ -47,14 +56,18 @@ static unsafe class ParticleBatch
 
     static void Draw(Camera camera)
     {
-        if (camera.Map.Length > 0) return;
+        if (camera.Map.Length > 0)
+            return;
         Gather(camera);
-        if (count == 0) return;
+        if (count == 0)
+            return;
         Sort();
         Costs.Count(count * 2);
-        if (Costs.SkipsDevice || Shader.Find(ShaderName) is not { } shader) return;
+        if (Costs.SkipsDevice || Shader.Find(ShaderName) is not { } shader)
+            return;
         var program = DeviceProgram.Of(shader);
-        if (!program.IsUsable) return;
+        if (!program.IsUsable)
+            return;
         program.Use(null);
         DeviceState.Set(Blend.Premultiplied, testsDepth: true);
         ParticleSheets.Bind();
@@ -67,15 +80,19 @@ static unsafe class ParticleBatch
     {
         count = 0;
         var (eye, forward) = (camera.Position, camera.Object.Forward);
-        if (camera.OwnView is { } view) forward = new Vector3(view.M13, view.M23, view.M33);
+        if (camera.OwnView is { } view)
+            forward = new Vector3(view.M13, view.M23, view.M33);
         var frustum = new Frustum(camera.View * camera.Projection);
         // Size at one metre that fills the picture.
         var fills = 2 / Math.Max(0.01f, MathF.Abs(camera.Projection.M22));
         foreach (var system in Live.All<ParticleSystem>())
         {
-            if (system.Count == 0 || !system.IsLive || (camera.Layers >> system.Object.Layer & 1) == 0) continue;
-            if (!frustum.Sees(system.Bounds) || system.Object.IsHidden) continue;
-            if (system.Material.OrNull() is { } material) Add(system, material, eye, forward, fills);
+            if (system.Count == 0 || !system.IsLive || (camera.Layers >> system.Object.Layer & 1) == 0)
+                continue;
+            if (!frustum.Sees(system.Bounds) || system.Object.IsHidden)
+                continue;
+            if (system.Material.OrNull() is { } material)
+                Add(system, material, eye, forward, fills);
         }
     }
 
@@ -93,8 +110,10 @@ static unsafe class ParticleBatch
         {
             var place = isLocal ? Vector3.Transform(one.Place, world) : one.Place;
             var far = Vector3.Dot(place - eye, forward);
-            if (far <= 0.1f) continue;
-            if (count == quads.Length) Grow();
+            if (far <= 0.1f)
+                continue;
+            if (count == quads.Length)
+                Grow();
             var size = Math.Min(system.SizeOf(one) * scale, system.LargestOnScreen * fills * far);
             var number = system.Tiles switch
             {
@@ -123,10 +142,13 @@ static unsafe class ParticleBatch
             case ParticleFacing.Stretched:
                 var speed = isLocal ? Vector3.TransformNormal(one.Speed, world) : one.Speed;
                 var pace = speed.Length();
-                if (pace < 1e-3f) return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 0);
+                if (pace < 1e-3f)
+                    return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 0);
                 return new Vector4(speed / pace * (size * system.LengthStretch + pace * system.SpeedStretch), 1);
-            case ParticleFacing.Flat: return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 2);
-            default: return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 0);
+            case ParticleFacing.Flat:
+                return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 2);
+            default:
+                return new Vector4(one.Turn, system.Shape.X, system.Shape.Y, 0);
         }
     }
 
@@ -137,9 +159,12 @@ static unsafe class ParticleBatch
     static void Sort()
     {
         Array.Clear(places);
-        for (var i = 0; i < count; i++) places[Depths - 1 - depths[i] + 1]++;
-        for (var i = 0; i < Depths; i++) places[i + 1] += places[i];
-        for (var i = 0; i < count; i++) sorted[places[Depths - 1 - depths[i]]++] = quads[i];
+        for (var i = 0; i < count; i++)
+            places[Depths - 1 - depths[i] + 1]++;
+        for (var i = 0; i < Depths; i++)
+            places[i + 1] += places[i];
+        for (var i = 0; i < count; i++)
+            sorted[places[Depths - 1 - depths[i]]++] = quads[i];
     }
 
     static void Grow()
@@ -166,6 +191,7 @@ static unsafe class ParticleBatch
         }
         gl.BindVertexArray(array);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-        fixed (Quad* from = sorted) gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Quad)), from, BufferUsageARB.StreamDraw);
+        fixed (Quad* from = sorted)
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(count * sizeof(Quad)), from, BufferUsageARB.StreamDraw);
     }
 }

@@ -8,11 +8,14 @@ public sealed partial class ParticleSystem
     /// The age, as a share of its life, at which a particle is shown whose whole life fell into one frame.
     const float FirstSeen = 0.4f;
 
-    const float WorldGravity = 9.81f, DragStep = 1 / 30f, LongStep = 1 / 30f;
+    const float WorldGravity = 9.81f,
+        DragStep = 1 / 30f,
+        LongStep = 1 / 30f;
 
     Particle[] particles = [];
     Seed seed = new((uint)Random.Shared.Next());
-    float time, owed;
+    float time,
+        owed;
     Vector3 lastPlace;
 
     internal ReadOnlySpan<Particle> Particles => particles.AsSpan(0, Count);
@@ -21,19 +24,22 @@ public sealed partial class ParticleSystem
     {
         (time, owed) = (0, 0);
         lastPlace = Object.Position;
-        if (Bursts.Length > 0) Burst(-1, 0);
+        if (Bursts.Length > 0)
+            Burst(-1, 0);
     }
 
     /// Lets so many seconds pass at once.
     public void Simulate(float seconds)
     {
-        for (; seconds > 0; seconds -= LongStep) Advance(Math.Min(seconds, LongStep));
+        for (; seconds > 0; seconds -= LongStep)
+            Advance(Math.Min(seconds, LongStep));
     }
 
     void Advance(float step)
     {
         Move(step);
-        if (IsPlaying) Emit(step);
+        if (IsPlaying)
+            Emit(step);
         lastPlace = Object.Position;
         Measure();
     }
@@ -43,7 +49,8 @@ public sealed partial class ParticleSystem
         var place = Object.Position;
         var way = Vector3.Distance(place, lastPlace);
         // A jump is a teleport, not a way along which smoke is left.
-        if (way > 50) (way, lastPlace) = (0, place);
+        if (way > 50)
+            (way, lastPlace) = (0, place);
         owed += Rate * step + RatePerMetre * way;
         var count = (int)owed;
         owed -= count;
@@ -54,8 +61,13 @@ public sealed partial class ParticleSystem
         }
         Burst(time, time + step);
         time += step;
-        if (time < Duration) return;
-        if (!IsLooping) { IsPlaying = false; return; }
+        if (time < Duration)
+            return;
+        if (!IsLooping)
+        {
+            IsPlaying = false;
+            return;
+        }
         time %= Duration;
         Burst(-1, time);
     }
@@ -66,13 +78,16 @@ public sealed partial class ParticleSystem
         foreach (var (at, count, times, every) in Bursts)
             for (var i = 0; i < times; i++)
                 if (at + i * every is var moment && moment > after && moment <= until)
-                    for (var n = 0; n < count; n++) Bear(Object.Position, 0);
+                    for (var n = 0; n < count; n++)
+                        Bear(Object.Position, 0);
     }
 
     void Bear(Vector3 at, float age)
     {
-        if (Count >= Most) return;
-        if (Count == particles.Length) Array.Resize(ref particles, Math.Min(Most, Math.Max(16, Count * 2)));
+        if (Count >= Most)
+            return;
+        if (Count == particles.Length)
+            Array.Resize(ref particles, Math.Min(Most, Math.Max(16, Count * 2)));
         Emitter.Draw(ref seed, out var place, out var way);
         var scale = Scaling == ParticleScaling.Own ? Object.LocalScale : Object.WorldScale;
         var size = Scaling == ParticleScaling.Shape ? 1 : (MathF.Abs(scale.X) + MathF.Abs(scale.Y) + MathF.Abs(scale.Z)) / 3;
@@ -88,9 +103,15 @@ public sealed partial class ParticleSystem
         ref var born = ref particles[Count++];
         born = new Particle
         {
-            Place = place + speed * age, Speed = speed, Age = age, Life = Math.Max(0.01f, Life.Draw(ref seed)),
-            Size = StartSize.Draw(ref seed) * (IsInWorld ? size : 1), Turn = StartTurn.Draw(ref seed), Spin = Spin.Draw(ref seed),
-            Colour = StartColour.At(seed.Unit()).Linear, Lot = seed.Unit(),
+            Place = place + speed * age,
+            Speed = speed,
+            Age = age,
+            Life = Math.Max(0.01f, Life.Draw(ref seed)),
+            Size = StartSize.Draw(ref seed) * (IsInWorld ? size : 1),
+            Turn = StartTurn.Draw(ref seed),
+            Spin = Spin.Draw(ref seed),
+            Colour = StartColour.At(seed.Unit()).Linear,
+            Lot = seed.Unit(),
         };
     }
 
@@ -99,7 +120,8 @@ public sealed partial class ParticleSystem
         var pull = new Vector3(0, -WorldGravity * Gravity, 0) + Force;
         var isDriven = Drift != Vector3.Zero || Orbit != Vector3.Zero || Outward != 0;
         var turn = Object.Rotation;
-        if (!IsInWorld) pull = Vector3.Transform(pull, Quaternion.Conjugate(turn));
+        if (!IsInWorld)
+            pull = Vector3.Transform(pull, Quaternion.Conjugate(turn));
         pull *= step;
         var kept = Drag > 0 ? MathF.Pow(1 - Math.Clamp(Drag, 0, 1), step / DragStep) : 1;
         var whirl = (float)(Clock.Time % 1000);
@@ -107,7 +129,8 @@ public sealed partial class ParticleSystem
         {
             ref var one = ref particles[i];
             one.Age += step;
-            if (one.Age >= one.Life && !one.WasShown) one.Age = FirstSeen * one.Life;
+            if (one.Age >= one.Life && !one.WasShown)
+                one.Age = FirstSeen * one.Life;
             one.WasShown = true;
             if (one.Age >= one.Life)
             {
@@ -120,11 +143,14 @@ public sealed partial class ParticleSystem
             if (kept < 1)
             {
                 var speed = one.Speed.Length();
-                if (speed > SpeedLimit) one.Speed *= (SpeedLimit + (speed - SpeedLimit) * kept) / speed;
+                if (speed > SpeedLimit)
+                    one.Speed *= (SpeedLimit + (speed - SpeedLimit) * kept) / speed;
             }
             var way = one.Speed;
-            if (Turbulence > 0) way += Whirl(one.Place * TurbulenceScale, one.Lot * 7 + whirl * 0.35f) * Turbulence;
-            if (isDriven) way += Driven(one, turn) * MotionOverLife.At(one.Age / one.Life);
+            if (Turbulence > 0)
+                way += Whirl(one.Place * TurbulenceScale, one.Lot * 7 + whirl * 0.35f) * Turbulence;
+            if (isDriven)
+                way += Driven(one, turn) * MotionOverLife.At(one.Age / one.Life);
             one.Place += way * step;
             one.Turn += one.Spin * step;
         }
@@ -134,17 +160,21 @@ public sealed partial class ParticleSystem
     {
         var centre = IsInWorld ? Object.Position : Vector3.Zero;
         var from = one.Place - centre;
-        if (IsInWorld) from = Vector3.Transform(from, Quaternion.Conjugate(turn));
+        if (IsInWorld)
+            from = Vector3.Transform(from, Quaternion.Conjugate(turn));
         var way = Drift + Vector3.Cross(Orbit, from);
-        if (Outward != 0 && from.LengthSquared() > 1e-6f) way += Vector3.Normalize(from) * Outward;
+        if (Outward != 0 && from.LengthSquared() > 1e-6f)
+            way += Vector3.Normalize(from) * Outward;
         return IsInWorld ? Vector3.Transform(way, turn) : way;
     }
 
     /// A lively field without sources: neighbours move alike, nothing piles up.
-    static Vector3 Whirl(Vector3 at, float t) => new(
-        MathF.Sin(at.Y * 1.7f + t) + 0.5f * MathF.Sin(at.Z * 3.1f - t * 1.7f),
-        MathF.Sin(at.Z * 1.9f + t * 1.1f) + 0.5f * MathF.Sin(at.X * 2.9f + t * 1.3f),
-        MathF.Sin(at.X * 1.8f - t * 0.9f) + 0.5f * MathF.Sin(at.Y * 3.3f + t * 1.9f));
+    static Vector3 Whirl(Vector3 at, float t) =>
+        new(
+            MathF.Sin(at.Y * 1.7f + t) + 0.5f * MathF.Sin(at.Z * 3.1f - t * 1.7f),
+            MathF.Sin(at.Z * 1.9f + t * 1.1f) + 0.5f * MathF.Sin(at.X * 2.9f + t * 1.3f),
+            MathF.Sin(at.X * 1.8f - t * 0.9f) + 0.5f * MathF.Sin(at.Y * 3.3f + t * 1.9f)
+        );
 
     void Measure()
     {
@@ -155,8 +185,13 @@ public sealed partial class ParticleSystem
             all = all.With(particles[i].Place);
             largest = Math.Max(largest, particles[i].Size);
         }
-        if (Count == 0) { Bounds = all; return; }
-        if (!IsInWorld) all = all.Transform(Object.World);
+        if (Count == 0)
+        {
+            Bounds = all;
+            return;
+        }
+        if (!IsInWorld)
+            all = all.Transform(Object.World);
         var reach = new Vector3(largest * (1 + LengthStretch));
         Bounds = new Bounds(all.Min - reach, all.Max + reach);
     }

@@ -6,8 +6,10 @@ public enum ParticleFacing : byte
 {
     /// Towards the camera.
     Camera,
+
     /// Drawn out along its way.
     Stretched,
+
     /// Level, like foam on water.
     Flat,
 }
@@ -16,13 +18,20 @@ public enum ParticleScaling : byte
 {
     /// The whole tree above scales everything.
     Hierarchy,
+
     /// Only the system's own object does.
     Own,
+
     /// Only the place of birth is scaled.
     Shape,
 }
 
-public enum ParticleTiles : byte { One, Random, Played }
+public enum ParticleTiles : byte
+{
+    One,
+    Random,
+    Played,
+}
 
 /// So many particles at a moment of the system's time, again and again if told.
 public readonly record struct ParticleBurst(float At, int Count, int Times = 1, float Every = 0);
@@ -36,14 +45,17 @@ public sealed partial class ParticleSystem : Component
     public float Duration = 1;
     public bool IsLooping;
     public bool PlaysAtStart = true;
-    public bool IsPrewarmed;                    // a looping one looks as if it had run for long
+    public bool IsPrewarmed; // a looping one looks as if it had run for long
 
     // Birth
-    public Between Life = 1, StartSpeed = 1, StartSize = 1, StartTurn = 0;     // turns in radians
-    public (Vector3 Least, Vector3 Most) StartMotion;       // added to the speed, each axis drawn by itself
-    public Gradient StartColour = Gradient.White;           // each draws its own place on it
-    public float Rate;                          // a second
-    public float RatePerMetre;                  // of the object's way
+    public Between Life = 1,
+        StartSpeed = 1,
+        StartSize = 1,
+        StartTurn = 0; // turns in radians
+    public (Vector3 Least, Vector3 Most) StartMotion; // added to the speed, each axis drawn by itself
+    public Gradient StartColour = Gradient.White; // each draws its own place on it
+    public float Rate; // a second
+    public float RatePerMetre; // of the object's way
     public ParticleBurst[] Bursts = [];
     public Emitter Emitter = Emitter.Default;
     public int Most = 1000;
@@ -65,15 +77,24 @@ public sealed partial class ParticleSystem : Component
 
     // Looks
     public Material? Material;
-    public Curve SizeOverLife { get; set => Bake(field = value, sizes); } = Curve.One;
-    public Gradient ColourOverLife { get; set => Bake(field = value, colours); } = Gradient.White;
-    public Vector2 Shape = Vector2.One;         // width and height as shares of the size
+    public Curve SizeOverLife
+    {
+        get;
+        set => Bake(field = value, sizes);
+    } = Curve.One;
+    public Gradient ColourOverLife
+    {
+        get;
+        set => Bake(field = value, colours);
+    } = Gradient.White;
+    public Vector2 Shape = Vector2.One; // width and height as shares of the size
     public ParticleFacing Facing;
-    public float SpeedStretch, LengthStretch = 1;           // length added for each metre a second; length as a share of the size
+    public float SpeedStretch,
+        LengthStretch = 1; // length added for each metre a second; length as a share of the size
     public (int Columns, int Rows) Sheet = (1, 1);
     public ParticleTiles Tiles;
-    public float SortingOffset;                 // metres nearer (above 0) than it is, when sorted
-    public float LargestOnScreen = 3;           // share of the picture's height
+    public float SortingOffset; // metres nearer (above 0) than it is, when sorted
+    public float LargestOnScreen = 3; // share of the picture's height
 
     const int Steps = 32;
     float[] sizes = Filled(1f);
@@ -93,7 +114,8 @@ public sealed partial class ParticleSystem : Component
     {
         Restart();
         IsPlaying = true;
-        if (IsPrewarmed && IsLooping) Simulate(Math.Max(Duration, Life.Max));
+        if (IsPrewarmed && IsLooping)
+            Simulate(Math.Max(Duration, Life.Max));
     }
 
     /// Nothing more is born; what lives fades away.
@@ -104,38 +126,51 @@ public sealed partial class ParticleSystem : Component
     /// So many at once, whether or not it plays.
     public void Emit(int count)
     {
-        for (var i = 0; i < count; i++) Bear(Object.Position, 0);
+        for (var i = 0; i < count; i++)
+            Bear(Object.Position, 0);
     }
 
     /// Plays this and every system below an object.
-    public static void PlayAll(SceneObject under) { foreach (var system in under.AllBelow<ParticleSystem>()) system.Play(); }
+    public static void PlayAll(SceneObject under)
+    {
+        foreach (var system in under.AllBelow<ParticleSystem>())
+            system.Play();
+    }
 
     public static void StopAll(SceneObject under, bool clear = false)
     {
         foreach (var system in under.AllBelow<ParticleSystem>())
         {
             system.Stop();
-            if (clear) system.Clear();
+            if (clear)
+                system.Clear();
         }
     }
 
     /// Sends a material's picture to the device before it is needed: in the middle of a fight the frame would wait for it.
     public static void Prepare(Material? material)
     {
-        if (material.OrNull()?.Texture("_MainTex") is { } picture) ParticleSheets.LayerOf(picture);
+        if (material.OrNull()?.Texture("_MainTex") is { } picture)
+            ParticleSheets.LayerOf(picture);
     }
 
     protected override void OnStart()
     {
-        if (App.Headless) { Enabled = false; return; }
-        if (PlaysAtStart && !IsPlaying) Play();
+        if (App.Headless)
+        {
+            Enabled = false;
+            return;
+        }
+        if (PlaysAtStart && !IsPlaying)
+            Play();
     }
 
     protected override void OnEnable() => lastPlace = Object.Position;
 
     protected override void OnLateUpdate()
     {
-        if (IsAlive) Advance(Clock.Delta);
+        if (IsAlive)
+            Advance(Clock.Delta);
     }
 
     protected override void OnCopied()
@@ -154,6 +189,15 @@ public sealed partial class ParticleSystem : Component
     }
 
     /// Curves are read for every particle in every frame, so they are laid out as tables.
-    static void Bake(Curve from, float[] to) { for (var i = 0; i <= Steps; i++) to[i] = from.At(i / (float)Steps); }
-    static void Bake(Gradient from, Vector4[] to) { for (var i = 0; i <= Steps; i++) to[i] = from.At(i / (float)Steps).Linear; }
+    static void Bake(Curve from, float[] to)
+    {
+        for (var i = 0; i <= Steps; i++)
+            to[i] = from.At(i / (float)Steps);
+    }
+
+    static void Bake(Gradient from, Vector4[] to)
+    {
+        for (var i = 0; i <= Steps; i++)
+            to[i] = from.At(i / (float)Steps).Linear;
+    }
 }

@@ -12,22 +12,48 @@ public sealed partial class AmmoFx
     readonly record struct Finish(Colour Colour, float Metallic, float Smooth, Vector3 Light = default);
 
     /// Ball and trim, size, spin in degrees a second (0 flies with its nose ahead), and the streak behind it.
-    sealed record Row(string Ammo, Finish Ball, Finish Trim, float Size, float Spin, Colour From, Colour To, float Strength, float Longer = 1);
+    sealed record Row(
+        string Ammo,
+        Finish Ball,
+        Finish Trim,
+        float Size,
+        float Spin,
+        Colour From,
+        Colour To,
+        float Strength,
+        float Longer = 1
+    );
 
     /// What a ball leaves behind itself for each metre.
-    sealed record Wake(string Ammo, string Material, float Rate, Between Life, Between Size, Between Speed, Colour From, Colour To, float Gravity = 0, bool IsRainbow = false)
+    sealed record Wake(
+        string Ammo,
+        string Material,
+        float Rate,
+        Between Life,
+        Between Size,
+        Between Speed,
+        Colour From,
+        Colour To,
+        float Gravity = 0,
+        bool IsRainbow = false
+    )
     {
         const float Brilliance = 2.2f;
 
         public readonly Gradient Fade = Gradient.Of([(0, From), (1, To)], [(0, From.A), (0.5f, 0.8f * From.A), (1, 0)]);
-        public readonly Gradient Start = IsRainbow ? Rainbow() : Material is "fire" or "sparks" ? new Colour(Brilliance, Brilliance, Brilliance) : Colour.White;
+        public readonly Gradient Start =
+            IsRainbow ? Rainbow()
+            : Material is "fire" or "sparks" ? new Colour(Brilliance, Brilliance, Brilliance)
+            : Colour.White;
     }
 
     /// A ball as it is launched.
     public sealed record Look(float Scale, float Spin, Gradient Trail, float TrailSeconds, Curve TrailWidth);
 
-    static readonly Colour pale = new(0.95f, 0.92f, 0.86f), grey = new(0.78f, 0.78f, 0.78f);
-    static readonly Finish iron = new(new(0.09f, 0.085f, 0.08f), 0.45f, 0.5f), steel = new(new(0.35f, 0.35f, 0.37f), 0.8f, 0.55f);
+    static readonly Colour pale = new(0.95f, 0.92f, 0.86f),
+        grey = new(0.78f, 0.78f, 0.78f);
+    static readonly Finish iron = new(new(0.09f, 0.085f, 0.08f), 0.45f, 0.5f),
+        steel = new(new(0.35f, 0.35f, 0.37f), 0.8f, 0.55f);
 
     // csharpier-ignore
     static readonly Row[] rows =
@@ -60,7 +86,11 @@ public sealed partial class AmmoFx
         new("burning_ice", "fire",   60, (0.2f, 0.4f),   (0.4f, 0.75f),   (0, 0.6f),    new(0.7f, 0.95f, 1), new(0.15f, 0.35f, 1)),
     ];
 
-    static readonly Property baseColour = "_BaseColor", metallic = "_Metallic", smoothness = "_Smoothness", emission = "_EmissionColor", picture = "_MainTex";
+    static readonly Property baseColour = "_BaseColor",
+        metallic = "_Metallic",
+        smoothness = "_Smoothness",
+        emission = "_EmissionColor",
+        picture = "_MainTex";
 
     static readonly Dictionary<string, Mesh> meshes = [];
     static readonly Dictionary<string, Material?[]> materials = [];
@@ -72,7 +102,8 @@ public sealed partial class AmmoFx
     {
         get
         {
-            if (trail) return trail;
+            if (trail)
+                return trail;
             trail = new Material("Line", "M_ShotTrail");
             trail.Set(picture, GameRes.Load<Texture>("Fx/trail"));
             return trail;
@@ -83,18 +114,24 @@ public sealed partial class AmmoFx
 
     public static Look LookOf(string ammo)
     {
-        if (looks.TryGetValue(ammo, out var known)) return known;
+        if (looks.TryGetValue(ammo, out var known))
+            return known;
         var row = RowOf(ammo);
         var scale = ProjectileSize * row.Size;
-        return looks[ammo] = new Look(scale, row.Spin,
+        return looks[ammo] = new Look(
+            scale,
+            row.Spin,
             Gradient.Of([(0, row.From), (1, row.To)], [(0, row.Strength), (0.4f, 0.55f * row.Strength), (1, 0)]),
-            0.2f * row.Longer, new Curve((0, 0.8f * scale), (0.3f, 0.55f * scale), (1, 0.15f * scale)));
+            0.2f * row.Longer,
+            new Curve((0, 0.8f * scale), (0.3f, 0.55f * scale), (1, 0.15f * scale))
+        );
     }
 
     /// Of the ball and of what is mounted on it.
     public static Material?[] Materials(string ammo)
     {
-        if (materials.TryGetValue(ammo, out var known)) return known;
+        if (materials.TryGetValue(ammo, out var known))
+            return known;
         var row = RowOf(ammo);
         return materials[ammo] = [Make("M_Ball_" + ammo, row.Ball), Make("M_Accent_" + ammo, row.Trim)];
     }
@@ -115,7 +152,8 @@ public sealed partial class AmmoFx
         const string Prefix = "projectile_";
         if (meshes.Count == 0)
             foreach (var mesh in GameRes.LoadAll<Mesh>("Fx/Projectiles/projectiles"))
-                if (mesh.Name.StartsWith(Prefix, StringComparison.Ordinal)) meshes[mesh.Name[Prefix.Length..]] = mesh;
+                if (mesh.Name.StartsWith(Prefix, StringComparison.Ordinal))
+                    meshes[mesh.Name[Prefix.Length..]] = mesh;
         return meshes.GetValueOrDefault(ammo) ?? meshes.GetValueOrDefault(Round);
     }
 
@@ -146,7 +184,8 @@ public sealed partial class AmmoFx
     static Colour Hue(float hue)
     {
         const float Paleness = 0.35f;
-        float Part(float at) => Math.Max(Paleness, 1 - 0.65f * Math.Clamp(1 - (Math.Clamp(MathF.Abs((hue + at) % 1 * 6 - 3) - 1, 0, 1)), 0, 1));
+        float Part(float at) =>
+            Math.Max(Paleness, 1 - 0.65f * Math.Clamp(1 - (Math.Clamp(MathF.Abs((hue + at) % 1 * 6 - 3) - 1, 0, 1)), 0, 1));
         return new Colour(Part(1), Part(2 / 3f), Part(1 / 3f));
     }
 }

@@ -9,9 +9,13 @@ public sealed partial class AmmoFx : Component
     /// All effects of shots are made larger by this, or they would be lost from the game's camera.
     public const float ShotFxSize = 1.8f;
 
-    public const string Round = "round", Explosive = "explosive";
+    public const string Round = "round",
+        Explosive = "explosive";
     const string Frost = "frozen";
-    const float CriticalHit = 1.25f, Blast = 0.7f, BlastShake = 0.45f, HammerShake = 0.25f;
+    const float CriticalHit = 1.25f,
+        Blast = 0.7f,
+        BlastShake = 0.45f,
+        HammerShake = 0.25f;
 
     static AmmoFx? instance;
 
@@ -20,7 +24,9 @@ public sealed partial class AmmoFx : Component
     public static AmmoFx Ensure() => instance ? instance : instance = new SceneObject("AmmoFx").Add<AmmoFx>();
 
     protected override void OnCreate() =>
-        rigs = new FxRigs(Object, "AmmoFx_", AmmoLayers.Moments, static (effect, root) => FxLayer.Build(AmmoLayers.All, effect, root, FxLibrary.Load()!));
+        rigs = new FxRigs(Object, "AmmoFx_", AmmoLayers.Moments, static (effect, root) =>
+            FxLayer.Build(AmmoLayers.All, effect, root, FxLibrary.Load()!)
+        );
 
     protected override void OnUpdate() => rigs.Update();
 
@@ -29,7 +35,8 @@ public sealed partial class AmmoFx : Component
     {
         var scale = crit ? CriticalHit : 1;
         Play("hit_" + ammo, at, Turn.Along(back.LengthSquared() > 0.01f ? Vector3.Normalize(back) : Vector3.UnitY), scale, struck);
-        if (ammo != Explosive) return;
+        if (ammo != Explosive)
+            return;
         CameraShake.AddAt(at, BlastShake);
         ExplosionFx.Play(ExplosionFx.Kind.Blast, at, Blast * scale * ShotFxSize);
     }
@@ -39,22 +46,27 @@ public sealed partial class AmmoFx : Component
     public void Muzzle(Vector3 at, Quaternion turn, string cannon, SceneObject? firer = null)
     {
         Play("muzzle_" + cannon, at, turn, 1, firer);
-        if (cannon == "doomhammer") CameraShake.AddAt(at, HammerShake);
+        if (cannon == "doomhammer")
+            CameraShake.AddAt(at, HammerShake);
     }
 
     public void LevelUp(SceneObject? ship, bool elite)
     {
-        if (ship) Play(elite ? "elite_up" : "level_up", ship.Position + Vector3.UnitY * 1.5f, Quaternion.Identity, 1, ship);
+        if (ship)
+            Play(elite ? "elite_up" : "level_up", ship.Position + Vector3.UnitY * 1.5f, Quaternion.Identity, 1, ship);
     }
 
     public void Frozen(SceneObject? ship)
     {
-        if (ship) Play(Frost, ship.Position + Vector3.UnitY * 3, Quaternion.Identity, 1, ship);
+        if (ship)
+            Play(Frost, ship.Position + Vector3.UnitY * 3, Quaternion.Identity, 1, ship);
     }
 
     void Play(string effect, Vector3 at, Quaternion turn, float scale, SceneObject? owner)
     {
-        if (effect == Frost) rigs.Play(effect, at, turn, scale, owner);
-        else if (!GameSettings.MinimalEffects) rigs.Play(effect, at, turn, scale * ShotFxSize, owner);
+        if (effect == Frost)
+            rigs.Play(effect, at, turn, scale, owner);
+        else if (!GameSettings.MinimalEffects)
+            rigs.Play(effect, at, turn, scale * ShotFxSize, owner);
     }
 }

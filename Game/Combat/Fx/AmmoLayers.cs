@@ -4,10 +4,20 @@ namespace Harrowdeep.Combat.Fx;
 /// from above, and none of them hides a ship.
 static class AmmoLayers
 {
-    static readonly Colour
-        white = Colour.White, frost = new(0.75f, 0.95f, 1), ghost = new(0.65f, 0.3f, 1), fire = new(1, 0.55f, 0.2f), hot = new(1, 0.78f, 0.4f),
-        gold = new(1, 0.82f, 0.35f), elite = new(0.55f, 0.85f, 1), soot = new(0.18f, 0.16f, 0.15f, 0.8f), dust = new(0.72f, 0.67f, 0.58f, 0.75f),
-        steel = new(0.85f, 0.92f, 1), oak = new(0.32f, 0.2f, 0.1f), pine = new(0.78f, 0.62f, 0.4f), cold = new(0.35f, 0.65f, 1), violet = new(1, 0.85f, 1);
+    static readonly Colour white = Colour.White,
+        frost = new(0.75f, 0.95f, 1),
+        ghost = new(0.65f, 0.3f, 1),
+        fire = new(1, 0.55f, 0.2f),
+        hot = new(1, 0.78f, 0.4f),
+        gold = new(1, 0.82f, 0.35f),
+        elite = new(0.55f, 0.85f, 1),
+        soot = new(0.18f, 0.16f, 0.15f, 0.8f),
+        dust = new(0.72f, 0.67f, 0.58f, 0.75f),
+        steel = new(0.85f, 0.92f, 1),
+        oak = new(0.32f, 0.2f, 0.1f),
+        pine = new(0.78f, 0.62f, 0.4f),
+        cold = new(0.35f, 0.65f, 1),
+        violet = new(1, 0.85f, 1);
 
     // csharpier-ignore
     public static readonly FxMoment[] Moments =
@@ -113,21 +123,66 @@ static class AmmoLayers
     ];
 
     /// Thrown to all sides from the hull.
-    static FxLayer Burst(string effect, string name, string material, int count, Between life, Between speed, Between size, Colour colour) =>
-        new(effect, name, material, count, life, speed, size, colour) { Shape = EmitterShape.Cone, Angle = 65, Radius = 0.4f, Peak = 0.02f };
+    static FxLayer Burst(
+        string effect,
+        string name,
+        string material,
+        int count,
+        Between life,
+        Between speed,
+        Between size,
+        Colour colour
+    ) =>
+        new(effect, name, material, count, life, speed, size, colour)
+        {
+            Shape = EmitterShape.Cone,
+            Angle = 65,
+            Radius = 0.4f,
+            Peak = 0.02f,
+        };
 
     static FxLayer Flash(string effect, Colour colour, float size) =>
         new(effect, "Flash", "flash", 1, (0.12f, 0.2f), 0, (0.8f * size, size), colour) { Rides = true, Peak = 0.02f };
 
     static FxLayer Stars(string name, Colour colour) =>
-        new("hit_flare", name, "sparks", 18, (1, 2.2f), (5, 13), (0.22f, 0.4f), colour) { Shape = EmitterShape.Sphere, Radius = 0.4f, Gravity = 0.25f, Drag = 0.1f, Stretch = (0.04f, 1.3f), Peak = 0.02f };
+        new("hit_flare", name, "sparks", 18, (1, 2.2f), (5, 13), (0.22f, 0.4f), colour)
+        {
+            Shape = EmitterShape.Sphere,
+            Radius = 0.4f,
+            Gravity = 0.25f,
+            Drag = 0.1f,
+            Stretch = (0.04f, 1.3f),
+            Peak = 0.02f,
+        };
 
     static FxLayer Confetti(string name, Colour colour) =>
-        new("hit_confetti", name, "debris", 12, (1.8f, 3.2f), (4, 9), (0.3f, 0.5f), colour) { Shape = EmitterShape.Sphere, Radius = 0.5f, Gravity = 0.3f, Drag = 0.1f, Spin = 540, Noise = (1.2f, 1.2f), Peak = 0.02f };
+        new("hit_confetti", name, "debris", 12, (1.8f, 3.2f), (4, 9), (0.3f, 0.5f), colour)
+        {
+            Shape = EmitterShape.Sphere,
+            Radius = 0.5f,
+            Gravity = 0.3f,
+            Drag = 0.1f,
+            Spin = 540,
+            Noise = (1.2f, 1.2f),
+            Peak = 0.02f,
+        };
 
     static FxLayer[] Rise(string effect, int count, Colour colour) =>
-    [
-        new(effect, "Rise", "sparks", count, (1.2f, 2.4f), (0.2f, 1.5f), (0.35f, 0.65f), colour) { Shape = EmitterShape.Circle, Radius = 6, Gravity = -0.35f, Noise = (0.8f, 0.8f), Peak = 0.05f },
-        new(effect, "Ring", "ripple", 2, (0.7f, 1.1f), 0, (16, 20), new Colour(colour.R * 2, colour.G * 2, colour.B * 2, 0.7f)) { Rides = true, IsFlat = true, Grows = (0.3f, 1), Peak = 0.1f },
-    ];
+        [
+            new(effect, "Rise", "sparks", count, (1.2f, 2.4f), (0.2f, 1.5f), (0.35f, 0.65f), colour)
+            {
+                Shape = EmitterShape.Circle,
+                Radius = 6,
+                Gravity = -0.35f,
+                Noise = (0.8f, 0.8f),
+                Peak = 0.05f,
+            },
+            new(effect, "Ring", "ripple", 2, (0.7f, 1.1f), 0, (16, 20), new Colour(colour.R * 2, colour.G * 2, colour.B * 2, 0.7f))
+            {
+                Rides = true,
+                IsFlat = true,
+                Grows = (0.3f, 1),
+                Peak = 0.1f,
+            },
+        ];
 }

@@ -5,9 +5,14 @@ namespace Harrowdeep.Combat.Fx;
 [Order(505)]
 public sealed class CameraShake : Component
 {
-    const float Near = 30, FallOff = 120, Felt = 0.02f;
-    const float Calms = 1.6f, Pace = 28;
-    const float Sideways = 1.2f, Nods = 1.6f, Rolls = 2.2f;       // metres and degrees from end to end
+    const float Near = 30,
+        FallOff = 120,
+        Felt = 0.02f;
+    const float Calms = 1.6f,
+        Pace = 28;
+    const float Sideways = 1.2f,
+        Nods = 1.6f,
+        Rolls = 2.2f; // metres and degrees from end to end
 
     static CameraShake? instance;
 
@@ -19,22 +24,27 @@ public sealed class CameraShake : Component
 
     public static void Add(float amount)
     {
-        if (App.Headless || Camera.Main.OrNull() is not { } camera) return;
-        if (!instance || instance.Object != camera.Object) instance = camera.Object.GetOrAdd<CameraShake>();
+        if (App.Headless || Camera.Main.OrNull() is not { } camera)
+            return;
+        if (!instance || instance.Object != camera.Object)
+            instance = camera.Object.GetOrAdd<CameraShake>();
         instance.Trauma = Math.Clamp(instance.Trauma + amount, 0, 1);
     }
 
     /// Weaker the farther it is from the camera.
     public static void AddAt(Vector3 place, float amount)
     {
-        if (App.Headless || Camera.Main.OrNull() is not { } camera) return;
+        if (App.Headless || Camera.Main.OrNull() is not { } camera)
+            return;
         var share = Math.Min(1, 1 - (Vector3.Distance(camera.Position, place) - Near) / FallOff);
-        if (share > Felt) Add(share * amount);
+        if (share > Felt)
+            Add(share * amount);
     }
 
     protected override void OnUpdate()
     {
-        if (moved == default && turned.IsIdentity) return;
+        if (moved == default && turned.IsIdentity)
+            return;
         Position -= moved;
         Rotation *= Quaternion.Inverse(turned);
         (moved, turned) = (default, Quaternion.Identity);
@@ -42,7 +52,8 @@ public sealed class CameraShake : Component
 
     protected override void OnLateUpdate()
     {
-        if (Trauma <= 0.001f) return;
+        if (Trauma <= 0.001f)
+            return;
         var (time, strength) = ((float)(Clock.Time * Pace % 4096), Trauma * Trauma);
         moved = new Vector3(Wander(time, 1), Wander(time, 2), 0) * (Sideways * strength);
         turned = Turn.Euler(Wander(time, 3) * Nods * strength, 0, Wander(time, 4) * Rolls * strength);

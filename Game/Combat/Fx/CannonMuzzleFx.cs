@@ -3,16 +3,19 @@ namespace Harrowdeep.Combat.Fx;
 /// Flash and smoke of a single plain shot. Three particle systems serve all guns.
 public sealed class CannonMuzzleFx : Component
 {
-    const float Smallest = 0.7f, Largest = 2;
+    const float Smallest = 0.7f,
+        Largest = 2;
 
-    static readonly Colour powder = new(0.97f, 0.95f, 0.91f), fire = new(2.6f, 1.5f, 0.6f);
+    static readonly Colour powder = new(0.97f, 0.95f, 0.91f),
+        fire = new(2.6f, 1.5f, 0.6f);
     static CannonMuzzleFx? instance;
 
     readonly List<(ParticleSystem Layer, int Count)> layers = [];
 
     public static CannonMuzzleFx Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var place = new SceneObject("CannonMuzzleFx");
         instance = place.Add<CannonMuzzleFx>();
         instance.Build();
@@ -21,7 +24,8 @@ public sealed class CannonMuzzleFx : Component
 
     void Build()
     {
-        if (FxLibrary.Load() is not { } library) return;
+        if (FxLibrary.Load() is not { } library)
+            return;
         var flash = Add("Flash", library.fire, 7, (0.1f, 0.22f), (8, 22), (1.4f, 2.6f), fire, 7);
         FxBuilder.SizeOverLife(flash, 0.7f, 1.3f);
         var smoke = Add("Smoke", library.smoke, 12, (1.4f, 2.6f), (3, 15), (1.8f, 3.2f), powder, 11);
@@ -50,6 +54,7 @@ public sealed class CannonMuzzleFx : Component
         Object.Position = at;
         Object.Rotation = towards.LengthSquared() < 0.01f ? Quaternion.Identity : Turn.Along(towards);
         Object.LocalScale = new Vector3(Math.Clamp(scale, Smallest, Largest));
-        foreach (var (layer, count) in layers) layer.Emit(count);
+        foreach (var (layer, count) in layers)
+            layer.Emit(count);
     }
 }

@@ -3,16 +3,19 @@ namespace Harrowdeep.Combat.Fx;
 /// Where a plain ball comes down: a fiery blow, splinters of light, and the water thrown up round it.
 public sealed class CannonSplashFx : Component
 {
-    const float Smallest = 0.7f, Largest = 2.8f;
+    const float Smallest = 0.7f,
+        Largest = 2.8f;
 
-    static readonly Colour ember = new(2.4f, 1.3f, 0.4f), water = new(0.97f, 1, 1);
+    static readonly Colour ember = new(2.4f, 1.3f, 0.4f),
+        water = new(0.97f, 1, 1);
     static CannonSplashFx? instance;
 
     readonly List<(ParticleSystem Layer, int Count)> layers = [];
 
     public static CannonSplashFx Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var place = new SceneObject("CannonSplashFx");
         instance = place.Add<CannonSplashFx>();
         instance.Build();
@@ -21,7 +24,8 @@ public sealed class CannonSplashFx : Component
 
     void Build()
     {
-        if (FxLibrary.Load() is not { } library) return;
+        if (FxLibrary.Load() is not { } library)
+            return;
         var ring = Add("Ring", library.ripple, 1, 0.75f, 0, 3, water, 0);
         ring.Sheet = (1, 1);
         FxBuilder.Horizontal(ring);
@@ -55,6 +59,7 @@ public sealed class CannonSplashFx : Component
     {
         Object.Position = at;
         Object.LocalScale = new Vector3(Math.Clamp(scale, Smallest, Largest));
-        foreach (var (layer, count) in layers) layer.Emit(count);
+        foreach (var (layer, count) in layers)
+            layer.Emit(count);
     }
 }

@@ -8,7 +8,10 @@ readonly record struct ShotAim(SceneObject? Target, bool Hits, float Dealt, bool
 /// A ball that flies in an arc, to a point of its target wherever she has sailed by then; used again and again.
 sealed class FxBall
 {
-    const float SlowestBall = 10, ShortestFlight = 0.45f, LongestFlight = 2.6f, Arc = 1.75f;
+    const float SlowestBall = 10,
+        ShortestFlight = 0.45f,
+        LongestFlight = 2.6f,
+        Arc = 1.75f;
 
     readonly SceneObject place;
     readonly MeshRenderer drawn;
@@ -17,8 +20,13 @@ sealed class FxBall
 
     ShotAim aim;
     SceneObject? follow;
-    Vector3 from, to, aimLocal, spinAxis;
-    float seconds, flown, spin;
+    Vector3 from,
+        to,
+        aimLocal,
+        spinAxis;
+    float seconds,
+        flown,
+        spin;
 
     public FxBall(SceneObject home, FxLibrary library)
     {
@@ -72,16 +80,23 @@ sealed class FxBall
     /// False when it has come down: on her, at its place, or in a wave on the way.
     public bool Fly()
     {
-        if (follow) to = follow.ToWorld(aimLocal);
-        else if (flown > seconds / 2 && place.Position.Y < OceanWaves.SampleHeight(place.Position)) return false;
-        if (flown >= seconds) return false;
+        if (follow)
+            to = follow.ToWorld(aimLocal);
+        else if (flown > seconds / 2 && place.Position.Y < OceanWaves.SampleHeight(place.Position))
+            return false;
+        if (flown >= seconds)
+            return false;
         flown += Clock.Delta;
         var share = Math.Clamp(flown / seconds, 0, 1);
         var apex = Arc * seconds * seconds;
         var at = Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * apex * share * (1 - share));
         var step = at - place.Position;
-        if (spin > 0) place.Rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(spinAxis, spin * MathF.PI / 180 * Clock.Delta) * place.Rotation);
-        else if (step.LengthSquared() > 1e-6f) place.Rotation = Turn.Along(step);
+        if (spin > 0)
+            place.Rotation = Quaternion.Normalize(
+                Quaternion.CreateFromAxisAngle(spinAxis, spin * MathF.PI / 180 * Clock.Delta) * place.Rotation
+            );
+        else if (step.LengthSquared() > 1e-6f)
+            place.Rotation = Turn.Along(step);
         place.Position = at;
         return true;
     }

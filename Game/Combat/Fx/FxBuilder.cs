@@ -7,7 +7,11 @@ public static class FxBuilder
 
     public static ParticleSystem Make(SceneObject parent, string name, Material? material, bool inWorld, Quaternion? turn = null)
     {
-        var layer = new SceneObject(name, parent) { LocalRotation = turn ?? Quaternion.Identity, Layer = parent.Layer }.Add<ParticleSystem>();
+        var layer = new SceneObject(name, parent)
+        {
+            LocalRotation = turn ?? Quaternion.Identity,
+            Layer = parent.Layer,
+        }.Add<ParticleSystem>();
         layer.PlaysAtStart = false;
         layer.IsInWorld = inWorld;
         layer.Most = 200;
@@ -39,10 +43,16 @@ public static class FxBuilder
     public static void Sheet(ParticleSystem layer) => (layer.Sheet, layer.Tiles) = ((2, 2), ParticleTiles.Random);
 
     public static void Gravity(ParticleSystem layer, float share) => layer.Gravity = share;
+
     public static void Drag(ParticleSystem layer, float dampen) => (layer.SpeedLimit, layer.Drag) = (0.5f, dampen);
+
     public static void Wind(ParticleSystem layer, Vector3 force) => layer.Force = force;
-    public static void Noise(ParticleSystem layer, float strength, float frequency) => (layer.Turbulence, layer.TurbulenceScale) = (strength, frequency);
-    public static void Spin(ParticleSystem layer, float degreesPerSecond) => layer.Spin = (-degreesPerSecond * ToRadians, degreesPerSecond * ToRadians);
+
+    public static void Noise(ParticleSystem layer, float strength, float frequency) =>
+        (layer.Turbulence, layer.TurbulenceScale) = (strength, frequency);
+
+    public static void Spin(ParticleSystem layer, float degreesPerSecond) =>
+        layer.Spin = (-degreesPerSecond * ToRadians, degreesPerSecond * ToRadians);
 
     public static void Stretch(ParticleSystem layer, float bySpeed, float length) =>
         (layer.Facing, layer.SpeedStretch, layer.LengthStretch) = (ParticleFacing.Stretched, bySpeed, length);
@@ -59,7 +69,15 @@ public static class FxBuilder
     }
 
     /// Goes on until stopped; the caller sets how much.
-    public static ParticleSystem Looping(SceneObject parent, string name, Material? material, Between life, Between speed, Between size, Colour colour)
+    public static ParticleSystem Looping(
+        SceneObject parent,
+        string name,
+        Material? material,
+        Between life,
+        Between speed,
+        Between size,
+        Colour colour
+    )
     {
         var layer = Make(parent, name, material, inWorld: true);
         (layer.IsLooping, layer.Duration, layer.Most) = (true, 2, 400);

@@ -16,19 +16,43 @@ public sealed class FxLibrary
         // csharpier-ignore-end
     }
 
-    sealed class Table { public List<Row> materials = []; }
+    sealed class Table
+    {
+        public List<Row> materials = [];
+    }
 
-    static readonly Property picture = "_MainTex", glow = "_Glow", softness = "_Softness", lit = "_Lit";
+    static readonly Property picture = "_MainTex",
+        glow = "_Glow",
+        softness = "_Softness",
+        lit = "_Lit";
     static FxLibrary? loaded;
     static bool wasTried;
 
-    public Material? smoke, fire, flash, sparks, droplets, spray, foam, trail, debris, mist, flake, rain, ember, petal, ripple, shipWreck, sailDamage;
+    public Material? smoke,
+        fire,
+        flash,
+        sparks,
+        droplets,
+        spray,
+        foam,
+        trail,
+        debris,
+        mist,
+        flake,
+        rain,
+        ember,
+        petal,
+        ripple,
+        shipWreck,
+        sailDamage;
 
     public static FxLibrary? Load()
     {
-        if (wasTried) return loaded;
+        if (wasTried)
+            return loaded;
         wasTried = true;
-        if (!Json.TryRead<Table>(GameRes.Load<TextAsset>(Resource)?.Text, out var table)) return null;
+        if (!Json.TryRead<Table>(GameRes.Load<TextAsset>(Resource)?.Text, out var table))
+            return null;
         loaded = new FxLibrary();
         foreach (var row in table!.materials)
             typeof(FxLibrary).GetField(row.field)?.SetValue(loaded, Make(row));
@@ -38,7 +62,10 @@ public sealed class FxLibrary
     /// Sends all pictures to the device.
     public void Prepare()
     {
-        foreach (var material in (ReadOnlySpan<Material?>)[smoke, fire, flash, sparks, droplets, spray, foam, debris, mist, flake, ember, petal, ripple])
+        foreach (
+            var material in (ReadOnlySpan<Material?>)
+                [smoke, fire, flash, sparks, droplets, spray, foam, debris, mist, flake, ember, petal, ripple]
+        )
             ParticleSystem.Prepare(material);
     }
 
@@ -48,7 +75,8 @@ public sealed class FxLibrary
     static Material Make(Row row)
     {
         var material = new Material(row.shader, row.field);
-        if (row.picture.Length > 0) material.Set(picture, GameRes.Load<Texture>(row.picture));
+        if (row.picture.Length > 0)
+            material.Set(picture, GameRes.Load<Texture>(row.picture));
         material.Set(glow, row.glow);
         material.Set(softness, row.softness);
         material.Set(lit, row.lit);

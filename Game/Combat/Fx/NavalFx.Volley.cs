@@ -8,8 +8,11 @@ namespace Harrowdeep.Combat.Fx;
 /// A volley: which of its balls hit, and when each gun speaks.
 public sealed partial class NavalFx
 {
-    const float Ripple = 0.085f, Uneven = 0.035f;           // seconds from gun to gun
-    const float MuzzleRise = 0.12f, OwnShot = 0.22f, Felt = 0.01f;
+    const float Ripple = 0.085f,
+        Uneven = 0.035f; // seconds from gun to gun
+    const float MuzzleRise = 0.12f,
+        OwnShot = 0.22f,
+        Felt = 0.01f;
 
     /// A gun whose turn comes.
     readonly record struct Charge(double At, SceneObject Firer, Vector3 Port, bool Starboard, ShotAim Aim, float Speed, float Lot);
@@ -21,9 +24,11 @@ public sealed partial class NavalFx
     /// A whole volley from ship to ship; `dealt` is what the server reports. A speed of 0 or less is the usual one.
     public void FireBroadside(SceneObject? firer, SceneObject? target, float dealt, bool impactFx, float speed, VolleyStyle? style)
     {
-        if (!firer || !target) return;
+        if (!firer || !target)
+            return;
         var ports = GunPorts.Resolve(firer, target.Position, out var starboard);
-        if (speed <= 0) speed = GameBalanceManager.Settings.playerProjectileSpeed;
+        if (speed <= 0)
+            speed = GameBalanceManager.Settings.playerProjectileSpeed;
         var count = HitsOf(ports.Count, style?.HitFraction ?? (dealt > Felt ? VolleyStyle.UsualHits : 0), dealt);
         Recoil(firer);
         if (GameSettings.MinimalEffects)
@@ -41,15 +46,26 @@ public sealed partial class NavalFx
             isTold |= tells;
         }
 
-        void Load(int port, float delay, bool isHit, float told) => charges.Add(new Charge(Clock.Time + delay, firer, ports[port], starboard,
-            new ShotAim(target, isHit, told, impactFx, style), speed, chance.NextSingle()));
+        void Load(int port, float delay, bool isHit, float told) =>
+            charges.Add(
+                new Charge(
+                    Clock.Time + delay,
+                    firer,
+                    ports[port],
+                    starboard,
+                    new ShotAim(target, isHit, told, impactFx, style),
+                    speed,
+                    chance.NextSingle()
+                )
+            );
     }
 
     /// Her guns run back.
     static void Recoil(SceneObject firer)
     {
         for (var i = 0; i < firer.Children.Count; i++)
-            if (firer.Children[i].Get<ShipLifeMotion>() is { } motion) motion.Fire();
+            if (firer.Children[i].Get<ShipLifeMotion>() is { } motion)
+                motion.Fire();
     }
 
     /// How many balls of a volley hit: at least one when damage was done.
@@ -59,11 +75,13 @@ public sealed partial class NavalFx
     /// Any so many of them.
     void Draw(int guns, int count)
     {
-        if (hits.Length < guns) hits = new bool[guns * 2];
+        if (hits.Length < guns)
+            hits = new bool[guns * 2];
         for (var i = 0; i < guns; i++)
         {
             hits[i] = chance.Next(guns - i) < count;
-            if (hits[i]) count--;
+            if (hits[i])
+                count--;
         }
     }
 
@@ -72,18 +90,24 @@ public sealed partial class NavalFx
         for (var i = 0; i < charges.Count; i++)
         {
             var charge = charges[i];
-            if (charge.At > Clock.Time) continue;
+            if (charge.At > Clock.Time)
+                continue;
             charges.RemoveAt(i--);
-            if (charge.Firer && charge.Aim.Target) Fire(charge, charge.Firer, charge.Aim.Target);
+            if (charge.Firer && charge.Aim.Target)
+                Fire(charge, charge.Firer, charge.Aim.Target);
         }
     }
 
     void Fire(in Charge charge, SceneObject firer, SceneObject target)
     {
         // What fights in the mist is not seen at all.
-        if (firer.IsHidden && target.IsHidden) return;
+        if (firer.IsHidden && target.IsHidden)
+            return;
         var muzzle = firer.ToWorld(charge.Port);
-        var way = GunPorts.IsBowGun(firer) ? target.Position - muzzle : charge.Starboard ? firer.Right : -firer.Right;
+        var way =
+            GunPorts.IsBowGun(firer) ? target.Position - muzzle
+            : charge.Starboard ? firer.Right
+            : -firer.Right;
         way = Level(way);
         // Out of the mist comes the ball alone.
         if (!firer.IsHidden)
@@ -91,16 +115,20 @@ public sealed partial class NavalFx
             Blast(muzzle, way, MuzzleRise, firer, charge.Aim.Style?.Cannon);
             CombatAudio.Ensure().PlayShot(float.Lerp(0.82f, 1.06f, chance.NextSingle()), 0.55f + 0.2f * charge.Lot, muzzle);
         }
-        if (IsLocalShip(firer)) CameraShake.Add(OwnShot);
-        if (charge.Aim.Hits) Launch(muzzle, target.ToWorld(HullAimLocal(target, muzzle, charge.Lot)), charge.Aim, charge.Speed, target);
-        else Launch(muzzle, Beside(target, muzzle, way, charge.Lot), charge.Aim, charge.Speed, null);
+        if (IsLocalShip(firer))
+            CameraShake.Add(OwnShot);
+        if (charge.Aim.Hits)
+            Launch(muzzle, target.ToWorld(HullAimLocal(target, muzzle, charge.Lot)), charge.Aim, charge.Speed, target);
+        else
+            Launch(muzzle, Beside(target, muzzle, way, charge.Lot), charge.Aim, charge.Speed, null);
     }
 
     void Blast(Vector3 muzzle, Vector3 way, float rise, SceneObject? firer, string? cannon)
     {
         var turn = Turn.Along(way + Vector3.UnitY * rise);
         Play(NavalLayers.Muzzle, muzzle, turn, 1, firer);
-        if (cannon is { Length: > 0 }) AmmoFx.Ensure().Muzzle(muzzle, turn, cannon, firer);
+        if (cannon is { Length: > 0 })
+            AmmoFx.Ensure().Muzzle(muzzle, turn, cannon, firer);
     }
 
     /// A miss falls short or flies over, somewhat to one side.
@@ -116,19 +144,22 @@ public sealed partial class NavalFx
     /// Where a ball strikes, in the target's own space: along the side that faces the gun, by the lot from stern to bow.
     Vector3 HullAimLocal(SceneObject target, Vector3 from, float lot)
     {
-        if (!ShipHitLocator.TryGetDeckBounds(target, out var hull)) hull = new Bounds(new(-3, 0, -11.25f), new(3, 5.45f, 11.25f));
+        if (!ShipHitLocator.TryGetDeckBounds(target, out var hull))
+            hull = new Bounds(new(-3, 0, -11.25f), new(3, 5.45f, 11.25f));
         var centre = hull.Centre;
         var side = target.ToLocal(from).X >= centre.X ? 1 : -1;
         return new Vector3(
             centre.X + side * 0.85f * hull.Size.X / 2,
             hull.Min.Y + 0.55f * hull.Size.Y + float.Lerp(-0.8f, 0.8f, chance.NextSingle()),
-            centre.Z + 0.8f * hull.Size.Z / 2 * (2 * Math.Clamp(lot, 0, 1) - 1));
+            centre.Z + 0.8f * hull.Size.Z / 2 * (2 * Math.Clamp(lot, 0, 1) - 1)
+        );
     }
 
     /// One ball from place to place, which ends in the sea.
     public void FireAtPoint(Vector3 from, Vector3 to, SceneObject? firer, float speed)
     {
-        if (speed <= 0) speed = GameBalanceManager.Settings.playerProjectileSpeed;
+        if (speed <= 0)
+            speed = GameBalanceManager.Settings.playerProjectileSpeed;
         if (firer is not { IsHidden: true })
         {
             Blast(from, Level(to - from), 0.1f, firer, null);

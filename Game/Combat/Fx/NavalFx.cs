@@ -8,7 +8,9 @@ namespace Harrowdeep.Combat.Fx;
 /// It decides nothing about the fight. It lives with its scene: nothing is left in the air when that goes.
 public sealed partial class NavalFx : Component
 {
-    const float BurstSize = 0.6f, HitShake = 0.35f, SplashShake = 0.12f;
+    const float BurstSize = 0.6f,
+        HitShake = 0.35f,
+        SplashShake = 0.12f;
 
     static NavalFx? instance;
 
@@ -25,7 +27,8 @@ public sealed partial class NavalFx : Component
     /// Everything that a first fight would otherwise wait for. Call it while the sea loads.
     public static void Prepare()
     {
-        if (!Available) return;
+        if (!Available)
+            return;
         FxLibrary.Load()!.Prepare();
         ItemFx.Prepare();
         AmmoFx.ProjectileMesh(AmmoFx.Round);
@@ -47,7 +50,8 @@ public sealed partial class NavalFx : Component
     /// A ball strikes timber; `from` is the way back to the gun.
     public void HullImpact(Vector3 at, Vector3 from, float scale, SceneObject? struck = null)
     {
-        if (struck is { IsHidden: true }) return;
+        if (struck is { IsHidden: true })
+            return;
         var back = from.LengthSquared() > 0.01f ? Vector3.Normalize(from) : Vector3.UnitY;
         Play(NavalLayers.HullImpact, at, Turn.Along(back), scale, struck);
         ExplosionFx.Play(ExplosionFx.Kind.Burst, at, scale * BurstSize * AmmoFx.ShotFxSize);
@@ -66,6 +70,7 @@ public sealed partial class NavalFx : Component
 
     void Play(string effect, Vector3 at, Quaternion turn, float scale, SceneObject? owner)
     {
-        if (!GameSettings.MinimalEffects) rigs.Play(effect, at, turn, scale * AmmoFx.ShotFxSize, owner);
+        if (!GameSettings.MinimalEffects)
+            rigs.Play(effect, at, turn, scale * AmmoFx.ShotFxSize, owner);
     }
 }

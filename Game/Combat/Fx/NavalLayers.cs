@@ -4,7 +4,8 @@ namespace Harrowdeep.Combat.Fx;
 /// ten guns fire within a second, and neither ship may vanish behind them.
 static class NavalLayers
 {
-    public const string Muzzle = "Muzzle", HullImpact = "HullImpact";
+    public const string Muzzle = "Muzzle",
+        HullImpact = "HullImpact";
 
     // csharpier-ignore
     public static readonly FxMoment[] Moments =

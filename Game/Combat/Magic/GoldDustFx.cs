@@ -3,7 +3,8 @@ namespace Harrowdeep.Combat.Magic;
 /// The Golden Galley: dust that circles her, sudden twinkles, and a trail of it on the water behind her.
 public sealed class GoldDustFx : ShipAura
 {
-    static readonly Colour gold = new(1, 0.8f, 0.32f), dust = new(2.2f, 1.7f, 0.65f);
+    static readonly Colour gold = new(1, 0.8f, 0.32f),
+        dust = new(2.2f, 1.7f, 0.65f);
 
     Light light = null!;
 

@@ -1,7 +1,17 @@
 namespace Harrowdeep.Combat.Magic;
 
 /// What an item's magic is about: it gives the colour of whatever the item shows.
-public enum ItemFamily { None, Damage, Defence, Speed, Wisdom, Time, Mending, Banner }
+public enum ItemFamily
+{
+    None,
+    Damage,
+    Defence,
+    Speed,
+    Wisdom,
+    Time,
+    Mending,
+    Banner,
+}
 
 static class ItemFamilies
 {
@@ -17,7 +27,10 @@ static class ItemFamilies
         (ItemFamily.Banner,  [51, 52]),
     ];
 
-    static readonly ItemFamily[] byIndex = [.. LoadoutCatalog.All.Select(static entry => Array.Find(table, row => row.Items.Contains(entry.Index)).Family)];
+    static readonly ItemFamily[] byIndex =
+    [
+        .. LoadoutCatalog.All.Select(static entry => Array.Find(table, row => row.Items.Contains(entry.Index)).Family),
+    ];
 
     /// Of a thing by its place in the catalog.
     public static ItemFamily Of(int index) => index >= 0 && index < byIndex.Length ? byIndex[index] : ItemFamily.None;

@@ -3,10 +3,19 @@ namespace Harrowdeep.Combat.Magic;
 /// A harpoon flies from the gunwale with its rope behind it. The rope hangs while it pays out, draws tight when the barbs hold, and drops when it is cut.
 public sealed partial class ItemFx
 {
-    const float HarpoonPace = 46, ShortestThrow = 0.35f, ThrowArc = 0.07f, HarpoonLength = 3.2f;
-    const float Tightens = 0.15f, Holds = 1.5f, Drops = 0.5f;
+    const float HarpoonPace = 46,
+        ShortestThrow = 0.35f,
+        ThrowArc = 0.07f,
+        HarpoonLength = 3.2f;
+    const float Tightens = 0.15f,
+        Holds = 1.5f,
+        Drops = 0.5f;
     const int RopePoints = 20;
-    const float RopeWidth = 0.17f, Slack = 0.13f, Coils = 0.35f, Shiver = 0.4f, AboveWater = 0.15f;
+    const float RopeWidth = 0.17f,
+        Slack = 0.13f,
+        Coils = 0.35f,
+        Shiver = 0.4f,
+        AboveWater = 0.15f;
 
     static readonly Colour hemp = new(0.74f, 0.62f, 0.42f);
     static readonly Property tint = "_BaseColor";
@@ -30,7 +39,8 @@ public sealed partial class ItemFx
             var share = Math.Min(t / flight, 1);
             var point = Vector3.Lerp(from, to, share) + Vector3.UnitY * (arc * MathF.Sin(MathF.PI * share));
             var way = Vector3.Normalize(to - from + Vector3.UnitY * (arc * MathF.PI * MathF.Cos(MathF.PI * share) * (share < 1 ? 1 : 0)));
-            if (harpoon) (harpoon.Position, harpoon.Rotation) = (point, Turn.Along(way));
+            if (harpoon)
+                (harpoon.Position, harpoon.Rotation) = (point, Turn.Along(way));
             Hang(points, from, point - way * HarpoonLength, t, t - flight);
             rope.OwnBlock.Set(tint, Colour.White.Faded(Math.Clamp((flight + Holds + Drops - t) / Drops, 0, 1)));
             rope.Set(points);
@@ -59,21 +69,25 @@ public sealed partial class ItemFx
     /// Where a throw meets the beast's skin above the water, in its own space. A box round its coils would be hit beside them.
     static Vector3 Wound(SceneObject beast, Vector3 from)
     {
-        const float Aside = 4, Inside = 0.06f;
+        const float Aside = 4,
+            Inside = 0.06f;
         var (best, nearest) = (new Vector3(0, AboveShip, 0), float.MaxValue);
         var middle = beast.Position;
         var way = Vector3.Normalize((middle - from) with { Y = 0 } + new Vector3(1e-4f, 0, 0));
         foreach (var part in beast.AllBelow<MeshRenderer>())
         {
-            if (part is not { Enabled: true, CastsShadows: true, Mesh: { } mesh }) continue;
+            if (part is not { Enabled: true, CastsShadows: true, Mesh: { } mesh })
+                continue;
             var world = part.Object.World;
             foreach (ref readonly var point in mesh.Vertices.AsSpan())
             {
                 var at = Vector3.Transform(point.Position, world);
-                if (at.Y < middle.Y + AboveWater) continue;
+                if (at.Y < middle.Y + AboveWater)
+                    continue;
                 var along = Vector3.Dot(at - from, way);
                 var score = along + Aside * (at - from - way * along).Length();
-                if (score < nearest) (best, nearest) = (at, score);
+                if (score < nearest)
+                    (best, nearest) = (at, score);
             }
         }
         return nearest < float.MaxValue ? beast.ToLocal(Vector3.Lerp(best, middle, Inside)) : best;
@@ -82,9 +96,13 @@ public sealed partial class ItemFx
     /// Where the line to a place crosses her rail, in her own space.
     static Vector3 Gunwale(SceneObject ship, Vector3 towards)
     {
-        if (!ShipHitLocator.TryGetDeckBounds(ship, out var deck)) return new Vector3(0, AboveShip, 0);
+        if (!ShipHitLocator.TryGetDeckBounds(ship, out var deck))
+            return new Vector3(0, AboveShip, 0);
         var way = ship.ToLocal(towards) - deck.Centre;
-        var reach = Math.Min(0.45f * deck.Size.X / Math.Max(MathF.Abs(way.X), 0.1f), 0.42f * deck.Size.Z / Math.Max(MathF.Abs(way.Z), 0.1f));
+        var reach = Math.Min(
+            0.45f * deck.Size.X / Math.Max(MathF.Abs(way.X), 0.1f),
+            0.42f * deck.Size.Z / Math.Max(MathF.Abs(way.Z), 0.1f)
+        );
         return (deck.Centre + way * reach) with { Y = deck.Min.Y + 0.8f * deck.Size.Y };
     }
 }

@@ -5,11 +5,20 @@ namespace Harrowdeep.Combat.Magic;
 /// Everything that items show, a row for each layer. Signs lie on the water and tell the item by their form; the colour is its family's.
 static class MagicLayers
 {
-    static readonly Colour
-        fire = new(1, 0.5f, 0.18f), frost = new(0.7f, 0.92f, 1), thunder = new(0.72f, 0.84f, 1), curse = new(1, 0.28f, 0.22f),
-        bronze = new(1, 0.76f, 0.4f), wind = new(0.82f, 1, 1), gold = new(1, 0.84f, 0.4f), heal = new(0.6f, 1, 0.5f),
-        banner = new(0.58f, 0.73f, 1), violet = new(0.7f, 0.55f, 1), sky = new(0.5f, 0.82f, 1), lantern = new(0.55f, 1, 0.6f),
-        soot = new(0.3f, 0.28f, 0.26f, 0.6f), water = new(0.92f, 0.97f, 1, 0.85f);
+    static readonly Colour fire = new(1, 0.5f, 0.18f),
+        frost = new(0.7f, 0.92f, 1),
+        thunder = new(0.72f, 0.84f, 1),
+        curse = new(1, 0.28f, 0.22f),
+        bronze = new(1, 0.76f, 0.4f),
+        wind = new(0.82f, 1, 1),
+        gold = new(1, 0.84f, 0.4f),
+        heal = new(0.6f, 1, 0.5f),
+        banner = new(0.58f, 0.73f, 1),
+        violet = new(0.7f, 0.55f, 1),
+        sky = new(0.5f, 0.82f, 1),
+        lantern = new(0.55f, 1, 0.6f),
+        soot = new(0.3f, 0.28f, 0.26f, 0.6f),
+        water = new(0.92f, 0.97f, 1, 0.85f);
 
     /// How long an effect of one moment lasts, and the flash that goes with it.
     // csharpier-ignore
@@ -107,7 +116,12 @@ static class MagicLayers
 
     /// One that widens over the water, or closes.
     static MagicLayer Ring(string effect, Colour colour, float from, float to, float life) =>
-        new(effect, "Ring", "ring", colour, life, Math.Max(from, to)) { Count = 1, Spread = Spread.Flat, Grows = (from / Math.Max(from, to), to / Math.Max(from, to)) };
+        new(effect, "Ring", "ring", colour, life, Math.Max(from, to))
+        {
+            Count = 1,
+            Spread = Spread.Flat,
+            Grows = (from / Math.Max(from, to), to / Math.Max(from, to)),
+        };
 
     public static IEnumerable<MagicLayer> Of(string effect) => All.Where(row => row.Effect == effect);
 }

@@ -14,16 +14,20 @@ public abstract class ShipAura : Component
     /// Each design with a splendour of its own: another design takes it off.
     public static void Dress(SceneObject ship, string design)
     {
-        if (!ItemFx.Available) return;
+        if (!ItemFx.Available)
+            return;
         Wear<FrostAuraFx>("admin_frostbyte");
         Wear<GhostShipFx>("admin_wraith");
         Wear<GoldDustFx>("admin_galley");
 
-        void Wear<T>(string which) where T : ShipAura, new()
+        void Wear<T>(string which)
+            where T : ShipAura, new()
         {
             var worn = ship.Get<T>();
-            if (design == which && !worn) ship.Add<T>();
-            else if (design != which && worn) ship.Destroy(worn);
+            if (design == which && !worn)
+                ship.Add<T>();
+            else if (design != which && worn)
+                ship.Destroy(worn);
         }
     }
 
@@ -39,19 +43,39 @@ public abstract class ShipAura : Component
         Build();
     }
 
-    protected override void OnDestroy() { if (Root) Root.Destroy(); }
+    protected override void OnDestroy()
+    {
+        if (Root)
+            Root.Destroy();
+    }
 
     protected override void OnUpdate()
     {
         var isAfloat = hull is not { IsSunk: true };
         Glow(isAfloat);
-        if (isOut == !isAfloat) return;
+        if (isOut == !isAfloat)
+            return;
         isOut = !isAfloat;
-        foreach (var layer in Root.AllBelow<ParticleSystem>()) { if (isOut) layer.Stop(); else layer.Play(); }
+        foreach (var layer in Root.AllBelow<ParticleSystem>())
+        {
+            if (isOut)
+                layer.Stop();
+            else
+                layer.Play();
+        }
     }
 
     /// Goes on for ever, in a box along the ship.
-    protected ParticleSystem Layer(string name, Material? look, Vector3 at, Vector3 box, Between life, Between size, Colour colour, float rate)
+    protected ParticleSystem Layer(
+        string name,
+        Material? look,
+        Vector3 at,
+        Vector3 box,
+        Between life,
+        Between size,
+        Colour colour,
+        float rate
+    )
     {
         var layer = FxBuilder.Looping(Root, name, look, life, (0.1f, 0.5f), size, colour);
         layer.Object.LocalPosition = at;

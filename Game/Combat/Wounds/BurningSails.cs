@@ -6,28 +6,37 @@ namespace Harrowdeep.Combat.Wounds;
 [Order(120)]
 public sealed class BurningSails : Component
 {
-    const float AboveSails = 2, NearestRange = 20, FarthestRange = 45;
-    const float FlamesPerMetre = 9, EmbersPerMetre = 1.5f;
+    const float AboveSails = 2,
+        NearestRange = 20,
+        FarthestRange = 45;
+    const float FlamesPerMetre = 9,
+        EmbersPerMetre = 1.5f;
 
     ShipHullHealth? hull;
     ClothFire? fire;
     Light? light;
-    float flames, embers, phase;
+    float flames,
+        embers,
+        phase;
 
     /// Sets fire to the sails that a ship wears now, instead of those she wore before.
     public static void Attach(SceneObject ship)
     {
-        if (!App.Headless) ship.GetOrAdd<BurningSails>().Build();
+        if (!App.Headless)
+            ship.GetOrAdd<BurningSails>().Build();
     }
 
     void Build()
     {
         fire?.Place.Destroy();
-        if (light) light.Object.Destroy();
+        if (light)
+            light.Object.Destroy();
         (fire, light, hull) = (null, null, Get<ShipHullHealth>());
-        if (FxLibrary.Load() is not { fire: not null } library) return;
+        if (FxLibrary.Load() is not { fire: not null } library)
+            return;
         var sails = ShipHitLocator.Measure(Object, static part => part.Name.Contains("sail", StringComparison.OrdinalIgnoreCase));
-        if (sails.IsNone) return;
+        if (sails.IsNone)
+            return;
         fire = new ClothFire(Object, library);
         phase = Random.Shared.NextSingle() * 10;
         var across = sails.Size.Length();
@@ -41,10 +50,12 @@ public sealed class BurningSails : Component
 
     protected override void OnLateUpdate()
     {
-        if (fire == null || !light) return;
+        if (fire == null || !light)
+            return;
         var isAfloat = hull is not { IsSunk: true };
         light.Enabled = isAfloat;
-        if (!isAfloat) return;
+        if (!isAfloat)
+            return;
         fire.Burn(flames, embers, 1);
         var time = (float)(Clock.Time % 1000) + phase;
         light.Intensity = 1.3f + 0.45f * MathF.Sin(9.3f * time) + 0.3f * MathF.Sin(23.1f * time) + 0.1f * MathF.Sin(4.7f * time);

@@ -6,17 +6,37 @@ namespace Harrowdeep.Combat.Wounds;
 /// Plays explosions at a point. Each is over within a moment and is used again; all go with their scene.
 public sealed class ExplosionFx : Component
 {
-    public enum Kind { Burst, Blast }
+    public enum Kind
+    {
+        Burst,
+        Blast,
+    }
 
-    const float Lasts = 1.15f, Smallest = 0.05f;
-    const float TowardsCamera = 1.2f, MostTowardsCamera = 2.5f;
+    const float Lasts = 1.15f,
+        Smallest = 0.05f;
+    const float TowardsCamera = 1.2f,
+        MostTowardsCamera = 2.5f;
 
     /// What an explosion is made of. Sizes are metres at scale 1.
     readonly record struct Layer(
-        Kind Kind, string Key, string Material, int Count, Between Life, Between Speed, Between Size, Colour Colour, float Grows, float Falls = 0, float Stretch = 0);
+        Kind Kind,
+        string Key,
+        string Material,
+        int Count,
+        Between Life,
+        Between Speed,
+        Between Size,
+        Colour Colour,
+        float Grows,
+        float Falls = 0,
+        float Stretch = 0
+    );
 
-    static readonly Colour white = new(4, 3.2f, 2.1f), fire = new(2.6f, 1.25f, 0.4f), spark = new(3.4f, 1.9f, 0.7f);
-    static readonly Colour soot = new(0.13f, 0.12f, 0.12f, 0.85f), ash = new(0.34f, 0.31f, 0.29f, 0.75f);
+    static readonly Colour white = new(4, 3.2f, 2.1f),
+        fire = new(2.6f, 1.25f, 0.4f),
+        spark = new(3.4f, 1.9f, 0.7f);
+    static readonly Colour soot = new(0.13f, 0.12f, 0.12f, 0.85f),
+        ash = new(0.34f, 0.31f, 0.29f, 0.75f);
 
     // csharpier-ignore
     static readonly Layer[] layers =
@@ -40,13 +60,15 @@ public sealed class ExplosionFx : Component
 
     public static void Play(Kind kind, Vector3 at, float scale)
     {
-        if (App.Headless || GameSettings.MinimalEffects || FxLibrary.Load() is not { } library) return;
+        if (App.Headless || GameSettings.MinimalEffects || FxLibrary.Load() is not { } library)
+            return;
         Ensure().Begin(kind, at, scale, library);
     }
 
     void Begin(Kind kind, Vector3 at, float scale, FxLibrary library)
     {
-        if (!idle[(int)kind].TryDequeue(out var one)) one = Make(kind, library);
+        if (!idle[(int)kind].TryDequeue(out var one))
+            one = Make(kind, library);
         // Before the timber that it tears, not inside.
         if (Camera.Main is { } camera && camera.Position - at is var way && way.Length() is > 1 and var far)
             at += way / far * Math.Min(TowardsCamera * scale, MostTowardsCamera);
@@ -54,7 +76,11 @@ public sealed class ExplosionFx : Component
         one.LocalScale = new Vector3(Math.Max(scale, Smallest));
         one.Active = true;
         for (var i = 0; i < one.Children.Count; i++)
-            if (one.Children[i].Get<ParticleSystem>() is { } layer) { layer.Clear(); layer.Play(); }
+            if (one.Children[i].Get<ParticleSystem>() is { } layer)
+            {
+                layer.Clear();
+                layer.Play();
+            }
         playing.Add((one, kind, Clock.Time + Lasts));
     }
 
@@ -63,7 +89,8 @@ public sealed class ExplosionFx : Component
         var one = new SceneObject("Explosion_" + kind, Object);
         foreach (var row in layers)
         {
-            if (row.Kind != kind) continue;
+            if (row.Kind != kind)
+                continue;
             var layer = FxBuilder.Make(one, row.Key, library.Named(row.Material), inWorld: true);
             FxBuilder.Burst(layer, row.Count, row.Life, row.Speed, row.Size, row.Colour);
             FxBuilder.Shape(layer, EmitterShape.Sphere, 0, 0.4f);
@@ -71,7 +98,8 @@ public sealed class ExplosionFx : Component
             FxBuilder.FadeOut(layer, Colour.White, Colour.White, 0.02f);
             FxBuilder.Gravity(layer, row.Falls);
             FxBuilder.Sheet(layer);
-            if (row.Stretch > 0) FxBuilder.Stretch(layer, row.Stretch, 1);
+            if (row.Stretch > 0)
+                FxBuilder.Stretch(layer, row.Stretch, 1);
         }
         return one;
     }
@@ -81,7 +109,8 @@ public sealed class ExplosionFx : Component
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var (one, kind, until) = playing[i];
-            if (Clock.Time < until) continue;
+            if (Clock.Time < until)
+                continue;
             playing.RemoveAt(i);
             one.Active = false;
             idle[(int)kind].Enqueue(one);

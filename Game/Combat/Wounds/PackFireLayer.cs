@@ -4,7 +4,17 @@ namespace Harrowdeep.Combat.Wounds;
 
 /// What a fire on deck is made of, a row for each layer. Sizes are metres at scale 1, rates are a second.
 sealed record PackFireLayer(
-    PackFire.Size Size, string Key, string Material, float Rate, Between Life, Between Speed, Between Width, Colour Colour, float Radius, float Grows)
+    PackFire.Size Size,
+    string Key,
+    string Material,
+    float Rate,
+    Between Life,
+    Between Speed,
+    Between Width,
+    Colour Colour,
+    float Radius,
+    float Grows
+)
 {
     /// Flames stay on the deck while she sails on; sparks are left behind.
     bool Rides => Key is "Flames" or "Glow";
@@ -17,20 +27,24 @@ sealed record PackFireLayer(
         FxBuilder.Shape(layer, EmitterShape.Cone, 10, Radius);
         layer.Emitter.Turn = Turn.Euler(-90, 0);
         FxBuilder.SizeOverLife(layer, 1, Grows);
-        if (Key != "Glow") FxBuilder.Sheet(layer);
+        if (Key != "Glow")
+            FxBuilder.Sheet(layer);
         FxBuilder.FadeOut(layer, Colour.White, new Colour(0.9f, 0.3f, 0.09f), 0.12f);
         if (Key == "Flames")
         {
             layer.StartTurn = (-0.25f, 0.25f);
             layer.Shape = new Vector2(0.75f, 1.3f);
         }
-        if (Key == "Sparks") FxBuilder.Noise(layer, 1.2f, 0.8f);
+        if (Key == "Sparks")
+            FxBuilder.Noise(layer, 1.2f, 0.8f);
     }
 }
 
 static class PackFireLayers
 {
-    static readonly Colour flame = new(2.5f, 1.25f, 0.4f), glow = new(1.5f, 0.6f, 0.18f, 0.35f), spark = new(3.2f, 1.7f, 0.5f);
+    static readonly Colour flame = new(2.5f, 1.25f, 0.4f),
+        glow = new(1.5f, 0.6f, 0.18f, 0.35f),
+        spark = new(3.2f, 1.7f, 0.5f);
 
     // csharpier-ignore
     public static readonly PackFireLayer[] All =

@@ -10,27 +10,42 @@ namespace Harrowdeep.Combat.Wounds;
 public sealed class ShipDamageVisuals : Component
 {
     const string Destroyed = "_destroyed";
-    const float Worsening = 0.6f, Foundering = 0.22f;       // tears a second
-    const float Respawned = 0.25f;                          // so much more hull at once is another life
+    const float Worsening = 0.6f,
+        Foundering = 0.22f; // tears a second
+    const float Respawned = 0.25f; // so much more hull at once is another life
     const float SinkingSoot = 0.3f;
-    const float BurnsOn = 0.5f;                             // seconds sunk; then she breaks, and her wreck burns instead
-    const float FirstMast = 0.4f, MastsFall = 3.2f;
+    const float BurnsOn = 0.5f; // seconds sunk; then she breaks, and her wreck burns instead
+    const float FirstMast = 0.4f,
+        MastsFall = 3.2f;
     const float Hit = 0.01f;
-    const float UsualLength = 22, AboveDeck = 0.4f;
+    const float UsualLength = 22,
+        AboveDeck = 0.4f;
 
     /// Where her deck burns, as shares of its breadth and length from the middle; the first seats are lit first.
     static readonly (PackFire.Size Size, float Aside, float Ahead, float Scale)[] seats =
-        [(PackFire.Size.Medium, -0.18f, 0.28f, 1.5f), (PackFire.Size.Big, 0.12f, -0.05f, 1.2f), (PackFire.Size.Medium, -0.08f, -0.32f, 1.4f)];
+    [
+        (PackFire.Size.Medium, -0.18f, 0.28f, 1.5f),
+        (PackFire.Size.Big, 0.12f, -0.05f, 1.2f),
+        (PackFire.Size.Medium, -0.08f, -0.32f, 1.4f),
+    ];
 
-    static readonly Property tears = "_Damage", burn = "_Burn", soot = "_Soot", topple = "_Topple";
+    static readonly Property tears = "_Damage",
+        burn = "_Burn",
+        soot = "_Soot",
+        topple = "_Topple";
 
     ShipHullHealth hull = null!;
     FxLibrary library = null!;
-    Renderer[] cloth = [], timber = [], rig = [];
+    Renderer[] cloth = [],
+        timber = [],
+        rig = [];
     (SceneObject Whole, SceneObject Broken)[] pairs = [];
     ClothFire? fire;
     SceneObject[] fires = [];
-    float lastHull = -1, lastHp = -1, sunkFor, fall;
+    float lastHull = -1,
+        lastHp = -1,
+        sunkFor,
+        fall;
     bool wasSunk;
 
     /// How torn she looks now; it follows her hull at a limited rate.
@@ -57,19 +72,26 @@ public sealed class ShipDamageVisuals : Component
 
     protected override void OnDestroy()
     {
-        if (hull) hull.HpChanged -= OnHpChanged;
+        if (hull)
+            hull.HpChanged -= OnHpChanged;
         ShipDesignVisual.Changed -= OnModelChanged;
     }
 
-    void OnModelChanged(ShipDesignVisual ship) { if (ship.Object == Object) Rebind(); }
+    void OnModelChanged(ShipDesignVisual ship)
+    {
+        if (ship.Object == Object)
+            Rebind();
+    }
 
     /// She wears another model: all that was found on the old one is looked for anew.
     public void Rebind()
     {
-        if (!hull) return;
+        if (!hull)
+            return;
         fire?.Place.Destroy();
         fire = null;
-        foreach (var seat in fires) seat.Destroy();
+        foreach (var seat in fires)
+            seat.Destroy();
         fires = [];
         IsBroken = IsMarked = false;
         Collect();
@@ -81,31 +103,42 @@ public sealed class ShipDamageVisuals : Component
         cloth = Those(burn);
         timber = [.. Those(soot).Except(cloth)];
         rig = Those(topple);
-        pairs = [.. from broken in Object.Tree(withInactive: true)
-                    where broken.Name.EndsWith(Destroyed, StringComparison.Ordinal)
-                    let whole = broken.Parent!.Find(broken.Name[..^Destroyed.Length])
-                    where whole
-                    select (whole, broken)];
+        pairs =
+        [
+            .. from broken in Object.Tree(withInactive: true)
+            where broken.Name.EndsWith(Destroyed, StringComparison.Ordinal)
+            let whole = broken.Parent!.Find(broken.Name[..^Destroyed.Length])
+            where whole
+            select (whole, broken),
+        ];
 
         Renderer[] Those(Property that) => [.. parts.Where(part => part.Materials.Any(m => m && m.Has(that)))];
     }
 
     protected override void OnLateUpdate()
     {
-        if (!IsShip(Object)) return;
+        if (!IsShip(Object))
+            return;
         var left = hull.Normalized;
-        if (lastHull < 0) Shown = hull.IsSunk ? 1 : Harm.Tears(left);
-        if (hull.IsSunk) sunkFor += Clock.Delta;
-        else if (wasSunk || left > lastHull + Respawned && lastHull >= 0) Reset();
+        if (lastHull < 0)
+            Shown = hull.IsSunk ? 1 : Harm.Tears(left);
+        if (hull.IsSunk)
+            sunkFor += Clock.Delta;
+        else if (wasSunk || left > lastHull + Respawned && lastHull >= 0)
+            Reset();
         wasSunk = hull.IsSunk;
         lastHull = left;
 
         var (wanted, rate) = hull.IsSunk ? (1, Foundering) : (Harm.Tears(left), Worsening);
         Shown += Math.Clamp(wanted - Shown, -rate * Clock.Delta, rate * Clock.Delta);
-        if (hull.IsSunk || left < Harm.Broken) Break(true);
-        else if (left >= Harm.Mended) Break(false);
-        if (Shown > 0.005f || left < Harm.Torn || hull.IsSunk) Mark(left);
-        else if (IsMarked) Unmark();
+        if (hull.IsSunk || left < Harm.Broken)
+            Break(true);
+        else if (left >= Harm.Mended)
+            Break(false);
+        if (Shown > 0.005f || left < Harm.Torn || hull.IsSunk)
+            Mark(left);
+        else if (IsMarked)
+            Unmark();
     }
 
     void Mark(float left)
@@ -120,11 +153,18 @@ public sealed class ShipDamageVisuals : Component
             fall = share * share * (3 - 2 * share);
         }
         Paint(Shown, fierce * flicker, Harm.Share(1.2f * Shown), black);
-        Light(!hull.IsSunk ? Harm.Fires(fierce) : sunkFor < BurnsOn ? seats.Length : 0);
-        if (fierce <= 0) return;
+        Light(
+            !hull.IsSunk ? Harm.Fires(fierce)
+            : sunkFor < BurnsOn ? seats.Length
+            : 0
+        );
+        if (fierce <= 0)
+            return;
         fire ??= new ClothFire(Object, library);
-        if (!hull.IsSunk) fire.Burn(22 + 48 * fierce, 4 + 14 * fierce, fierce * fierce);
-        else if (sunkFor < BurnsOn) fire.Burn(90, 30, 1);
+        if (!hull.IsSunk)
+            fire.Burn(22 + 48 * fierce, 4 + 14 * fierce, fierce * fierce);
+        else if (sunkFor < BurnsOn)
+            fire.Burn(90, 30, 1);
     }
 
     void Paint(float torn, float burning, float smoky, float black)
@@ -135,32 +175,43 @@ public sealed class ShipDamageVisuals : Component
             part.OwnBlock.Set(burn, burning);
             part.OwnBlock.Set(soot, smoky);
         }
-        foreach (var part in timber) part.OwnBlock.Set(soot, black);
-        foreach (var part in rig) part.OwnBlock.Set(topple, fall);
+        foreach (var part in timber)
+            part.OwnBlock.Set(soot, black);
+        foreach (var part in rig)
+            part.OwnBlock.Set(topple, fall);
     }
 
     /// So many seats of fire burn on her deck.
     void Light(int count)
     {
-        if (count > 0 && fires.Length == 0) fires = LaySeats();
+        if (count > 0 && fires.Length == 0)
+            fires = LaySeats();
         for (var i = 0; i < fires.Length; i++)
         {
-            if (fires[i].Active == i < count) continue;
+            if (fires[i].Active == i < count)
+                continue;
             fires[i].Active = i < count;
             // It begins small again, not with the flames of last time.
-            foreach (var layer in fires[i].AllBelow<ParticleSystem>()) layer.Clear();
+            foreach (var layer in fires[i].AllBelow<ParticleSystem>())
+                layer.Clear();
         }
     }
 
     SceneObject[] LaySeats()
     {
-        if (!ShipHitLocator.TryGetDeckBounds(Object, out var deck)) return [];
+        if (!ShipHitLocator.TryGetDeckBounds(Object, out var deck))
+            return [];
         var size = Math.Clamp(deck.Size.Z / UsualLength, 0.8f, 1.7f);
         var laid = new List<SceneObject>();
         foreach (var seat in seats)
         {
-            var at = new Vector3(deck.Centre.X + seat.Aside * deck.Size.X, deck.Max.Y + AboveDeck, deck.Centre.Z + seat.Ahead * deck.Size.Z);
-            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size) is not { } fire) continue;
+            var at = new Vector3(
+                deck.Centre.X + seat.Aside * deck.Size.X,
+                deck.Max.Y + AboveDeck,
+                deck.Centre.Z + seat.Ahead * deck.Size.Z
+            );
+            if (PackFire.Spawn(seat.Size, Object, at, seat.Scale * size) is not { } fire)
+                continue;
             fire.Active = false;
             laid.Add(fire);
         }
@@ -186,9 +237,11 @@ public sealed class ShipDamageVisuals : Component
 
     void Break(bool on)
     {
-        if (on == IsBroken) return;
+        if (on == IsBroken)
+            return;
         IsBroken = on;
-        foreach (var (whole, broken) in pairs) (whole.Active, broken.Active) = (!on, on);
+        foreach (var (whole, broken) in pairs)
+            (whole.Active, broken.Active) = (!on, on);
     }
 
     /// Every hit tears canvas off, however whole she is.

@@ -11,24 +11,45 @@ namespace Harrowdeep.Combat.Wounds;
 [Order(120)]
 public sealed class ShipSeaFx : Component
 {
-    const float FromSpeed = 1.2f, SpeedRange = 10, SpeedEase = 4, Teleport = 25;
-    const float PlungeRise = 0.55f, PlungeSpeed = 0.35f, PlungeEvery = 1.1f;
+    const float FromSpeed = 1.2f,
+        SpeedRange = 10,
+        SpeedEase = 4,
+        Teleport = 25;
+    const float PlungeRise = 0.55f,
+        PlungeSpeed = 0.35f,
+        PlungeEvery = 1.1f;
     const float AboveWater = 0.15f;
 
-    static readonly Colour water = new(0.96f, 0.99f, 1), greySmoke = new(0.42f, 0.41f, 0.4f, 0.5f), blackSmoke = new(0.16f, 0.14f, 0.13f, 0.95f);
+    static readonly Colour water = new(0.96f, 0.99f, 1),
+        greySmoke = new(0.42f, 0.41f, 0.4f, 0.5f),
+        blackSmoke = new(0.16f, 0.14f, 0.13f, 0.95f);
 
     ShipHullHealth? hull;
     FxLibrary library = null!;
     SceneObject? bow;
-    ParticleSystem port = null!, starboard = null!, mist = null!, foam = null!;
-    ParticleSystem? smoke, fire, embers;
-    Vector3 bowPlace, deckPlace, lastPlace;
-    float halfLength = 9, speed, lastSea, rest;
+    ParticleSystem port = null!,
+        starboard = null!,
+        mist = null!,
+        foam = null!;
+    ParticleSystem? smoke,
+        fire,
+        embers;
+    Vector3 bowPlace,
+        deckPlace,
+        lastPlace;
+    float halfLength = 9,
+        speed,
+        lastSea,
+        rest;
     bool wasSunk;
 
     protected override void OnStart()
     {
-        if (App.Headless || FxLibrary.Load() is not { } found) { Enabled = false; return; }
+        if (App.Headless || FxLibrary.Load() is not { } found)
+        {
+            Enabled = false;
+            return;
+        }
         (library, hull, lastPlace) = (found, Get<ShipHullHealth>(), Position);
         wasSunk = hull is { IsSunk: true };
         ShipDesignVisual.Changed += OnModelChanged;
@@ -36,13 +57,18 @@ public sealed class ShipSeaFx : Component
 
     protected override void OnDestroy() => ShipDesignVisual.Changed -= OnModelChanged;
 
-    void OnModelChanged(ShipDesignVisual ship) { if (ship.Object == Object && bow) Measure(); }
+    void OnModelChanged(ShipDesignVisual ship)
+    {
+        if (ship.Object == Object && bow)
+            Measure();
+    }
 
     protected override void OnLateUpdate()
     {
         if (!bow)
         {
-            if (!FittingOut.TakeTurn()) return;
+            if (!FittingOut.TakeTurn())
+                return;
             FitOut();
         }
         var isSunk = hull is { IsSunk: true };
@@ -53,10 +79,14 @@ public sealed class ShipSeaFx : Component
         speed += (measured - speed) * Harm.Share(1 - MathF.Exp(-SpeedEase * time));
         Plough(isSunk || GameSettings.MinimalEffects ? 0 : Harm.Share((speed - FromSpeed) / SpeedRange), time);
         Smoulder(isSunk || !hull ? 1 : hull.Normalized);
-        if (isSunk == wasSunk) return;
+        if (isSunk == wasSunk)
+            return;
         wasSunk = isSunk;
-        if (isSunk && Get<NpcIdentity>()?.Type is not { structure: true }) Plunge();
-        if (!isSunk && smoke) foreach (var layer in (ReadOnlySpan<ParticleSystem>)[smoke, fire!, embers!]) layer.Clear();
+        if (isSunk && Get<NpcIdentity>()?.Type is not { structure: true })
+            Plunge();
+        if (!isSunk && smoke)
+            foreach (var layer in (ReadOnlySpan<ParticleSystem>)[smoke, fire!, embers!])
+                layer.Clear();
     }
 
     void Measure()
@@ -71,7 +101,8 @@ public sealed class ShipSeaFx : Component
         bowPlace = centre + new Vector3(0, 0, 0.86f * halfLength);
         deckPlace = new Vector3(centre.X, height, centre.Z - 0.1f * halfLength);
         bow!.LocalPosition = bowPlace;
-        if (smoke) smoke.Object.Parent!.LocalPosition = deckPlace;
+        if (smoke)
+            smoke.Object.Parent!.LocalPosition = deckPlace;
     }
 
     void FitOut()
@@ -113,13 +144,15 @@ public sealed class ShipSeaFx : Component
         mist.Rate = 14 * share;
         foam.Rate = 5 * share;
         rest -= time;
-        if (share <= 0) return;
+        if (share <= 0)
+            return;
         var at = Object.ToWorld(bowPlace);
         var sea = OceanWaves.SampleHeight(at);
         bow!.Position = at with { Y = sea + AboveWater };
         var rise = (sea - lastSea) / time;
         lastSea = sea;
-        if (rise <= PlungeRise || share <= PlungeSpeed || rest > 0) return;
+        if (rise <= PlungeRise || share <= PlungeSpeed || rest > 0)
+            return;
         rest = PlungeEvery;
         port.Emit(18);
         starboard.Emit(18);
@@ -132,10 +165,12 @@ public sealed class ShipSeaFx : Component
         // A tower burns where its walls are open: see its looks.
         if (left >= Harm.Torn || !ShipDamageVisuals.IsShip(Object))
         {
-            if (smoke) smoke.Rate = smoke.RatePerMetre = fire!.Rate = embers!.Rate = 0;
+            if (smoke)
+                smoke.Rate = smoke.RatePerMetre = fire!.Rate = embers!.Rate = 0;
             return;
         }
-        if (!smoke) LightDeck();
+        if (!smoke)
+            LightDeck();
         var thickness = Harm.Share((Harm.Torn - left) / 0.65f);
         smoke!.Rate = 3 + 6 * thickness;
         // By the way sailed as well, or the column would tear into single puffs.
@@ -145,7 +180,8 @@ public sealed class ShipSeaFx : Component
         embers!.Rate = 0.8f * fire.Rate;
     }
 
-    static readonly Gradient grey = greySmoke, black = blackSmoke;
+    static readonly Gradient grey = greySmoke,
+        black = blackSmoke;
 
     void LightDeck()
     {
@@ -167,7 +203,16 @@ public sealed class ShipSeaFx : Component
     }
 
     static ParticleSystem Rising(
-        SceneObject deck, string name, Material? material, Between life, Between speed, Between size, Colour colour, float angle, float radius)
+        SceneObject deck,
+        string name,
+        Material? material,
+        Between life,
+        Between speed,
+        Between size,
+        Colour colour,
+        float angle,
+        float radius
+    )
     {
         var layer = FxBuilder.Looping(deck, name, material, life, speed, size, colour);
         FxBuilder.Shape(layer, EmitterShape.Cone, angle, radius);
@@ -179,7 +224,8 @@ public sealed class ShipSeaFx : Component
     /// The sea closes over her bow and her stern.
     void Plunge()
     {
-        if (Object.IsHidden) return;
+        if (Object.IsHidden)
+            return;
         var ahead = ShipBuoyancy.Flat(Object.Forward);
         Spouts.Throw(Position + ahead * (0.3f * halfLength), 2.4f);
         Spouts.Throw(Position - ahead * (0.4f * halfLength), 1.8f);

@@ -9,12 +9,17 @@ namespace Harrowdeep.Combat.Wounds;
 [Order(130)]
 public sealed class ShipWreckBreakup : Component
 {
-    const float BreakDelay = 0.4f, BreakSpread = 0.12f, BreakDepth = 0.3f;
+    const float BreakDelay = 0.4f,
+        BreakSpread = 0.12f,
+        BreakDepth = 0.3f;
     const float LeastHalfLength = 2;
-    const float LongGone = -4;          // deeper than this when first seen, she broke before anybody here looked
+    const float LongGone = -4; // deeper than this when first seen, she broke before anybody here looked
 
     static readonly string[] looks = ["Harrowdeep/Ship", "Harrowdeep/ShipSail", "Harrowdeep/Rope"];
-    static readonly Property side = "_Side", tears = "_Damage", soot = "_Soot", jag = "_Jag";
+    static readonly Property side = "_Side",
+        tears = "_Damage",
+        soot = "_Soot",
+        jag = "_Jag";
 
     readonly List<MeshRenderer> hidden = [];
     ShipHullHealth hull = null!;
@@ -31,7 +36,8 @@ public sealed class ShipWreckBreakup : Component
         }
         (library, hull) = (found, own);
         ShipDesignVisual.Changed += OnModelChanged;
-        if (!hull.IsSunk || Position.Y > LongGone) return;
+        if (!hull.IsSunk || Position.Y > LongGone)
+            return;
         isBroken = true;
         Hide(Parts());
     }
@@ -43,21 +49,30 @@ public sealed class ShipWreckBreakup : Component
     }
 
     /// A model that comes while she lies on the ground stays unseen as well.
-    void OnModelChanged(ShipDesignVisual ship) { if (ship.Object == Object && hidden.Count > 0) Hide(Parts()); }
+    void OnModelChanged(ShipDesignVisual ship)
+    {
+        if (ship.Object == Object && hidden.Count > 0)
+            Hide(Parts());
+    }
 
     protected override void OnUpdate()
     {
-        if (hull.IsSunk == isBroken) return;
+        if (hull.IsSunk == isBroken)
+            return;
         isBroken = hull.IsSunk;
-        if (isBroken) StartRoutine(Break());
-        else Restore();
+        if (isBroken)
+            StartRoutine(Break());
+        else
+            Restore();
     }
 
     /// She is back. What is left of her last life goes on sinking, on its own.
     void Restore()
     {
         StopRoutines();
-        foreach (var part in hidden) if (part) part.IsForcedOff = false;
+        foreach (var part in hidden)
+            if (part)
+                part.IsForcedOff = false;
         hidden.Clear();
         if (founder)
         {
@@ -70,7 +85,8 @@ public sealed class ShipWreckBreakup : Component
     IEnumerator<Wait> Break()
     {
         yield return Wait.For(BreakDelay);
-        if (!hull.IsSunk || Parts() is not { Count: > 0 } parts) yield break;
+        if (!hull.IsSunk || Parts() is not { Count: > 0 } parts)
+            yield break;
         if (TowerFall.Begin(Object))
         {
             Hide(parts);
@@ -87,7 +103,8 @@ public sealed class ShipWreckBreakup : Component
         founder = wreck.Add<WreckFounder>();
         founder.Begin(library, Half("Wreck_Bow", 1), Half("Wreck_Stern", -1), halfLength, isTimber);
         Hide(parts);
-        if (!Object.IsHidden) Burst(at, ahead, isTimber);
+        if (!Object.IsHidden)
+            Burst(at, ahead, isTimber);
 
         (SceneObject, Material) Half(string name, int which)
         {
@@ -97,14 +114,20 @@ public sealed class ShipWreckBreakup : Component
             look.Set(tears, isTimber ? 0.85f : 0);
             look.Set(soot, isTimber ? 0.55f : 0);
             var half = new SceneObject(name, wreck) { Position = at, Rotation = Turn.Along(ahead) };
-            foreach (var part in parts) Copy(part, half, look);
+            foreach (var part in parts)
+                Copy(part, half, look);
             return (half, look);
         }
     }
 
     static void Copy(MeshRenderer part, SceneObject half, Material look)
     {
-        var place = new SceneObject(part.Name, half) { Position = part.Position, Rotation = part.Rotation, LocalScale = part.Object.WorldScale };
+        var place = new SceneObject(part.Name, half)
+        {
+            Position = part.Position,
+            Rotation = part.Rotation,
+            LocalScale = part.Object.WorldScale,
+        };
         var copy = place.Add<MeshRenderer>();
         copy.Mesh = part.Mesh;
         copy.Levels = part.Levels;
@@ -127,8 +150,14 @@ public sealed class ShipWreckBreakup : Component
     }
 
     /// What is seen of her: hull, rig and sails, but neither wake nor smoke.
-    List<MeshRenderer> Parts() => [.. Object.AllBelow<MeshRenderer>()
-        .Where(static part => part is { Enabled: true, Mesh: not null } && part.Materials.Any(static m => m && looks.Contains(m.Shader.Name)))];
+    List<MeshRenderer> Parts() =>
+        [
+            .. Object
+                .AllBelow<MeshRenderer>()
+                .Where(static part =>
+                    part is { Enabled: true, Mesh: not null } && part.Materials.Any(static m => m && looks.Contains(m.Shader.Name))
+                ),
+        ];
 
     void Hide(List<MeshRenderer> parts)
     {

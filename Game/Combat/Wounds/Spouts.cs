@@ -7,8 +7,11 @@ namespace Harrowdeep.Combat.Wounds;
 /// Water thrown up by what plunges into the sea or bursts out of it, and the foam that stays on the waves. Goes with its scene.
 public sealed class Spouts : Component
 {
-    const int MostPatches = 32, Rim = 20;
-    const float PatchLife = 4.5f, PatchSize = 2.6f, PatchGrowth = 2.2f;
+    const int MostPatches = 32,
+        Rim = 20;
+    const float PatchLife = 4.5f,
+        PatchSize = 2.6f,
+        PatchGrowth = 2.2f;
 
     /// Water of twice the size does not rise twice as high.
     const float Rises = 0.7f;
@@ -20,15 +23,23 @@ public sealed class Spouts : Component
     static Spouts? instance;
     static Mesh? disc;
 
-    struct Patch { public MeshRenderer Foam; public float Age, Size, Strength; }
+    struct Patch
+    {
+        public MeshRenderer Foam;
+        public float Age,
+            Size,
+            Strength;
+    }
 
     readonly Patch[] patches = new Patch[MostPatches];
-    ParticleSystem? column, drops;
+    ParticleSystem? column,
+        drops;
     int next;
 
     public static Spouts Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         instance = new SceneObject("Spouts").Add<Spouts>();
         instance.Build();
         return instance;
@@ -36,7 +47,8 @@ public sealed class Spouts : Component
 
     void Build()
     {
-        if (FxLibrary.Load() is not { } library) return;
+        if (FxLibrary.Load() is not { } library)
+            return;
         column = Layer("Column", library.spray, (0.9f, 1.5f), (4, 12), (2, 3.4f), 7, 0.4f);
         // A veil of water stands upright.
         column.StartTurn = (-0.2f, 0.2f);
@@ -60,19 +72,22 @@ public sealed class Spouts : Component
     /// At sea level below or above the point. Scale 1 is a cannon ball.
     public static void Throw(Vector3 at, float scale)
     {
-        if (App.Headless || GameSettings.MinimalEffects && scale <= Great) return;
+        if (App.Headless || GameSettings.MinimalEffects && scale <= Great)
+            return;
         Ensure().Rise(at with { Y = OceanWaves.SampleHeight(at) }, scale);
     }
 
     /// Exactly there, for water that is not the sea's.
     public static void ThrowFrom(Vector3 at, float scale)
     {
-        if (!App.Headless && !GameSettings.MinimalEffects) Ensure().Rise(at, scale);
+        if (!App.Headless && !GameSettings.MinimalEffects)
+            Ensure().Rise(at, scale);
     }
 
     void Rise(Vector3 at, float scale)
     {
-        if (!column || !drops) return;
+        if (!column || !drops)
+            return;
         Position = at;
         Object.LocalScale = new Vector3(Math.Clamp(MathF.Pow(scale, Rises), 0.4f, 3));
         column.Emit(16);
@@ -101,7 +116,8 @@ public sealed class Spouts : Component
     {
         foreach (ref var patch in patches.AsSpan())
         {
-            if (!patch.Foam || patch.Foam.IsForcedOff) continue;
+            if (!patch.Foam || patch.Foam.IsForcedOff)
+                continue;
             patch.Age += Clock.Delta / PatchLife;
             patch.Foam.IsForcedOff = patch.Age >= 1;
             Show(ref patch);
@@ -125,7 +141,14 @@ public sealed class Spouts : Component
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Rim);
             var away = new Vector3(sin, 0, cos);
-            points[i + 1] = new Vertex { Position = away, Normal = away, Colour = white, Uv = Vector2.UnitY, Uv2 = new Vector2(0.5f, 0) };
+            points[i + 1] = new Vertex
+            {
+                Position = away,
+                Normal = away,
+                Colour = white,
+                Uv = Vector2.UnitY,
+                Uv2 = new Vector2(0.5f, 0),
+            };
             (triangles[i * 3], triangles[i * 3 + 1], triangles[i * 3 + 2]) = (0, i + 1, (i + 1) % Rim + 1);
         }
         return new Mesh("Foam", points, triangles);

@@ -8,12 +8,18 @@ namespace Harrowdeep.Combat.Wounds;
 public sealed class TowerFall : Component
 {
     const string Ruin = "Fall";
-    const float Cracks = 0.9f, Breaks = 2.2f;           // seconds after the last hit
-    const float Leans = 0.24f;                          // radians, when it breaks
-    const float LastFalls = 0.7f, Settles = 1.6f, DustFor = 1.5f;
-    const float DustHeight = 3;                         // lower down it would fade into the stand
-    const float Weight = 13, Sinks = 2.5f, Drowned = -5;
-    const float StandReach = 9.4f, FootReach = 4;
+    const float Cracks = 0.9f,
+        Breaks = 2.2f; // seconds after the last hit
+    const float Leans = 0.24f; // radians, when it breaks
+    const float LastFalls = 0.7f,
+        Settles = 1.6f,
+        DustFor = 1.5f;
+    const float DustHeight = 3; // lower down it would fade into the stand
+    const float Weight = 13,
+        Sinks = 2.5f,
+        Drowned = -5;
+    const float StandReach = 9.4f,
+        FootReach = 4;
     const float StaysFor = 900;
 
     static readonly List<TowerFall> fallen = [];
@@ -21,24 +27,33 @@ public sealed class TowerFall : Component
     struct Piece
     {
         public SceneObject Object;
-        public Vector3 Start, Speed, Axis;
+        public Vector3 Start,
+            Speed,
+            Axis;
         public Quaternion Turn;
-        public float Waits, Spin, Lies;
-        public bool IsFalling, IsInSea, IsDown;
+        public float Waits,
+            Spin,
+            Lies;
+        public bool IsFalling,
+            IsInSea,
+            IsDown;
     }
 
     Piece[] pieces = [];
     SceneObject? tower;
     SceneObject? rubble;
-    ParticleSystem? dust, grit;
+    ParticleSystem? dust,
+        grit;
     Vector3 lean;
     float time;
-    bool hasBroken, isAtRest;
+    bool hasBroken,
+        isAtRest;
 
     /// False for what has no pieces to fall in.
     public static bool Begin(SceneObject tower)
     {
-        if (tower.FindBelow(Ruin).OrNull() is not { } ruin) return false;
+        if (tower.FindBelow(Ruin).OrNull() is not { } ruin)
+            return false;
         var fall = ruin.Copy(name: "Fall_" + tower.Name);
         (fall.Position, fall.Rotation, fall.BelongsTo, fall.Active) = (ruin.Position, ruin.Rotation, tower, true);
         fall.Add<TowerFall>().tower = tower;
@@ -49,7 +64,8 @@ public sealed class TowerFall : Component
     public static void ClearAt(Vector3 stand)
     {
         foreach (var fall in fallen)
-            if (Vector3.DistanceSquared(fall.Position, stand) < StandReach * StandReach) fall.Object.Destroy();
+            if (Vector3.DistanceSquared(fall.Position, stand) < StandReach * StandReach)
+                fall.Object.Destroy();
     }
 
     protected override void OnStart()
@@ -59,10 +75,13 @@ public sealed class TowerFall : Component
         lean = new Vector3(sin, 0, cos);
         pieces = [.. Object.Children.Where(static part => part.Name == "Piece").Select(Loosen)];
         rubble = Object.Find("Rubble");
-        foreach (var place in Object.Tree()) Hearth.Kindle(place);
-        if (FxLibrary.Load() is { } library) MakeDust(library);
+        foreach (var place in Object.Tree())
+            Hearth.Kindle(place);
+        if (FxLibrary.Load() is { } library)
+            MakeDust(library);
         Heap(0);
-        if (!Object.IsHidden) CombatAudio.Ensure().PlayTowerFall(Position);
+        if (!Object.IsHidden)
+            CombatAudio.Ensure().PlayTowerFall(Position);
     }
 
     protected override void OnDestroy() => fallen.Remove(this);
@@ -76,10 +95,14 @@ public sealed class TowerFall : Component
         var outward = Vector3.Normalize(place with { Y = 0 } + lean * 0.01f);
         return new Piece
         {
-            Object = part, Start = part.Position, Turn = part.Rotation,
+            Object = part,
+            Start = part.Position,
+            Turn = part.Rotation,
             Waits = Breaks + LastFalls * Any(0.1f, 1) * (0.5f - 0.5f * Vector3.Dot(outward, lean)),
             Speed = outward * Any(0.6f, 4.2f) + lean * (0.35f * place.Y) + Vector3.UnitY * Any(-0.5f, 0.8f),
-            Axis = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward + lean * 0.5f)), Spin = Any(0.5f, 1.7f), Lies = Any(0.2f, 0.9f),
+            Axis = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, outward + lean * 0.5f)),
+            Spin = Any(0.5f, 1.7f),
+            Lies = Any(0.2f, 0.9f),
         };
     }
 
@@ -96,7 +119,15 @@ public sealed class TowerFall : Component
     }
 
     ParticleSystem Layer(
-        string name, Material? material, Between life, Between speed, Between size, Colour colour, float angle, float radius)
+        string name,
+        Material? material,
+        Between life,
+        Between speed,
+        Between size,
+        Colour colour,
+        float angle,
+        float radius
+    )
     {
         var layer = FxBuilder.Looping(Object, name, material, life, speed, size, colour);
         FxBuilder.Shape(layer, EmitterShape.Cone, angle, radius);
@@ -109,18 +140,32 @@ public sealed class TowerFall : Component
     protected override void OnUpdate()
     {
         time += Clock.Delta;
-        if (time > StaysFor) { Object.Destroy(); return; }
-        if (isAtRest) return;
-        if (time >= Breaks && !hasBroken) Break();
+        if (time > StaysFor)
+        {
+            Object.Destroy();
+            return;
+        }
+        if (isAtRest)
+            return;
+        if (time >= Breaks && !hasBroken)
+            Break();
         var isMoving = false;
         foreach (ref var piece in pieces.AsSpan())
         {
-            if (piece.IsDown) continue;
+            if (piece.IsDown)
+                continue;
             isMoving = true;
-            if (time < piece.Waits) Lean(ref piece);
-            else Fall(ref piece);
+            if (time < piece.Waits)
+                Lean(ref piece);
+            else
+                Fall(ref piece);
         }
-        if (dust) dust.Rate = time < Cracks ? 7 : time < Breaks ? 14 : time < Breaks + DustFor ? 30 : 0;
+        if (dust)
+            dust.Rate =
+                time < Cracks ? 7
+                : time < Breaks ? 14
+                : time < Breaks + DustFor ? 30
+                : 0;
         Heap((time - Breaks) / Settles);
         isAtRest = !isMoving && time > Breaks + Settles;
     }
@@ -129,10 +174,14 @@ public sealed class TowerFall : Component
     {
         hasBroken = true;
         // Stone and dust smother its fires.
-        if (tower) ParticleSystem.StopAll(tower);
-        if (Object.IsHidden) return;
-        if (dust) dust.Emit(46);
-        if (grit) grit.Emit(40);
+        if (tower)
+            ParticleSystem.StopAll(tower);
+        if (Object.IsHidden)
+            return;
+        if (dust)
+            dust.Emit(46);
+        if (grit)
+            grit.Emit(40);
         CameraShake.AddAt(Position, 0.7f);
     }
 
@@ -150,7 +199,8 @@ public sealed class TowerFall : Component
     void Fall(ref Piece piece)
     {
         var part = piece.Object;
-        if (!piece.IsInSea) piece.Speed.Y -= Weight * Clock.Delta;
+        if (!piece.IsInSea)
+            piece.Speed.Y -= Weight * Clock.Delta;
         var at = part.Position + piece.Speed * Clock.Delta;
         part.Rotation = Quaternion.CreateFromAxisAngle(piece.Axis, piece.Spin * Clock.Delta) * part.Rotation;
         var isOnStand = new Vector2(at.X - Position.X, at.Z - Position.Z).Length() < StandReach;
@@ -158,16 +208,19 @@ public sealed class TowerFall : Component
         {
             at.Y = Position.Y + piece.Lies;
             piece.IsDown = true;
-            if (dust) dust.Emit(2);
+            if (dust)
+                dust.Emit(2);
         }
         else if (!piece.IsInSea && at.Y < OceanWaves.SampleHeight(at))
         {
             piece.IsInSea = true;
             piece.Speed = piece.Speed * 0.15f - Vector3.UnitY * Sinks;
-            if (!Object.IsHidden) Spouts.Throw(at, Any(1.3f, 2.2f));
+            if (!Object.IsHidden)
+                Spouts.Throw(at, Any(1.3f, 2.2f));
         }
         part.Position = at;
-        if (at.Y > Drowned) return;
+        if (at.Y > Drowned)
+            return;
         piece.IsDown = true;
         part.Active = false;
     }
@@ -175,6 +228,7 @@ public sealed class TowerFall : Component
     /// It grows under the dust.
     void Heap(float share)
     {
-        if (rubble) rubble.LocalScale = new Vector3(1, Math.Max(0.02f, Harm.Share(share)), 1);
+        if (rubble)
+            rubble.LocalScale = new Vector3(1, Math.Max(0.02f, Harm.Share(share)), 1);
     }
 }

@@ -7,15 +7,25 @@ namespace Harrowdeep.Combat.Wounds;
 /// It needs the ship no more.
 public sealed class WreckFounder : Component
 {
-    const float Lasts = 12, Drifts = 7, Glows = 7, Boils = 9, LastGasp = 8.2f;
-    const float MastsFall = 3.6f, MastsLean = 0.45f;        // radians
+    const float Lasts = 12,
+        Drifts = 7,
+        Glows = 7,
+        Boils = 9,
+        LastGasp = 8.2f;
+    const float MastsFall = 3.6f,
+        MastsLean = 0.45f; // radians
     const float UsualHalfLength = 9;
 
     const int Brands = 26;
-    const float FlamesPerBrand = 4.5f, Smoke = 11, DeckHeight = 2.6f, RigHeight = 8;
+    const float FlamesPerBrand = 4.5f,
+        Smoke = 11,
+        DeckHeight = 2.6f,
+        RigHeight = 8;
     const int SteamPerBrand = 4;
 
-    static readonly Property toHalf = "_WorldToHalf", glow = "_Glow", topple = "_Topple";
+    static readonly Property toHalf = "_WorldToHalf",
+        glow = "_Glow",
+        topple = "_Topple";
 
     /// One half, and how it goes down.
     struct Half
@@ -23,7 +33,12 @@ public sealed class WreckFounder : Component
         public SceneObject Object;
         public Material Look;
         public Vector3 Start;
-        public float Pitch, Roll, Sinks, Drift, Bob, Topples;
+        public float Pitch,
+            Roll,
+            Sinks,
+            Drift,
+            Bob,
+            Topples;
     }
 
     /// A place that burns until the sea reaches it, in its half's own space.
@@ -35,17 +50,32 @@ public sealed class WreckFounder : Component
     }
 
     readonly Brand[] brands = new Brand[Brands];
-    Half bow, stern;
-    Vector3 breakPoint, ahead, right;
+    Half bow,
+        stern;
+    Vector3 breakPoint,
+        ahead,
+        right;
     Quaternion heading;
-    float halfLength, size = 1, time, nextBoil;
-    bool isTimber, hasGasped;
+    float halfLength,
+        size = 1,
+        time,
+        nextBoil;
+    bool isTimber,
+        hasGasped;
     SceneObject fx = null!;
-    ParticleSystem smoke = null!, fire = null!, steam = null!;
+    ParticleSystem smoke = null!,
+        fire = null!,
+        steam = null!;
     Light light = null!;
 
     /// Takes over both halves, which stand where the ship broke, and their materials.
-    public void Begin(FxLibrary library, (SceneObject Object, Material Look) fore, (SceneObject Object, Material Look) aft, float halfLength, bool isTimber)
+    public void Begin(
+        FxLibrary library,
+        (SceneObject Object, Material Look) fore,
+        (SceneObject Object, Material Look) aft,
+        float halfLength,
+        bool isTimber
+    )
     {
         (this.halfLength, this.isTimber) = (halfLength, isTimber);
         (breakPoint, heading) = (fore.Object.Position, fore.Object.Rotation);
@@ -54,17 +84,32 @@ public sealed class WreckFounder : Component
         var side = Random.Shared.Next(2) * 2 - 1;
         bow = new Half
         {
-            Object = fore.Object, Look = fore.Look, Start = breakPoint, Drift = 0.6f, Bob = 1,
-            Pitch = -Any(34, 46), Roll = Any(-10, 10), Sinks = Any(0.9f, 1.05f), Topples = side,
+            Object = fore.Object,
+            Look = fore.Look,
+            Start = breakPoint,
+            Drift = 0.6f,
+            Bob = 1,
+            Pitch = -Any(34, 46),
+            Roll = Any(-10, 10),
+            Sinks = Any(0.9f, 1.05f),
+            Topples = side,
         };
         stern = new Half
         {
-            Object = aft.Object, Look = aft.Look, Start = breakPoint, Drift = -0.45f, Bob = -1,
-            Pitch = Any(26, 36), Roll = Any(-10, 10), Sinks = Any(1.1f, 1.25f), Topples = side,
+            Object = aft.Object,
+            Look = aft.Look,
+            Start = breakPoint,
+            Drift = -0.45f,
+            Bob = -1,
+            Pitch = Any(26, 36),
+            Roll = Any(-10, 10),
+            Sinks = Any(1.1f, 1.25f),
+            Topples = side,
         };
         fx = new SceneObject("BreakFx", Object) { Position = breakPoint, Rotation = heading };
         MakeFx(library);
-        if (isTimber) LayBrands();
+        if (isTimber)
+            LayBrands();
         Settle();
     }
 
@@ -84,16 +129,40 @@ public sealed class WreckFounder : Component
 
     void MakeFx(FxLibrary library)
     {
-        smoke = Layer("BreakSmoke", library.smoke, (3, 5), (3.4f, 5), (2.2f, 3.2f), new Colour(0.16f, 0.14f, 0.13f, 0.95f), new(2, 1, 0.3f * halfLength));
+        smoke = Layer(
+            "BreakSmoke",
+            library.smoke,
+            (3, 5),
+            (3.4f, 5),
+            (2.2f, 3.2f),
+            new Colour(0.16f, 0.14f, 0.13f, 0.95f),
+            new(2, 1, 0.3f * halfLength)
+        );
         FxBuilder.SizeOverLife(smoke, 0.6f, 3);
         FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
         FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
         FxBuilder.Spin(smoke, 12);
-        fire = Layer("BreakFire", library.fire, (0.45f, 0.95f), (1.5f, 4), (1.7f, 3.2f), new Colour(2.5f, 1.2f, 0.38f), new(0.8f, 0.8f, 0.4f));
+        fire = Layer(
+            "BreakFire",
+            library.fire,
+            (0.45f, 0.95f),
+            (1.5f, 4),
+            (1.7f, 3.2f),
+            new Colour(2.5f, 1.2f, 0.38f),
+            new(0.8f, 0.8f, 0.4f)
+        );
         fire.StartTurn = (-0.3f, 0.3f);
         FxBuilder.SizeOverLife(fire, 1, 0.3f);
         FxBuilder.FadeOut(fire, Colour.White, new Colour(0.9f, 0.25f, 0.08f), 0.1f);
-        steam = Layer("BreakSteam", library.smoke, (1.4f, 2.8f), (2.5f, 5), (1.5f, 2.4f), new Colour(0.95f, 0.97f, 0.98f, 0.75f), new(1.5f, 1.5f, 0.2f));
+        steam = Layer(
+            "BreakSteam",
+            library.smoke,
+            (1.4f, 2.8f),
+            (2.5f, 5),
+            (1.5f, 2.4f),
+            new Colour(0.95f, 0.97f, 0.98f, 0.75f),
+            new(1.5f, 1.5f, 0.2f)
+        );
         FxBuilder.SizeOverLife(steam, 0.5f, 2.8f);
         FxBuilder.FadeOut(steam, Colour.White, new Colour(0.9f, 0.93f, 0.96f), 0.08f, 0.4f);
         FxBuilder.Wind(steam, new Vector3(1.5f, 0.2f, 0.7f));
@@ -104,26 +173,39 @@ public sealed class WreckFounder : Component
     ParticleSystem Layer(string name, Material? material, Between life, Between speed, Between size, Colour colour, Vector3 box)
     {
         var layer = FxBuilder.Looping(fx, name, material, life, speed, size, colour);
-        layer.Emitter = Emitter.Default with { Shape = EmitterShape.Box, Box = box with { Y = box.Z, Z = box.Y }, Turn = Turn.Euler(-90, 0) };
+        layer.Emitter = Emitter.Default with
+        {
+            Shape = EmitterShape.Box,
+            Box = box with { Y = box.Z, Z = box.Y },
+            Turn = Turn.Euler(-90, 0),
+        };
         FxBuilder.Sheet(layer);
         return layer;
     }
 
     protected override void OnUpdate()
     {
-        if (!bow.Object || !stern.Object || time >= Lasts) { Object.Destroy(); return; }
+        if (!bow.Object || !stern.Object || time >= Lasts)
+        {
+            Object.Destroy();
+            return;
+        }
         time += Clock.Delta;
         Settle();
-        if (isTimber) Burn();
-        if (!Object.IsHidden) Boil();
+        if (isTimber)
+            Burn();
+        if (!Object.IsHidden)
+            Boil();
     }
 
     protected override void OnDestroy()
     {
         foreach (var half in (ReadOnlySpan<Half>)[bow, stern])
         {
-            if (half.Object) half.Object.Destroy();
-            if (half.Look) half.Look.Destroy();
+            if (half.Object)
+                half.Object.Destroy();
+            if (half.Look)
+                half.Look.Destroy();
         }
     }
 
@@ -144,7 +226,8 @@ public sealed class WreckFounder : Component
         for (var i = 0; i < brands.Length; i++)
         {
             ref var brand = ref brands[i];
-            if (brand.IsOut) continue;
+            if (brand.IsOut)
+                continue;
             ref readonly var half = ref i % 2 == 0 ? ref bow : ref stern;
             var at = half.Object.ToWorld(Fallen(brand.Place, half.Topples));
             brand.IsOut = at.Y < sea;
@@ -156,7 +239,8 @@ public sealed class WreckFounder : Component
             }
             burning++;
             brand.Owed += FlamesPerBrand * Clock.Delta;
-            if (brand.Owed < 1) continue;
+            if (brand.Owed < 1)
+                continue;
             brand.Owed--;
             fire.Position = at;
             fire.Emit(1);
@@ -194,7 +278,8 @@ public sealed class WreckFounder : Component
             nextBoil = time + Any(0.16f, 0.32f);
             Spouts.Throw(breakPoint + ahead * Any(-halfLength, halfLength) + right * Any(-3, 3), Any(0.6f, 1.3f));
         }
-        if (hasGasped || time <= LastGasp) return;
+        if (hasGasped || time <= LastGasp)
+            return;
         hasGasped = true;
         Spouts.Throw(bow.Object.Position, 2.2f);
         Spouts.Throw(bow.Object.Position + ahead * 3, 1.6f);

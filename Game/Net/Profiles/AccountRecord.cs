@@ -4,13 +4,13 @@ namespace Harrowdeep.Net.Profiles;
 public sealed class AccountRecord
 {
     public string name = "";
-    public string key = "";             // the name in lower case
+    public string key = ""; // the name in lower case
     public string uid = "";
-    public string salt = "";            // Base64
-    public string hash = "";            // Base64
+    public string salt = ""; // Base64
+    public string hash = ""; // Base64
     public string device = "";
     public int iterations;
-    public long created;                // Unix seconds
+    public long created; // Unix seconds
 
     public bool IsGuest => device.Length > 0 && hash.Length == 0;
 }

@@ -18,7 +18,8 @@ public static class AdminCatalog
     public static HashSet<string> Names => listed ??= Load();
 
     public static bool ServerIsAdmin(ProfileData? profile) =>
-        profile is { name.Length: > 0 } && !profile.name.StartsWith(GuestPrefix, StringComparison.Ordinal)
+        profile is { name.Length: > 0 }
+        && !profile.name.StartsWith(GuestPrefix, StringComparison.Ordinal)
         && (Names.Contains(Plain(profile.name)) || profile.uid.Length > 0 && Names.Contains(Plain(profile.uid)));
 
     /// A client at sea goes by what its server has told it.
@@ -28,8 +29,12 @@ public static class AdminCatalog
     static HashSet<string> Load()
     {
         var file = ServerConfig.PathOf("admins.local.json");
-        if (!File.Exists(file)) return [];
-        try { return [.. (Json.Read<Config>(File.ReadAllText(file))?.names ?? []).Where(n => !string.IsNullOrWhiteSpace(n)).Select(Plain)]; }
+        if (!File.Exists(file))
+            return [];
+        try
+        {
+            return [.. (Json.Read<Config>(File.ReadAllText(file))?.names ?? []).Where(n => !string.IsNullOrWhiteSpace(n)).Select(Plain)];
+        }
         catch (Exception e)
         {
             Log.Warning($"admins.local.json: {e.Message}");

@@ -23,40 +23,58 @@ public static class ClientSession
 
     public static void Set(ProfileResponse? reply)
     {
-        if (reply is not { ok: true }) return;
+        if (reply is not { ok: true })
+            return;
         (Token, Uid, Name) = (reply.token, reply.uid, reply.name);
-        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(Name);
+        if (!PlayerShipChoice.IsNamed)
+            PlayerShipChoice.Christen(Name);
         Log.Info($"Signed in as {Name} ({Uid})");
         LoadSettings(Token);
     }
 
     public static void Clear()
     {
-        if (HasToken) LoadSettings("");
+        if (HasToken)
+            LoadSettings("");
         Token = Uid = Name = "";
     }
 
     /// Makes sure that there is a captain to put to sea with. Waits for the profile service.
     public static bool EnsureGuest()
     {
-        if (HasToken || SignInTester()) return true;
-        var reply = ProfileClient.SendBlocking(new ProfileRequest
-        {
-            op = "guest",
-            device = $"{DeviceId}:{ProfileArgs.Get("--guest") ?? "default"}",
-            user = ProfileArgs.Get("--guest-name") ?? "Guest",
-        }, SignInTimeoutMs);
-        if (!reply.ok) Log.Warning($"Guest sign-in failed: {reply.error}");
+        if (HasToken || SignInTester())
+            return true;
+        var reply = ProfileClient.SendBlocking(
+            new ProfileRequest
+            {
+                op = "guest",
+                device = $"{DeviceId}:{ProfileArgs.Get("--guest") ?? "default"}",
+                user = ProfileArgs.Get("--guest-name") ?? "Guest",
+            },
+            SignInTimeoutMs
+        );
+        if (!reply.ok)
+            Log.Warning($"Guest sign-in failed: {reply.error}");
         Set(reply);
         return reply.ok;
     }
 
     static bool SignInTester()
     {
-        if (ProfileArgs.Get("--test-login") is not { } path || !File.Exists(path)) return false;
+        if (ProfileArgs.Get("--test-login") is not { } path || !File.Exists(path))
+            return false;
         Json.TryRead<ProfileRequest>(File.ReadAllText(path), out var login);
-        var reply = ProfileClient.SendBlocking(new ProfileRequest { op = "login", user = login?.user ?? "", pass = login?.pass ?? "" }, SignInTimeoutMs);
-        if (!reply.ok) Log.Warning($"Test login failed: {reply.error}");
+        var reply = ProfileClient.SendBlocking(
+            new ProfileRequest
+            {
+                op = "login",
+                user = login?.user ?? "",
+                pass = login?.pass ?? "",
+            },
+            SignInTimeoutMs
+        );
+        if (!reply.ok)
+            Log.Warning($"Test login failed: {reply.error}");
         Set(reply);
         return reply.ok;
     }
@@ -65,7 +83,8 @@ public static class ClientSession
     static string LoadDeviceId()
     {
         var path = Path.Combine(Folders.Persistent, "device");
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known) return known;
+        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known)
+            return known;
         var made = Guid.NewGuid().ToString("N");
         AtomicFile.Write(path, made, ownerOnly: true);
         return made;

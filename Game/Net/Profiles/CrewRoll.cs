@@ -6,7 +6,9 @@ sealed class CrewRoll
     const string UidPrefix = "QV-";
 
     readonly List<AccountRecord> all = [];
-    readonly Dictionary<string, AccountRecord> byKey = [], byUid = [], byDevice = [];
+    readonly Dictionary<string, AccountRecord> byKey = [],
+        byUid = [],
+        byDevice = [];
     int nextUid = AccountIndex.FirstUid;
 
     public int Count => all.Count;
@@ -15,7 +17,9 @@ sealed class CrewRoll
     public static string KeyOf(string name) => name.ToLowerInvariant();
 
     public AccountRecord? Named(string name) => byKey.GetValueOrDefault(KeyOf(name));
+
     public AccountRecord? Of(string uid) => byUid.GetValueOrDefault(uid);
+
     public AccountRecord? GuestOn(string device) => byDevice.GetValueOrDefault(device);
 
     public string TakeUid() => UidPrefix + nextUid++;
@@ -24,13 +28,15 @@ sealed class CrewRoll
     public string FreeName(string start)
     {
         for (var number = nextUid % 10000; ; number++)
-            if ($"{start}-{number:0000}" is var name && !byKey.ContainsKey(KeyOf(name))) return name;
+            if ($"{start}-{number:0000}" is var name && !byKey.ContainsKey(KeyOf(name)))
+                return name;
     }
 
     /// False when somebody has the name, or the device its guest already.
     public bool Add(AccountRecord account)
     {
-        if (byKey.ContainsKey(account.key) || account.device.Length > 0 && byDevice.ContainsKey(account.device)) return false;
+        if (byKey.ContainsKey(account.key) || account.device.Length > 0 && byDevice.ContainsKey(account.device))
+            return false;
         Enter(account);
         return true;
     }
@@ -48,7 +54,8 @@ sealed class CrewRoll
     {
         nextUid = Math.Max(nextUid, index.nextUid);
         foreach (var account in index.accounts)
-            if (!byUid.ContainsKey(account.uid)) Enter(account);
+            if (!byUid.ContainsKey(account.uid))
+                Enter(account);
     }
 
     public AccountIndex ToIndex() => new() { nextUid = nextUid, accounts = [.. all] };
@@ -58,7 +65,8 @@ sealed class CrewRoll
         all.Add(account);
         byKey.TryAdd(account.key, account);
         byUid.TryAdd(account.uid, account);
-        if (account.device.Length > 0) byDevice.TryAdd(account.device, account);
+        if (account.device.Length > 0)
+            byDevice.TryAdd(account.device, account);
         if (account.uid.StartsWith(UidPrefix) && int.TryParse(account.uid.AsSpan(UidPrefix.Length), out var number))
             nextUid = Math.Max(nextUid, number + 1);
     }

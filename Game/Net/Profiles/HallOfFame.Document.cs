@@ -24,18 +24,20 @@ public sealed partial class HallOfFame
         public int rebuilt;
         public List<Score> scores = [];
         public List<Name> names = [];
-        public List<LedgerMark> ledger = [];        // what lies behind these ends is not among the scores
+        public List<LedgerMark> ledger = []; // what lies behind these ends is not among the scores
     }
 
     public void Load(Doc doc)
     {
         lock (gate)
         {
-            foreach (var name in doc.names) names[name.uid] = name.name;
+            foreach (var name in doc.names)
+                names[name.uid] = name.name;
             // One text a captain instead of one a score.
             var uids = doc.names.Select(name => name.uid).Concat(doc.scores.Select(score => score.uid)).ToHashSet();
             foreach (var score in doc.scores)
-                if (uids.TryGetValue(score.uid, out var uid)) Table(tables, score.cat, score.bucket)[uid] = new Tally(score.v, score.at);
+                if (uids.TryGetValue(score.uid, out var uid))
+                    Table(tables, score.cat, score.bucket)[uid] = new Tally(score.v, score.at);
             Rebuilt = doc.rebuilt;
         }
         Log.Info($"Hall of Fame: {doc.scores.Count} scores, {doc.names.Count} captains");
@@ -44,18 +46,23 @@ public sealed partial class HallOfFame
     /// What the ledger tells from now on is left out of the next document, and joins the scores when that is made.
     internal void BeginDocument()
     {
-        lock (gate) held ??= [];
+        lock (gate)
+            held ??= [];
     }
 
     /// Forgets what is past, and answers all that is to be stored. Saves of captains go on meanwhile.
     public Doc Document()
     {
-        try { return Copied(); }
+        try
+        {
+            return Copied();
+        }
         finally
         {
             lock (gate)
             {
-                foreach (var (uid, delta, at) in held ?? []) ApplyPeriods(tables, uid, delta, at);
+                foreach (var (uid, delta, at) in held ?? [])
+                    ApplyPeriods(tables, uid, delta, at);
                 held = null;
             }
         }
@@ -76,7 +83,16 @@ public sealed partial class HallOfFame
         foreach (var (category, bucket) in keys)
         {
             foreach (var (uid, tally) in Copy(category, bucket))
-                doc.scores.Add(new Score { uid = uid, cat = category, bucket = bucket, v = tally.Score, at = tally.At });
+                doc.scores.Add(
+                    new Score
+                    {
+                        uid = uid,
+                        cat = category,
+                        bucket = bucket,
+                        v = tally.Score,
+                        at = tally.At,
+                    }
+                );
         }
         return doc;
     }
@@ -95,12 +111,14 @@ public sealed partial class HallOfFame
         lock (gate)
         {
             foreach (var (key, table) in tables)
-                if (key.Bucket == AllTime) replay.Tables[key] = table;
+                if (key.Bucket == AllTime)
+                    replay.Tables[key] = table;
             tables = replay.Tables;
             Rebuilt = version;
             isDirty = true;
         }
-        lock (boards) boards.Clear();
+        lock (boards)
+            boards.Clear();
         Log.Info($"Hall of Fame: periods rebuilt from {replay.Lines:N0} ledger lines");
     }
 
@@ -108,9 +126,11 @@ public sealed partial class HallOfFame
     public static long Num(string delta, string key)
     {
         var start = delta.IndexOf(key, StringComparison.Ordinal);
-        if (start < 0) return 0;
+        if (start < 0)
+            return 0;
         var end = start += key.Length;
-        while (end < delta.Length && (char.IsAsciiDigit(delta[end]) || delta[end] == '-')) end++;
+        while (end < delta.Length && (char.IsAsciiDigit(delta[end]) || delta[end] == '-'))
+            end++;
         return long.TryParse(delta.AsSpan(start, end - start), out var number) ? number : 0;
     }
 
@@ -121,7 +141,8 @@ public sealed partial class HallOfFame
         foreach (var key in tables.Keys)
         {
             var isLateHour = key.Bucket is ['h', .. var digits] && long.TryParse(digits, out var n) && hour - n < HoursKept;
-            if (!isLateHour && !kept.Contains(key.Bucket)) tables.Remove(key);
+            if (!isLateHour && !kept.Contains(key.Bucket))
+                tables.Remove(key);
         }
     }
 
@@ -138,10 +159,12 @@ public sealed partial class HallOfFame
             foreach (var line in lines)
             {
                 Lines++;
-                if (line.uid.Length == 0 || line.reason.Length == 0 || line.delta.Length == 0) continue;
+                if (line.uid.Length == 0 || line.reason.Length == 0 || line.delta.Length == 0)
+                    continue;
                 var pieces = Told(line.reason, line.delta).Where(piece => piece.Amount > 0);
                 var told = string.Join(',', pieces.Select(piece => $"{piece.Category}:{piece.Amount}"));
-                if (told.Length > 0) ApplyPeriods(Tables, line.uid, told, line.atUnixMs);
+                if (told.Length > 0)
+                    ApplyPeriods(Tables, line.uid, told, line.atUnixMs);
             }
         }
 
@@ -150,26 +173,32 @@ public sealed partial class HallOfFame
         {
             if (reason == "hall")
             {
-                foreach (var category in toldByHall) yield return (category, Num(delta, category + ":"));
+                foreach (var category in toldByHall)
+                    yield return (category, Num(delta, category + ":"));
                 yield break;
             }
             var hasXp = delta.Contains("xp:+");
             yield return ("xp", Num(delta, "xp:+"));
-            if (reason == "renown") yield return ("renown", Num(delta, "renown:+"));
+            if (reason == "renown")
+                yield return ("renown", Num(delta, "renown:+"));
             if (hasXp && reason is "sink" or "board" or "admiral")
             {
                 yield return ("npc_sinks", 1);
                 yield return ("sinkings", 1);
             }
-            if (hasXp && reason == "board") yield return ("boardings", 1);
+            if (hasXp && reason == "board")
+                yield return ("boardings", 1);
             if (reason == "pvp_sink")
             {
                 yield return ("player_sinks", 1);
                 yield return ("sinkings", 1);
             }
-            if (reason == "quest" && delta.Contains(":turn_in")) yield return ("quests", 1);
-            if (reason == "event" && delta.Contains("pearls:")) yield return ("events", 1);
-            if (hasXp && reason == "glitter") yield return ("treasures", 1);
+            if (reason == "quest" && delta.Contains(":turn_in"))
+                yield return ("quests", 1);
+            if (reason == "event" && delta.Contains("pearls:"))
+                yield return ("events", 1);
+            if (hasXp && reason == "glitter")
+                yield return ("treasures", 1);
         }
     }
 }

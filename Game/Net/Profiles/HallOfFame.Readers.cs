@@ -4,7 +4,8 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class HallOfFame
 {
     const double ShownFor = 5;
-    const int ShortestPage = 5, LongestPage = 50;
+    const int ShortestPage = 5,
+        LongestPage = 50;
 
     readonly record struct Place(string Uid, string Name, Tally Tally);
 
@@ -28,7 +29,11 @@ public sealed partial class HallOfFame
         var mine = IndexOf(places, meUid);
         return new HallPage
         {
-            category = cat, period = period, page = page, pages = pages, total = total,
+            category = cat,
+            period = period,
+            page = page,
+            pages = pages,
+            total = total,
             rows = [.. Enumerable.Range(first, Math.Min(perPage, total - first)).Select(i => Row(places, found?[i] ?? i))],
             me = mine >= 0 ? Row(places, mine) : new HallRow { uid = meUid ?? "", name = names.GetValueOrDefault(meUid ?? "", "") },
         };
@@ -41,7 +46,13 @@ public sealed partial class HallOfFame
     static int IndexOf(Place[] places, string? uid) => Array.FindIndex(places, place => place.Uid == uid);
 
     static HallRow Row(Place[] places, int i) =>
-        new() { position = i + 1, uid = places[i].Uid, name = places[i].Name, score = places[i].Tally.Score };
+        new()
+        {
+            position = i + 1,
+            uid = places[i].Uid,
+            name = places[i].Name,
+            score = places[i].Tally.Score,
+        };
 
     Place[] Places(string cat, string period)
     {
@@ -52,7 +63,8 @@ public sealed partial class HallOfFame
             if (!boards.TryGetValue((cat, period), out board) || now - board.Since >= ShownFor)
             {
                 foreach (var (key, old) in boards)
-                    if (now - old.Since >= ShownFor) boards.Remove(key);
+                    if (now - old.Since >= ShownFor)
+                        boards.Remove(key);
                 boards[(cat, period)] = board = new Board(now, new Lazy<Place[]>(() => Sorted(cat, period)));
             }
         }
@@ -62,10 +74,13 @@ public sealed partial class HallOfFame
     /// The whole table, best first; who reached a score earlier stands higher.
     Place[] Sorted(string cat, string period)
     {
-        var places = Totals(cat, period).Where(total => total.Value.Score > 0)
-            .Select(total => new Place(total.Key, names.GetValueOrDefault(total.Key, total.Key), total.Value)).ToArray();
+        var places = Totals(cat, period)
+            .Where(total => total.Value.Score > 0)
+            .Select(total => new Place(total.Key, names.GetValueOrDefault(total.Key, total.Key), total.Value))
+            .ToArray();
         Array.Sort(places, (a, b) => a.Tally.Score != b.Tally.Score ? b.Tally.Score.CompareTo(a.Tally.Score)
-            : a.Tally.At != b.Tally.At ? a.Tally.At.CompareTo(b.Tally.At) : string.CompareOrdinal(a.Uid, b.Uid));
+            : a.Tally.At != b.Tally.At ? a.Tally.At.CompareTo(b.Tally.At)
+            : string.CompareOrdinal(a.Uid, b.Uid));
         return places;
     }
 
@@ -73,8 +88,15 @@ public sealed partial class HallOfFame
     internal Dictionary<string, Tally> Totals(string cat, string period)
     {
         var now = Clock.SettledUtc;
-        var bucket = period switch { "week" => WeekKey(now), "month" => MonthKey(now), "all" => AllTime, _ => null };
-        if (bucket != null) return Copy(cat, bucket);
+        var bucket = period switch
+        {
+            "week" => WeekKey(now),
+            "month" => MonthKey(now),
+            "all" => AllTime,
+            _ => null,
+        };
+        if (bucket != null)
+            return Copy(cat, bucket);
         var sums = new Dictionary<string, Tally>();
         for (var hour = HourOf(now); hour > HourOf(now) - HoursShown; hour--)
             foreach (var (uid, tally) in Copy(cat, "h" + hour))
@@ -85,6 +107,7 @@ public sealed partial class HallOfFame
     /// A table of a hundred thousand is copied in about a millisecond: saves wait for no more.
     Dictionary<string, Tally> Copy(string category, string bucket)
     {
-        lock (gate) return tables.TryGetValue((category, bucket), out var table) ? new(table) : [];
+        lock (gate)
+            return tables.TryGetValue((category, bucket), out var table) ? new(table) : [];
     }
 }

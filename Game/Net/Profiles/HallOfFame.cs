@@ -8,7 +8,8 @@ public sealed partial class HallOfFame
 {
     const string AllTime = "all";
     const long LatestUnixMs = 253402300799999;
-    const int HoursShown = 24, HoursKept = 26;
+    const int HoursShown = 24,
+        HoursKept = 26;
 
     // csharpier-ignore
     static readonly (string Category, Func<ProfileData, long> Of)[] totals =
@@ -53,13 +54,17 @@ public sealed partial class HallOfFame
     public void MarkDirty() => isDirty = true;
 
     public static string WeekKey(DateTime utc) => $"w{ISOWeek.GetYear(utc)}-{ISOWeek.GetWeekOfYear(utc):00}";
+
     public static string MonthKey(DateTime utc) => string.Create(CultureInfo.InvariantCulture, $"m{utc:yyyy-MM}");
+
     public static string HourKey(DateTime utc) => "h" + HourOf(utc);
 
     public void SetName(string uid, string name)
     {
-        if (uid.Length == 0 || name.Length == 0) return;
-        if (names.TryGetValue(uid, out var known) && known == name) return;
+        if (uid.Length == 0 || name.Length == 0)
+            return;
+        if (names.TryGetValue(uid, out var known) && known == name)
+            return;
         names[uid] = name;
         isDirty = true;
     }
@@ -67,11 +72,14 @@ public sealed partial class HallOfFame
     /// Adds what a ledger line tells to the scores of its week, month and hour.
     public void Apply(string uid, string delta, long atUnixMs)
     {
-        if (uid.Length == 0 || delta.Length == 0) return;
+        if (uid.Length == 0 || delta.Length == 0)
+            return;
         lock (gate)
         {
-            if (held != null) held.Add((uid, delta, atUnixMs));
-            else ApplyPeriods(tables, uid, delta, atUnixMs);
+            if (held != null)
+                held.Add((uid, delta, atUnixMs));
+            else
+                ApplyPeriods(tables, uid, delta, atUnixMs);
             isDirty = true;
         }
     }
@@ -85,7 +93,8 @@ public sealed partial class HallOfFame
     internal void SetTotals(Career career)
     {
         var uid = career.Uid;
-        if (uid.Length == 0) return;
+        if (uid.Length == 0)
+            return;
         SetName(uid, career.Name);
         lock (gate)
         {
@@ -93,8 +102,10 @@ public sealed partial class HallOfFame
             {
                 var score = career.Scores[i];
                 var table = Table(tables, totals[i].Category, AllTime);
-                if (!table.TryGetValue(uid, out var old) && score < 1) continue;
-                if (score != old.Score) table[uid] = new Tally(score, Math.Max(old.At, career.At));
+                if (!table.TryGetValue(uid, out var old) && score < 1)
+                    continue;
+                if (score != old.Score)
+                    table[uid] = new Tally(score, Math.Max(old.At, career.At));
             }
             isDirty = true;
         }
@@ -104,21 +115,26 @@ public sealed partial class HallOfFame
 
     static Dictionary<string, Tally> Table(Dictionary<(string, string), Dictionary<string, Tally>> tables, string category, string bucket)
     {
-        if (!tables.TryGetValue((category, bucket), out var table)) tables[(category, bucket)] = table = [];
+        if (!tables.TryGetValue((category, bucket), out var table))
+            tables[(category, bucket)] = table = [];
         return table;
     }
 
     static void ApplyPeriods(Dictionary<(string, string), Dictionary<string, Tally>> tables, string uid, string delta, long atUnixMs)
     {
-        if (atUnixMs is < 0 or > LatestUnixMs) return;
+        if (atUnixMs is < 0 or > LatestUnixMs)
+            return;
         var utc = DateTimeOffset.FromUnixTimeMilliseconds(atUnixMs).UtcDateTime;
         string[] buckets = [WeekKey(utc), MonthKey(utc), HourKey(utc)];
         foreach (var piece in delta.Split(','))
         {
             var colon = piece.IndexOf(':');
-            if (colon < 1) continue;
-            if (!long.TryParse(piece.AsSpan(colon + 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var score)) continue;
-            if (score < 1) continue;
+            if (colon < 1)
+                continue;
+            if (!long.TryParse(piece.AsSpan(colon + 1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var score))
+                continue;
+            if (score < 1)
+                continue;
             foreach (var bucket in buckets)
             {
                 var table = Table(tables, piece[..colon], bucket);

@@ -5,7 +5,7 @@ public sealed class HallPage
 {
     public string category = "";
     public string period = "";
-    public int page;                // from 1
+    public int page; // from 1
     public int pages;
     public int total;
     public HallRow[] rows = [];

@@ -7,5 +7,5 @@ public sealed class HallRow
     public string uid = "";
     public string name = "";
     public long score;
-    public int rank;                // the captain's pirate rank, or the guild's number of members
+    public int rank; // the captain's pirate rank, or the guild's number of members
 }

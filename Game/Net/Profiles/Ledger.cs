@@ -26,7 +26,8 @@ sealed class Ledger(IProfileStore store, Action<LedgerEntry> written)
         public void Wait()
         {
             done.Wait();
-            if (failure != null) ExceptionDispatchInfo.Throw(failure);
+            if (failure != null)
+                ExceptionDispatchInfo.Throw(failure);
         }
     }
 
@@ -46,7 +47,8 @@ sealed class Ledger(IProfileStore store, Action<LedgerEntry> written)
     /// Returns when all is on disk; throws when it is not, and then the same lines may come again.
     public void Append(IReadOnlyCollection<LedgerEntry> entries)
     {
-        if (entries.Count > 0) Bring(new Delivery(entries));
+        if (entries.Count > 0)
+            Bring(new Delivery(entries));
     }
 
     /// Runs while nothing is written.
@@ -63,29 +65,44 @@ sealed class Ledger(IProfileStore store, Action<LedgerEntry> written)
         foreach (var first in waiting.GetConsumingEnumerable())
         {
             var deliveries = new List<Delivery> { first };
-            while (waiting.TryTake(out var next)) deliveries.Add(next);
+            while (waiting.TryTake(out var next))
+                deliveries.Add(next);
             Exception? failure = null;
-            try { Write(deliveries); }
-            catch (Exception e) { failure = e; }
-            foreach (var delivery in deliveries) delivery.Finish(failure);
+            try
+            {
+                Write(deliveries);
+            }
+            catch (Exception e)
+            {
+                failure = e;
+            }
+            foreach (var delivery in deliveries)
+                delivery.Finish(failure);
         }
     }
 
     void Write(List<Delivery> deliveries)
     {
         var taken = new HashSet<string>();
-        var fresh = deliveries.SelectMany(delivery => delivery.Entries)
-            .Where(entry => entry.key.Length == 0 || !known.Contains(entry.key) && taken.Add(entry.key)).ToList();
+        var fresh = deliveries
+            .SelectMany(delivery => delivery.Entries)
+            .Where(entry => entry.key.Length == 0 || !known.Contains(entry.key) && taken.Add(entry.key))
+            .ToList();
         Remember(store.AppendLedger([.. fresh.Select(entry => new LedgerLine(Json.Write(entry), entry.uid, entry.key, entry.atUnixMs))]));
-        foreach (var entry in fresh) written(entry);
-        foreach (var delivery in deliveries) delivery.Work?.Invoke();
+        foreach (var entry in fresh)
+            written(entry);
+        foreach (var delivery in deliveries)
+            delivery.Work?.Invoke();
     }
 
     void Remember(IEnumerable<string> keys)
     {
         foreach (var key in keys)
-            if (known.Add(key)) oldestFirst.Enqueue(key);
-        if (known.Count <= MostKnown) return;
-        while (known.Count > MostKnown / 2) known.Remove(oldestFirst.Dequeue());
+            if (known.Add(key))
+                oldestFirst.Enqueue(key);
+        if (known.Count <= MostKnown)
+            return;
+        while (known.Count > MostKnown / 2)
+            known.Remove(oldestFirst.Dequeue());
     }
 }

@@ -7,5 +7,5 @@ public sealed class LiveServer
     public int port;
     public int players;
     public int cap;
-    public float age;               // seconds since its last report
+    public float age; // seconds since its last report
 }

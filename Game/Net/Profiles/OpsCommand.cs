@@ -4,11 +4,11 @@ namespace Harrowdeep.Net.Profiles;
 public sealed class OpsCommand
 {
     public int id;
-    public int port;                // the sea server's public port
+    public int port; // the sea server's public port
     public string line = "";
     public string by = "";
     public string result = "";
-    public string status = "";      // queued, sent, done, failed
+    public string status = ""; // queued, sent, done, failed
     public string at = "";
     public string doneAt = "";
 }

@@ -10,6 +10,7 @@ public static class ProfileArgs
 
     /// The argument after the first one that equals the flag in any case, or null.
     public static string? Get(string flag) => CommandLine.Get(flag);
+
     public static bool Has(string flag) => CommandLine.Has(flag);
 
     /// The whole number after the flag, or the default when there is none.
@@ -19,7 +20,13 @@ public static class ProfileArgs
     public static string? ReadSecret()
     {
         var path = Get("--profile-secret-file") ?? ServerFolders.SecretPath("profile.local.json");
-        try { return Json.Read<SecretFile>(File.ReadAllText(path))?.secret; }
-        catch (Exception) { return null; }
+        try
+        {
+            return Json.Read<SecretFile>(File.ReadAllText(path))?.secret;
+        }
+        catch (Exception)
+        {
+            return null;
+        }
     }
 }

@@ -26,9 +26,11 @@ public static class ProfileClient
     public static int Port => Plain().Port;
 
     public static Endpoint Resolve() =>
-        ProfileArgs.Get("--profile") == null && !App.Headless
+        ProfileArgs.Get("--profile") == null
+        && !App.Headless
         && RealmCatalog.Selected is { profileTlsPort: >= 1, profileCertSha256.Length: > 0, host.Length: > 0 } realm
-            ? new Endpoint(realm.host, realm.profileCertSha256.Trim().ToLowerInvariant(), realm.profileTlsPort) : Plain();
+            ? new Endpoint(realm.host, realm.profileCertSha256.Trim().ToLowerInvariant(), realm.profileTlsPort)
+            : Plain();
 
     /// For the main thread. The reply comes on a worker thread.
     public static Task<ProfileResponse> Send(ProfileRequest request, int timeoutMs)
@@ -55,28 +57,39 @@ public static class ProfileClient
         try
         {
             var looking = Dns.GetHostAddressesAsync(endpoint.Host);
-            if (!looking.Wait(timeoutMs)) return Unanswered(Offline);
+            if (!looking.Wait(timeoutMs))
+                return Unanswered(Offline);
             var addresses = looking.Result;
             if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
                 return Unanswered("The harbour office takes only sealed letters from afar: this realm's entry needs a certificate.");
             using var socket = Connect(addresses, endpoint.Port, timeoutMs);
-            if (socket == null) return Unanswered(Offline);
-            if (endpoint.Pin == null && holdsSecrets) WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
+            if (socket == null)
+                return Unanswered(Offline);
+            if (endpoint.Pin == null && holdsSecrets)
+                WarnOnce(((IPEndPoint)socket.RemoteEndPoint!).Address);
             socket.NoDelay = true;
             socket.ReceiveTimeout = socket.SendTimeout = timeoutMs;
             using var stream = Secure(new NetworkStream(socket), endpoint.Pin);
             return Exchange(stream, line);
         }
-        catch (Exception e) { return Unanswered($"{Closed} ({KindOf(e)})."); }
+        catch (Exception e)
+        {
+            return Unanswered($"{Closed} ({KindOf(e)}).");
+        }
     }
 
     static Endpoint Plain()
     {
         var port = ProfileArgs.Number("--profile-port", DefaultPort);
         if (ProfileArgs.Get("--profile") is not { } given)
-            return new Endpoint(!App.Headless && RealmCatalog.Selected is { host.Length: > 0 } realm ? realm.host : "127.0.0.1", null, port);
+            return new Endpoint(
+                !App.Headless && RealmCatalog.Selected is { host.Length: > 0 } realm ? realm.host : "127.0.0.1",
+                null,
+                port
+            );
         var colon = given.LastIndexOf(':');
-        if (colon < 1) return new Endpoint(given, null, port);
+        if (colon < 1)
+            return new Endpoint(given, null, port);
         return new Endpoint(given[..colon], null, int.TryParse(given.AsSpan(colon + 1), out var own) ? own : port);
     }
 
@@ -86,18 +99,28 @@ public static class ProfileClient
     /// Addresses that no stranger's line leads to.
     static bool IsPrivate(IPAddress address)
     {
-        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
-        if (IPAddress.IsLoopback(address)) return true;
-        if (address.AddressFamily == AddressFamily.InterNetworkV6) return address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal;
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
+        if (IPAddress.IsLoopback(address))
+            return true;
+        if (address.AddressFamily == AddressFamily.InterNetworkV6)
+            return address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal;
         return address.GetAddressBytes()
-            is [10, ..] or [172, >= 16 and < 32, ..] or [192, 168, ..] or [169, 254, ..] or [100, >= 64 and < 128, ..];
+            is [10, ..]
+                or [172, >= 16 and < 32, ..]
+                or [192, 168, ..]
+                or [169, 254, ..]
+                or [100, >= 64 and < 128, ..];
     }
 
     static void WarnOnce(IPAddress address)
     {
-        if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
+        if (address.IsIPv4MappedToIPv6)
+            address = address.MapToIPv4();
         if (!IPAddress.IsLoopback(address) && warnedOf.TryAdd(address, true))
-            Log.Security($"Passwords and tokens go to the profile service at {address} unencrypted: only a private network may lie between");
+            Log.Security(
+                $"Passwords and tokens go to the profile service at {address} unencrypted: only a private network may lie between"
+            );
     }
 
     /// Null when the time is over.
@@ -106,7 +129,8 @@ public static class ProfileClient
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            if (socket.ConnectAsync(addresses, port).Wait(timeoutMs)) return socket;
+            if (socket.ConnectAsync(addresses, port).Wait(timeoutMs))
+                return socket;
             socket.Dispose();
             return null;
         }
@@ -119,16 +143,20 @@ public static class ProfileClient
 
     static Stream Secure(Stream stream, string? pin)
     {
-        if (pin == null) return stream;
+        if (pin == null)
+            return stream;
         var secured = new SslStream(stream);
-        secured.AuthenticateAsClient(new SslClientAuthenticationOptions
-        {
-            TargetHost = CertificateName,
-            EnabledSslProtocols = SslProtocols.Tls12,
-            CertificateRevocationCheckMode = X509RevocationMode.NoCheck,
-            // The pin names one certificate; who signed it, and for which name, adds nothing.
-            RemoteCertificateValidationCallback = (_, certificate, _, _) => certificate != null && ProfileService.CertSha256(certificate) == pin,
-        });
+        secured.AuthenticateAsClient(
+            new SslClientAuthenticationOptions
+            {
+                TargetHost = CertificateName,
+                EnabledSslProtocols = SslProtocols.Tls12,
+                CertificateRevocationCheckMode = X509RevocationMode.NoCheck,
+                // The pin names one certificate; who signed it, and for which name, adds nothing.
+                RemoteCertificateValidationCallback = (_, certificate, _, _) =>
+                    certificate != null && ProfileService.CertSha256(certificate) == pin,
+            }
+        );
         return secured;
     }
 
@@ -137,20 +165,23 @@ public static class ProfileClient
         stream.Write(request);
         stream.Flush();
         using var reply = new ProfileLine(ProfileLine.LongestReply);
-        while (!reply.IsComplete) reply.Add(stream.Read(reply.Room.Span));
-        if (reply.Text.IsEmpty) return Unanswered(NoAnswer);
+        while (!reply.IsComplete)
+            reply.Add(stream.Read(reply.Room.Span));
+        if (reply.Text.IsEmpty)
+            return Unanswered(NoAnswer);
         return Json.Read<ProfileResponse>(reply.Text) ?? Unanswered("Bad answer from the harbour office.");
     }
 
     static ProfileResponse Unanswered(string error) => new() { error = error, IsUnanswered = true };
 
-    static string KindOf(Exception e) => e switch
-    {
-        AggregateException { InnerException: { } inner } => KindOf(inner),
-        IOException { InnerException: SocketException inner } => KindOf(inner),
-        SocketException socket => socket.SocketErrorCode.ToString(),
-        AuthenticationException => "bad certificate",
-        JsonException => "garbled answer",
-        _ => e.GetType().Name.Replace("Exception", ""),
-    };
+    static string KindOf(Exception e) =>
+        e switch
+        {
+            AggregateException { InnerException: { } inner } => KindOf(inner),
+            IOException { InnerException: SocketException inner } => KindOf(inner),
+            SocketException socket => socket.SocketErrorCode.ToString(),
+            AuthenticationException => "bad certificate",
+            JsonException => "garbled answer",
+            _ => e.GetType().Name.Replace("Exception", ""),
+        };
 }

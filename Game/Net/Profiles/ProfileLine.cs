@@ -10,7 +10,8 @@ sealed class ProfileLine(int longest) : IDisposable
     public const int LongestReply = 1 << 24;
 
     byte[] buffer = ArrayPool<byte>.Shared.Rent(1 << 14);
-    int held, length = -1;
+    int held,
+        length = -1;
 
     public bool IsComplete => length >= 0;
 
@@ -36,7 +37,8 @@ sealed class ProfileLine(int longest) : IDisposable
     {
         get
         {
-            if (held == buffer.Length) Grow();
+            if (held == buffer.Length)
+                Grow();
             return buffer.AsMemory(held, Math.Min(buffer.Length, longest) - held);
         }
     }
@@ -46,7 +48,8 @@ sealed class ProfileLine(int longest) : IDisposable
     {
         var end = buffer.AsSpan(held, count).IndexOf((byte)'\n');
         var after = held + count;
-        if (end >= 0) length = held + end;
+        if (end >= 0)
+            length = held + end;
         else if (count == 0 || after == longest)
         {
             length = after;

@@ -24,7 +24,8 @@ public static class ProfileMigrations
 
     public static void Apply(ProfileData? profile)
     {
-        if (profile == null) return;
+        if (profile == null)
+            return;
         for (var version = Math.Max(profile.version, 1); version < Current; version++)
         {
             steps[version - 1](profile);
@@ -35,9 +36,12 @@ public static class ProfileMigrations
     static void GiveFirstShip(ProfileData p)
     {
         FillUp(p, item => item is { Category: LoadoutCategory.Ammo, Unlimited: false } && item.Index >= LoadoutCatalog.Hollow);
-        if (p.cannons.Count == 0) p.cannons.Add(StarterProfile.FirstBattery());
-        if (string.IsNullOrEmpty(p.activeDesign)) p.activeDesign = DesignCatalog.Default;
-        if (!p.designs.Contains(DesignCatalog.Default)) p.designs.Add(DesignCatalog.Default);
+        if (p.cannons.Count == 0)
+            p.cannons.Add(StarterProfile.FirstBattery());
+        if (string.IsNullOrEmpty(p.activeDesign))
+            p.activeDesign = DesignCatalog.Default;
+        if (!p.designs.Contains(DesignCatalog.Default))
+            p.designs.Add(DesignCatalog.Default);
         p.level = EconomyCatalog.LevelOf(p.xp);
         p.eliteLevel = EconomyCatalog.EliteLevelOf(p.elitePoints);
     }
@@ -47,7 +51,8 @@ public static class ProfileMigrations
     {
         p.activeDesign = Renamed(p.activeDesign);
         p.designs = [.. p.designs.Select(Renamed).Distinct().Where(id => DesignCatalog.Find(id)?.Kind == DesignKind.Event)];
-        if (!DesignCatalog.Owned(p, p.activeDesign)) p.activeDesign = DesignCatalog.Default;
+        if (!DesignCatalog.Owned(p, p.activeDesign))
+            p.activeDesign = DesignCatalog.Default;
     }
 
     // csharpier-ignore
@@ -69,8 +74,20 @@ public static class ProfileMigrations
 
     static void ReplaceOldAmmunition(ProfileData p)
     {
-        Remove(p, "round_shot", "chain_shot", "grape_shot", "heated_shot", "stone_shot", "splinter_shot", "hollow_shot",
-            "explosive_shot", "shrapnel_shot", "ice_shot", "skull_shot");
+        Remove(
+            p,
+            "round_shot",
+            "chain_shot",
+            "grape_shot",
+            "heated_shot",
+            "stone_shot",
+            "splinter_shot",
+            "hollow_shot",
+            "explosive_shot",
+            "shrapnel_shot",
+            "ice_shot",
+            "skull_shot"
+        );
         FillUp(p, item => item is { Category: LoadoutCategory.Ammo, Retired: false });
     }
 
@@ -89,8 +106,16 @@ public static class ProfileMigrations
         if (!isDone && !p.quests.Exists(open => open.id == p.questId) && QuestCatalog.Get(p.questId) is { } quest)
         {
             var progress = new int[quest.objectives.Length];
-            if (progress.Length > 0) progress[0] = Math.Min(p.questProgress, quest.objectives[0].count);
-            p.quests.Add(new QuestActive { id = quest.id, progress = progress, accepted = Clock.Unix });
+            if (progress.Length > 0)
+                progress[0] = Math.Min(p.questProgress, quest.objectives[0].count);
+            p.quests.Add(
+                new QuestActive
+                {
+                    id = quest.id,
+                    progress = progress,
+                    accepted = Clock.Unix,
+                }
+            );
         }
         p.questId = "";
         p.questProgress = 0;
@@ -102,7 +127,8 @@ public static class ProfileMigrations
     static void FillUp(ProfileData p, Predicate<LoadoutEntry> isMeant)
     {
         foreach (var item in LoadoutCatalog.All)
-            if (item.StartCount > 0 && isMeant(item) && p.Count(item.Id) == 0) p.SetCount(item.Id, item.StartCount);
+            if (item.StartCount > 0 && isMeant(item) && p.Count(item.Id) == 0)
+                p.SetCount(item.Id, item.StartCount);
     }
 
     static void Remove(ProfileData p, params string[] ids)

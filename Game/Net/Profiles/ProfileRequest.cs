@@ -11,18 +11,18 @@ public sealed class ProfileRequest
     public bool remember;
     public string rememberToken = "";
     public string secret = "";
-    public string server = "";                  // the sending sea server's map
+    public string server = ""; // the sending sea server's map
     public string uid = "";
     public bool release;
-    public ProfileData? profile;                // without a uid: none
+    public ProfileData? profile; // without a uid: none
     public List<LedgerEntry> ledger = [];
     public int port;
     public int players;
     public int cap;
     public string snapshot = "";
     public List<OpsCommand> results = [];
-    public string instance = "";                // the sending process, unique to its run
-    public string realm = "";                   // or the key of a world document
+    public string instance = ""; // the sending process, unique to its run
+    public string realm = ""; // or the key of a world document
     public string eventId = "";
     public string state = "";
     public string line = "";
@@ -35,8 +35,8 @@ public sealed class ProfileRequest
     public long amount;
     public string item = "";
     public int limit;
-    public bool late;                           // a save from before the sea server's last start
-    public string order = "";                   // names an order that moves a guild's money: however often it comes, it is carried out once
+    public bool late; // a save from before the sea server's last start
+    public string order = ""; // names an order that moves a guild's money: however often it comes, it is carried out once
 
     /// The sender's address, as the service saw it.
     internal string From { get; set; } = "?";

@@ -4,16 +4,16 @@ namespace Harrowdeep.Net.Profiles;
 public sealed class ProfileResponse
 {
     public bool ok;
-    public string error = "";                   // for the player to read
-    public bool retry;                          // refused only for the moment
+    public string error = ""; // for the player to read
+    public bool retry; // refused only for the moment
     public string token = "";
     public string rememberToken = "";
     public string uid = "";
     public string name = "";
-    public ProfileData? profile;                // without a uid: none
+    public ProfileData? profile; // without a uid: none
     public List<LiveServer> servers = [];
     public List<OpsCommand> commands = [];
-    public string state = "";                   // a document, or an answer as JSON
+    public string state = ""; // a document, or an answer as JSON
     public int pollMs;
     public int pirateRank;
 

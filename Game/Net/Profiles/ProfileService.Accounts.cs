@@ -6,12 +6,17 @@ namespace Harrowdeep.Net.Profiles;
 /// Enlisting and signing in.
 public sealed partial class ProfileService
 {
-    const int Iterations = 60000, SaltBytes = 16, HashBytes = 32;
+    const int Iterations = 60000,
+        SaltBytes = 16,
+        HashBytes = 32;
     const int MostFailures = 8;
     const double LockSeconds = 60;
-    const int ShortestDevice = 4, LongestDevice = 128, LongestGuestName = 14;
+    const int ShortestDevice = 4,
+        LongestDevice = 128,
+        LongestGuestName = 14;
     const string SignInAgain = "Please sign in again.";
-    const string NameTaken = "That name is already on the crew roll.", NoSuchCaptain = "No captain by that name.";
+    const string NameTaken = "That name is already on the crew roll.",
+        NoSuchCaptain = "No captain by that name.";
     const string TooManyAttempts = "Too many attempts. Wait a minute and try again.";
 
     readonly CrewRoll accounts = new();
@@ -24,16 +29,20 @@ public sealed partial class ProfileService
     ProfileResponse Register(ProfileRequest request)
     {
         var name = request.user.Trim();
-        if ((LocalAccountStore.ValidateName(name) ?? LocalAccountStore.ValidatePassword(request.pass)) is { } refusal) return Err(refusal);
-        if (FindByName(name) is { } known) return Complete(request, known) ?? Err(NameTaken);
+        if ((LocalAccountStore.ValidateName(name) ?? LocalAccountStore.ValidatePassword(request.pass)) is { } refusal)
+            return Err(refusal);
+        if (FindByName(name) is { } known)
+            return Complete(request, known) ?? Err(NameTaken);
         return NewAccount(name, request.pass, "") is { } account ? Remembered(request, account) : Err(NameTaken);
     }
 
     /// An enlisting that was cut off left an account without a captain: the same words once more complete it. Else null.
     ProfileResponse? Complete(ProfileRequest request, AccountRecord account)
     {
-        if (account.IsGuest || store.HasProfile(account.uid)) return null;
-        if (!CountAttempt(account.key)) return Err(TooManyAttempts);
+        if (account.IsGuest || store.HasProfile(account.uid))
+            return null;
+        if (!CountAttempt(account.key))
+            return Err(TooManyAttempts);
         return HasPassword(account, request.pass) ? SignedIn(request, account) : null;
     }
 
@@ -41,7 +50,8 @@ public sealed partial class ProfileService
     ProfileResponse Remembered(ProfileRequest request, AccountRecord account)
     {
         var reply = Open(account);
-        if (reply.ok && request.remember) reply.rememberToken = IssueRemember(account.uid, request.device);
+        if (reply.ok && request.remember)
+            reply.rememberToken = IssueRemember(account.uid, request.device);
         return reply;
     }
 
@@ -50,10 +60,13 @@ public sealed partial class ProfileService
         var key = CrewRoll.KeyOf(request.user.Trim());
         var account = FindByName(key);
         // What nobody can be called is not remembered: such names are endless, and as long as one likes.
-        if (account == null && LocalAccountStore.ValidateName(key) != null) return Err(NoSuchCaptain);
+        if (account == null && LocalAccountStore.ValidateName(key) != null)
+            return Err(NoSuchCaptain);
         // Counted before the password is looked at: guesses sent side by side all count.
-        if (!CountAttempt(key)) return Err(TooManyAttempts);
-        if (account is not { hash.Length: > 0 }) return Err(NoSuchCaptain);
+        if (!CountAttempt(key))
+            return Err(TooManyAttempts);
+        if (account is not { hash.Length: > 0 })
+            return Err(NoSuchCaptain);
         return HasPassword(account, request.pass) ? SignedIn(request, account) : Err("Wrong password.");
     }
 
@@ -62,14 +75,16 @@ public sealed partial class ProfileService
 
     ProfileResponse SignedIn(ProfileRequest request, AccountRecord account)
     {
-        lock (service) failures.Remove(account.key);
+        lock (service)
+            failures.Remove(account.key);
         return Remembered(request, account);
     }
 
     ProfileResponse Guest(ProfileRequest request)
     {
         var device = request.device.Trim();
-        if (device.Length is < ShortestDevice or > LongestDevice) return Err("bad device");
+        if (device.Length is < ShortestDevice or > LongestDevice)
+            return Err("bad device");
         while (true)
         {
             AccountRecord? known;
@@ -79,8 +94,10 @@ public sealed partial class ProfileService
                 known = accounts.GuestOn(device);
                 name = accounts.FreeName(GuestName(request.user));
             }
-            if (known != null) return Open(known);
-            if (NewAccount(name, null, device) is { } account) return Open(account);
+            if (known != null)
+                return Open(known);
+            if (NewAccount(name, null, device) is { } account)
+                return Open(account);
             // Somebody took the name, or signed in from this device, a moment ago: look again.
         }
     }
@@ -88,13 +105,15 @@ public sealed partial class ProfileService
     static string GuestName(string wished)
     {
         var kept = string.Concat(wished.Where(c => char.IsLetterOrDigit(c) || c is '_' or ' ')).Trim();
-        if (kept.Length > LongestGuestName) kept = kept[..LongestGuestName].TrimEnd();
+        if (kept.Length > LongestGuestName)
+            kept = kept[..LongestGuestName].TrimEnd();
         return kept.Length > 0 ? kept : "Guest";
     }
 
     AccountRecord? FindByName(string name)
     {
-        lock (service) return accounts.Named(name);
+        lock (service)
+            return accounts.Named(name);
     }
 
     /// False while the name is locked.
@@ -105,7 +124,8 @@ public sealed partial class ProfileService
             var (count, last) = failures.GetValueOrDefault(key);
             if (count >= MostFailures)
             {
-                if (Clock.Real - last < LockSeconds) return false;
+                if (Clock.Real - last < LockSeconds)
+                    return false;
                 count = 0;
             }
             failures[key] = (count + 1, Clock.Real);
@@ -118,7 +138,12 @@ public sealed partial class ProfileService
     {
         var account = new AccountRecord
         {
-            name = name, key = CrewRoll.KeyOf(name), uid = FreshUid(), device = device, iterations = Iterations, created = UnixNow,
+            name = name,
+            key = CrewRoll.KeyOf(name),
+            uid = FreshUid(),
+            device = device,
+            iterations = Iterations,
+            created = UnixNow,
         };
         if (password != null)
         {
@@ -127,11 +152,16 @@ public sealed partial class ProfileService
             account.hash = Convert.ToBase64String(Derive(password, salt, Iterations));
         }
         lock (service)
-            if (!accounts.Add(account)) return null;
-        try { Keep(account); }
+            if (!accounts.Add(account))
+                return null;
+        try
+        {
+            Keep(account);
+        }
         catch
         {
-            lock (service) accounts.Remove(account);
+            lock (service)
+                accounts.Remove(account);
             throw;
         }
         Outfit(account.uid, name);
@@ -145,22 +175,34 @@ public sealed partial class ProfileService
     {
         lock (Desk(uid))
         {
-            if (HasCaptain(uid)) return;
-            store.SaveProfile(StarterProfile.Create(uid, name), LedgerFirst([new LedgerEntry
-            {
-                atUnixMs = NowMs, uid = uid, server = "profile", reason = "account_created", key = "create:" + uid,
-                delta = StarterProfile.Describe(),
-            }]));
+            if (HasCaptain(uid))
+                return;
+            store.SaveProfile(
+                StarterProfile.Create(uid, name),
+                LedgerFirst([
+                    new LedgerEntry
+                    {
+                        atUnixMs = NowMs,
+                        uid = uid,
+                        server = "profile",
+                        reason = "account_created",
+                        key = "create:" + uid,
+                        delta = StarterProfile.Describe(),
+                    },
+                ])
+            );
         }
     }
 
     /// An empty document would lock its captain out for ever: it is put aside. One that just can't be read is left alone.
     bool HasCaptain(string uid)
     {
-        if (!store.HasProfile(uid)) return false;
+        if (!store.HasProfile(uid))
+            return false;
         try
         {
-            if (store.LoadProfile(uid) != null) return true;
+            if (store.LoadProfile(uid) != null)
+                return true;
             store.SetAsideProfile(uid);
             return false;
         }
@@ -177,8 +219,10 @@ public sealed partial class ProfileService
         while (true)
         {
             string uid;
-            lock (service) uid = accounts.TakeUid();
-            if (!store.HasProfile(uid)) return uid;
+            lock (service)
+                uid = accounts.TakeUid();
+            if (!store.HasProfile(uid))
+                return uid;
             Log.Error($"Profile: {uid} has a profile but no account; the number is passed over");
         }
     }
@@ -214,9 +258,11 @@ public sealed partial class ProfileService
     {
         lock (enlisting)
         {
-            if (!hasNewAccounts) return;
+            if (!hasNewAccounts)
+                return;
             AccountIndex index;
-            lock (service) index = accounts.ToIndex();
+            lock (service)
+                index = accounts.ToIndex();
             try
             {
                 store.SaveAccountIndex(index);

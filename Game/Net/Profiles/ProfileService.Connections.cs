@@ -34,17 +34,22 @@ public sealed partial class ProfileService
     }
 
     const int LongestQueue = 512;
-    const int MostOpen = 400, MostOpenFromOne = 12, MostNewFromOne = 40;
+    const int MostOpen = 400,
+        MostOpenFromOne = 12,
+        MostNewFromOne = 40;
     const double NewWithin = 10;
 
     /// With so many open, callers from this machine take the places of those who say nothing. File handles are not endless.
     const int MostOpenWithOwn = 600;
-    const double LongestSilence = 5, LongestReplyTime = 15, LongestDrain = 2;
+    const double LongestSilence = 5,
+        LongestReplyTime = 15,
+        LongestDrain = 2;
 
     readonly Lock admission = new();
     readonly Dictionary<string, Caller> callers = [];
     readonly HashSet<Listener> listening = [];
-    readonly SparingLog strangers = new(), faults = new();
+    readonly SparingLog strangers = new(),
+        faults = new();
 
     /// So many requests are read at once: more half-made captains would only be carried about by the garbage collector.
     readonly SemaphoreSlim reading = new(Math.Max(2, Environment.ProcessorCount / 2));
@@ -54,15 +59,27 @@ public sealed partial class ProfileService
     /// A request line must be there within so many seconds, however slowly it trickles in.
     const double LongestLineTime = 15;
 
-    int OpenConnections { get { lock (admission) return open; } }
+    int OpenConnections
+    {
+        get
+        {
+            lock (admission)
+                return open;
+        }
+    }
 
     /// The value by which clients know the service: lower-case hex SHA-256 of the certificate.
     public static string CertSha256(X509Certificate certificate) => Convert.ToHexStringLower(SHA256.HashData(certificate.GetRawCertData()));
 
     void StartTls()
     {
-        if (ProfileArgs.Get("--profile-tls-file") is not { } file) return;
-        if (!File.Exists(file)) { Log.Error($"Profile service TLS file missing: {file}"); return; }
+        if (ProfileArgs.Get("--profile-tls-file") is not { } file)
+            return;
+        if (!File.Exists(file))
+        {
+            Log.Error($"Profile service TLS file missing: {file}");
+            return;
+        }
         try
         {
             var config = Json.Read<TlsConfig>(File.ReadAllText(file)) ?? new TlsConfig();
@@ -76,7 +93,10 @@ public sealed partial class ProfileService
             var hash = CertSha256(certificate);
             Log.Info($"Profile service TLS on {address}:{TlsPort} cert sha256={hash} expires {certificate.NotAfter:yyyy-MM-dd}");
         }
-        catch (Exception e) { Log.Error($"Profile service TLS failed to start: {e.Message}"); }
+        catch (Exception e)
+        {
+            Log.Error($"Profile service TLS failed to start: {e.Message}");
+        }
     }
 
     async Task AcceptLoop(TcpListener from, bool tls)
@@ -84,23 +104,34 @@ public sealed partial class ProfileService
         while (running)
         {
             TcpClient connection;
-            try { connection = await from.AcceptTcpClientAsync(); }
-            catch (Exception) when (!running) { return; }
+            try
+            {
+                connection = await from.AcceptTcpClientAsync();
+            }
+            catch (Exception) when (!running)
+            {
+                return;
+            }
             catch (Exception e)
             {
                 Log.Warning($"Profile service can't take connections: {e.Message}");
-                await Task.Delay(100);      // out of handles, perhaps: some will be free soon
+                await Task.Delay(100); // out of handles, perhaps: some will be free soon
                 continue;
             }
             var address = (connection.Client.RemoteEndPoint as IPEndPoint)?.Address;
-            if (ConnAdmit(address)) Guard.Watch(Task.Run(() => Attend(connection, address, tls)), "Profile connection");
-            else connection.Dispose();
+            if (ConnAdmit(address))
+                Guard.Watch(Task.Run(() => Attend(connection, address, tls)), "Profile connection");
+            else
+                connection.Dispose();
         }
     }
 
     async Task Attend(TcpClient connection, IPAddress? address, bool tls)
     {
-        try { await Serve(connection, address, tls); }
+        try
+        {
+            await Serve(connection, address, tls);
+        }
         catch (Exception e)
         {
             strangers.Warning(NameOf(address), $"Profile connection{(tls ? " (TLS)" : "")} from {NameOf(address)}: {Cause(e)}");
@@ -123,13 +154,16 @@ public sealed partial class ProfileService
         {
             if (address == null || IPAddress.IsLoopback(address))
             {
-                if (open++ >= MostOpenWithOwn) SendSilentAway();
+                if (open++ >= MostOpenWithOwn)
+                    SendSilentAway();
                 return true;
             }
             var now = Clock.Real;
             var name = address.ToString();
-            if (!callers.TryGetValue(name, out var caller)) callers[name] = caller = new Caller();
-            while (caller.Admitted.TryPeek(out var oldest) && now - oldest > NewWithin) caller.Admitted.Dequeue();
+            if (!callers.TryGetValue(name, out var caller))
+                callers[name] = caller = new Caller();
+            while (caller.Admitted.TryPeek(out var oldest) && now - oldest > NewWithin)
+                caller.Admitted.Dequeue();
             if (open < MostOpen && caller.Open < MostOpenFromOne && caller.Admitted.Count < MostNewFromOne)
             {
                 caller.Open++;
@@ -137,8 +171,10 @@ public sealed partial class ProfileService
                 open++;
                 return true;
             }
-            strangers.Security(name, $"Profile service refused a connection from {name}: "
-                + $"{caller.Open} open, {caller.Admitted.Count} in 10 s, {open} total");
+            strangers.Security(
+                name,
+                $"Profile service refused a connection from {name}: " + $"{caller.Open} open, {caller.Admitted.Count} in 10 s, {open} total"
+            );
             return false;
         }
     }
@@ -146,7 +182,8 @@ public sealed partial class ProfileService
     /// Under the admission's lock.
     void SendSilentAway()
     {
-        if (listening.MinBy(caller => caller.HeardAt) is not { } silent) return;
+        if (listening.MinBy(caller => caller.HeardAt) is not { } silent)
+            return;
         listening.Remove(silent);
         silent.Patience.CancelAfter(0);
     }
@@ -156,7 +193,8 @@ public sealed partial class ProfileService
         lock (admission)
         {
             open--;
-            if (address != null && callers.TryGetValue(address.ToString(), out var caller) && caller.Open > 0) caller.Open--;
+            if (address != null && callers.TryGetValue(address.ToString(), out var caller) && caller.Open > 0)
+                caller.Open--;
         }
     }
 
@@ -165,7 +203,8 @@ public sealed partial class ProfileService
     {
         lock (admission)
             foreach (var (name, caller) in callers)
-                if (caller.Open == 0 && caller.Admitted.All(at => Clock.Real - at > NewWithin)) callers.Remove(name);
+                if (caller.Open == 0 && caller.Admitted.All(at => Clock.Real - at > NewWithin))
+                    callers.Remove(name);
     }
 
     async Task Serve(TcpClient connection, IPAddress? address, bool tls)
@@ -178,7 +217,8 @@ public sealed partial class ProfileService
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestReplyTime));
         await stream.WriteAsync(reply, patience.Token);
         await stream.FlushAsync(patience.Token);
-        if (line.HasMore) await Drain(connection, stream, patience);
+        if (line.HasMore)
+            await Drain(connection, stream, patience);
     }
 
     /// Returns when the line is there. Only who has shown the secret by then may go on beyond what a stranger's takes.
@@ -186,36 +226,43 @@ public sealed partial class ProfileService
     {
         using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestSilence));
         var caller = new Listener(patience);
-        lock (admission) listening.Add(caller);
+        lock (admission)
+            listening.Add(caller);
         try
         {
             var stream = await Open(connection, tls, patience.Token);
-            for (var until = Clock.Real + LongestLineTime; !line.IsComplete;)
+            for (var until = Clock.Real + LongestLineTime; !line.IsComplete; )
             {
                 patience.CancelAfter(TimeSpan.FromSeconds(Math.Clamp(until - Clock.Real, 0, LongestSilence)));
                 line.Add(await stream.ReadAsync(line.Room, patience.Token));
                 caller.HeardAt = Clock.Real;
                 var isLong = line.IsCut && line.Text.Length < ProfileLine.LongestRequest;
-                if (isLong && ShowsSecret(line.Text)) line.Extend(ProfileLine.LongestRequest);
+                if (isLong && ShowsSecret(line.Text))
+                    line.Extend(ProfileLine.LongestRequest);
             }
             return stream;
         }
         finally
         {
-            lock (admission) listening.Remove(caller);
+            lock (admission)
+                listening.Remove(caller);
         }
     }
 
     async ValueTask<Stream> Open(TcpClient connection, bool tls, CancellationToken patience)
     {
-        if (!tls) return connection.GetStream();
+        if (!tls)
+            return connection.GetStream();
         var secured = new SslStream(connection.GetStream());
-        await secured.AuthenticateAsServerAsync(new SslServerAuthenticationOptions
-        {
-            ServerCertificate = certificate,
-            EnabledSslProtocols = SslProtocols.Tls12,
-            CertificateRevocationCheckMode = X509RevocationMode.NoCheck,
-        }, patience);
+        await secured.AuthenticateAsServerAsync(
+            new SslServerAuthenticationOptions
+            {
+                ServerCertificate = certificate,
+                EnabledSslProtocols = SslProtocols.Tls12,
+                CertificateRevocationCheckMode = X509RevocationMode.NoCheck,
+            },
+            patience
+        );
         return secured;
     }
 
@@ -225,15 +272,18 @@ public sealed partial class ProfileService
         try
         {
             request = Read(line);
-            if (request == null) return Err("bad request");
+            if (request == null)
+                return Err("bad request");
             request.From = from;
             return Handle(request);
         }
         catch (Exception e)
         {
             // What can't be read is the sender's fault; what can't be done is the service's, and says so for each kind.
-            if (request == null) strangers.Warning(from, $"Profile request failed: {e.Message}");
-            else faults.Warning(request.op, $"Profile request failed: {request.op}: {e.Message}");
+            if (request == null)
+                strangers.Warning(from, $"Profile request failed: {e.Message}");
+            else
+                faults.Warning(request.op, $"Profile request failed: {request.op}: {e.Message}");
             return Err("server error");
         }
     }
@@ -241,8 +291,14 @@ public sealed partial class ProfileService
     ProfileRequest? Read(ReadOnlySpan<byte> line)
     {
         reading.Wait();
-        try { return Json.Read<ProfileRequest>(line); }
-        finally { reading.Release(); }
+        try
+        {
+            return Json.Read<ProfileRequest>(line);
+        }
+        finally
+        {
+            reading.Release();
+        }
     }
 
     /// Closing on a caller who is still sending would reset the connection before he has read the reply.
@@ -251,7 +307,10 @@ public sealed partial class ProfileService
         connection.Client.Shutdown(SocketShutdown.Send);
         patience.CancelAfter(TimeSpan.FromSeconds(LongestDrain));
         var ignored = new byte[1 << 14];
-        try { while (await stream.ReadAsync(ignored, patience.Token) > 0) { } }
+        try
+        {
+            while (await stream.ReadAsync(ignored, patience.Token) > 0) { }
+        }
         catch (Exception e) when (e is IOException or OperationCanceledException) { }
     }
 }

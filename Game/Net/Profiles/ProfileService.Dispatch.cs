@@ -8,7 +8,11 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     /// Who may ask for an operation. Captains prove themselves by their session, inside the operation.
-    enum Asker { Anyone, SeaServer }
+    enum Asker
+    {
+        Anyone,
+        SeaServer,
+    }
 
     readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
 
@@ -51,7 +55,8 @@ public sealed partial class ProfileService
     /// Null for a request with the server secret, else the refusal.
     ProfileResponse? Trusted(ProfileRequest request)
     {
-        if (IsSecret(request.secret)) return null;
+        if (IsSecret(request.secret))
+            return null;
         strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid server secret");
         return Err("forbidden");
     }
@@ -68,7 +73,7 @@ public sealed partial class ProfileService
                 if (reader.TokenType == JsonTokenType.PropertyName && reader.CurrentDepth == 1 && reader.ValueTextEquals("secret"))
                     return reader.Read() && reader.TokenType == JsonTokenType.String && IsSecret(reader.GetString());
         }
-        catch (JsonException) { }       // no request at all
+        catch (JsonException) { } // no request at all
         return false;
     }
 

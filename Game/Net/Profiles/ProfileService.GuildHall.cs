@@ -18,7 +18,8 @@ public sealed partial class ProfileService
         var part = search.Trim();
         var rows = part.Length == 0 ? all : Array.FindAll(all, row => row.name.Contains(part, StringComparison.OrdinalIgnoreCase));
         var pages = Math.Max(1, (rows.Length + perPage - 1) / perPage);
-        if (page < 1) page = me.position < 1 ? 1 : (me.position - 1) / perPage + 1;
+        if (page < 1)
+            page = me.position < 1 ? 1 : (me.position - 1) / perPage + 1;
         page = Math.Min(page, pages);
         var answer = new HallPage
         {
@@ -30,7 +31,13 @@ public sealed partial class ProfileService
             rows = [.. rows.Skip(perPage * (page - 1)).Take(perPage)],
             me = me,
         };
-        return new ProfileResponse { ok = true, uid = uid, name = "guilds", state = Json.Write(answer) };
+        return new ProfileResponse
+        {
+            ok = true,
+            uid = uid,
+            name = "guilds",
+            state = Json.Write(answer),
+        };
     }
 
     /// Summed once for all who come within some seconds, and outside every lock that a save needs.
@@ -43,7 +50,8 @@ public sealed partial class ProfileService
             if (!guildBoards.TryGetValue((category, period), out board) || now - board.Since >= GuildHallShownFor)
             {
                 foreach (var (key, old) in guildBoards)
-                    if (now - old.Since >= GuildHallShownFor) guildBoards.Remove(key);
+                    if (now - old.Since >= GuildHallShownFor)
+                        guildBoards.Remove(key);
                 guildBoards[(category, period)] = board = new GuildBoard(now, new Lazy<HallRow[]>(() => RankGuilds(category, period)));
             }
         }
@@ -57,14 +65,21 @@ public sealed partial class ProfileService
         var ranked = LivingGuilds()
             .Select(guild => (Guild: guild, Score: guild.members.Sum(member => totals.GetValueOrDefault(member.uid).Score)))
             .Where(row => row.Score > 0)
-            .OrderByDescending(row => row.Score).ThenBy(row => row.Guild.created);
-        return [.. ranked.Select((row, i) => new HallRow
-        {
-            position = i + 1,
-            uid = row.Guild.id,
-            name = $"[{row.Guild.tag}] {row.Guild.name}",
-            score = row.Score,
-            rank = row.Guild.members.Count,
-        })];
+            .OrderByDescending(row => row.Score)
+            .ThenBy(row => row.Guild.created);
+        return
+        [
+            .. ranked.Select(
+                (row, i) =>
+                    new HallRow
+                    {
+                        position = i + 1,
+                        uid = row.Guild.id,
+                        name = $"[{row.Guild.tag}] {row.Guild.name}",
+                        score = row.Score,
+                        rank = row.Guild.members.Count,
+                    }
+            ),
+        ];
     }
 }

@@ -16,7 +16,9 @@ public sealed partial class ProfileService
 
     void LoadGuilds()
     {
-        foreach (var (id, guild) in store.LoadGuilds().AsParallel().AsOrdered().Select(static stored => (stored.Id, GuildFrom(stored.Json))))
+        foreach (
+            var (id, guild) in store.LoadGuilds().AsParallel().AsOrdered().Select(static stored => (stored.Id, GuildFrom(stored.Json)))
+        )
         {
             if (guild?.id != id)
             {
@@ -24,9 +26,12 @@ public sealed partial class ProfileService
                 Log.Error($"The guild document {id}.json can't be read and is left as it is; until it is mended its members have no guild");
                 continue;
             }
-            if (guild.members.Count == 0) guild.ForgetOldReceipts(UnixNow);
-            if (guild.IsWorthKeeping) guilds.Put(guild);
-            else store.DeleteGuild(id);
+            if (guild.members.Count == 0)
+                guild.ForgetOldReceipts(UnixNow);
+            if (guild.IsWorthKeeping)
+                guilds.Put(guild);
+            else
+                store.DeleteGuild(id);
         }
         Log.Info($"Guilds loaded: {guilds.Living.Length}");
     }
@@ -36,22 +41,30 @@ public sealed partial class ProfileService
     /// All that captains ask of guilds, with their session.
     ProfileResponse HandleGuild(ProfileRequest request)
     {
-        if (Use(request.token) is not { uid: var uid }) return Err("invalid session");
-        if (request.op == "guild_me") return Reply(uid);
-        if (request.op == "guild_list") return GuildList(uid, request.line.Trim());
+        if (Use(request.token) is not { uid: var uid })
+            return Err("invalid session");
+        if (request.op == "guild_me")
+            return Reply(uid);
+        if (request.op == "guild_list")
+            return GuildList(uid, request.line.Trim());
         AccountRecord? account;
-        lock (service) account = accounts.Of(uid);
-        if (account is { IsGuest: true }) return Err(GuestsCannot);
-        if (!petitions.TryGetValue(request.op, out var petition)) return Err("unknown guild op");
+        lock (service)
+            account = accounts.Of(uid);
+        if (account is { IsGuest: true })
+            return Err(GuestsCannot);
+        if (!petitions.TryGetValue(request.op, out var petition))
+            return Err("unknown guild op");
         return ChangeGuilds(request, () => Decide(petition, new Petitioner(this, request, uid, account?.name ?? uid)));
     }
 
     ProfileResponse Decide(Petition petition, Petitioner captain)
     {
         // Carried out before, when the answer got lost.
-        if (guilds.ReceiptOf(captain.Request.op, captain.Uid, captain.Request.order) != null) return Reply(captain.Uid);
+        if (guilds.ReceiptOf(captain.Request.op, captain.Uid, captain.Request.order) != null)
+            return Reply(captain.Uid);
         var refusal = petition.May(captain) ? petition.CarryOut(captain) : petition.Refusal;
-        if (captain.Guild != null && (refusal == null || captain.KeepsAnyway)) Keep(captain.Guild);
+        if (captain.Guild != null && (refusal == null || captain.KeepsAnyway))
+            Keep(captain.Guild);
         return refusal == null ? Reply(captain.Uid) : Err(refusal);
     }
 
@@ -59,7 +72,10 @@ public sealed partial class ProfileService
     {
         lock (guildChange)
         {
-            try { return change(); }
+            try
+            {
+                return change();
+            }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
                 // Memory has stayed as it was, but the disk may know better: only the same order, given again, settles it.
@@ -73,12 +89,16 @@ public sealed partial class ProfileService
     void Keep(Guild changed)
     {
         var kept = changed.members.Count > 0 ? changed : changed.Remains();
-        if (kept.IsWorthKeeping) store.SaveGuild(kept.id, Json.Write(kept));
-        else store.DeleteGuild(kept.id);
+        if (kept.IsWorthKeeping)
+            store.SaveGuild(kept.id, Json.Write(kept));
+        else
+            store.DeleteGuild(kept.id);
         lock (service)
         {
-            if (kept.IsWorthKeeping) guilds.Put(kept);
-            else guilds.Remove(kept.id);
+            if (kept.IsWorthKeeping)
+                guilds.Put(kept);
+            else
+                guilds.Remove(kept.id);
         }
     }
 
@@ -87,44 +107,57 @@ public sealed partial class ProfileService
     {
         foreach (var guild in LivingGuilds())
         {
-            if (!HasApplied(guild, uid)) continue;
+            if (!HasApplied(guild, uid))
+                continue;
             var changed = guild.Copy();
             changed.applicants.RemoveAll(applicant => applicant.uid == uid);
-            lock (service) guilds.Put(changed);
+            lock (service)
+                guilds.Put(changed);
         }
     }
 
     static bool HasApplied(Guild guild, string uid)
     {
         foreach (var applicant in guild.applicants)
-            if (applicant.uid == uid) return true;
+            if (applicant.uid == uid)
+                return true;
         return false;
     }
 
     Guild[] LivingGuilds()
     {
-        lock (service) return guilds.Living;
+        lock (service)
+            return guilds.Living;
     }
 
     Guild? GuildOf(string uid)
     {
-        lock (service) return guilds.Of(uid);
+        lock (service)
+            return guilds.Of(uid);
     }
 
     ProfileResponse GuildList(string uid, string search)
     {
         bool Fits(string text) => text.Contains(search, StringComparison.OrdinalIgnoreCase);
-        var found = LivingGuilds().Where(guild => Fits(guild.name) || Fits(guild.tag)).OrderByDescending(guild => guild.members.Count).Take(MostListed);
-        return Reply(uid, [.. found.Select(guild => new GuildSummary
-        {
-            id = guild.id,
-            name = guild.name,
-            tag = guild.tag,
-            leader = guild.Leader?.name ?? "",
-            motd = guild.motd,
-            open = guild.open,
-            members = guild.members.Count,
-        })]);
+        var found = LivingGuilds()
+            .Where(guild => Fits(guild.name) || Fits(guild.tag))
+            .OrderByDescending(guild => guild.members.Count)
+            .Take(MostListed);
+        return Reply(
+            uid,
+            [
+                .. found.Select(guild => new GuildSummary
+                {
+                    id = guild.id,
+                    name = guild.name,
+                    tag = guild.tag,
+                    leader = guild.Leader?.name ?? "",
+                    motd = guild.motd,
+                    open = guild.open,
+                    members = guild.members.Count,
+                }),
+            ]
+        );
     }
 
     ProfileResponse Reply(string uid, List<GuildSummary>? list = null)
@@ -135,7 +168,8 @@ public sealed partial class ProfileService
             reply.mine = own.ForMembers();
             reply.myRole = own.Find(uid)!.role;
         }
-        else reply.pending = Array.Find(LivingGuilds(), guild => HasApplied(guild, uid))?.id ?? "";
+        else
+            reply.pending = Array.Find(LivingGuilds(), guild => HasApplied(guild, uid))?.id ?? "";
         return Ok(reply);
     }
 

@@ -4,7 +4,8 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     const string HallDocId = "__hall_of_fame__";
-    const int HallRebuildVersion = 1, HallPerPage = 10;
+    const int HallRebuildVersion = 1,
+        HallPerPage = 10;
     const double HallSavePause = 20;
 
     readonly HallOfFame hall = new();
@@ -14,14 +15,22 @@ public sealed partial class ProfileService
 
     ProfileResponse Hall(ProfileRequest request)
     {
-        if (Use(request.token) is not { uid: var uid }) return Err("invalid session");
+        if (Use(request.token) is not { uid: var uid })
+            return Err("invalid session");
         var category = request.hallCategory.Length > 0 ? request.hallCategory : "renown";
         var period = request.hallPeriod is "day" or "week" or "month" ? request.hallPeriod : "all";
-        if (request.release) return GuildHall(uid, category, period, request.hallPage, HallPerPage, request.line);
+        if (request.release)
+            return GuildHall(uid, category, period, request.hallPage, HallPerPage, request.line);
         var page = request.hallPage >= 1 ? request.hallPage : hall.PageOf(category, period, uid, HallPerPage);
         var answer = hall.Query(category, period, page, HallPerPage, request.line, uid);
-        foreach (var row in answer.rows.Append(answer.me)) row.rank = ranking.Get(row.uid)?.rank ?? 1;
-        return new ProfileResponse { ok = true, uid = uid, state = Json.Write(answer) };
+        foreach (var row in answer.rows.Append(answer.me))
+            row.rank = ranking.Get(row.uid)?.rank ?? 1;
+        return new ProfileResponse
+        {
+            ok = true,
+            uid = uid,
+            state = Json.Write(answer),
+        };
     }
 
     ProfileResponse RebuildHall()
@@ -37,7 +46,12 @@ public sealed partial class ProfileService
             var more = store.LedgerSince(new DateTimeOffset(since, TimeSpan.Zero).ToUnixTimeMilliseconds());
             replay.Add(more());
             // What came while it was reading; for this short rest nothing else is written.
-            lock (savingHall) ledger.Hold(() => { replay.Add(more()); hall.Take(replay, HallRebuildVersion); });
+            lock (savingHall)
+                ledger.Hold(() =>
+                {
+                    replay.Add(more());
+                    hall.Take(replay, HallRebuildVersion);
+                });
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -53,23 +67,31 @@ public sealed partial class ProfileService
     void LoadHall(HallOfFame.Doc stored)
     {
         hall.Load(stored);
-        if (stored.ledger.Count == 0) return;       // from before it had marks
-        foreach (var line in store.LedgerAfter(stored.ledger)) FeedHall(line);
+        if (stored.ledger.Count == 0)
+            return; // from before it had marks
+        foreach (var line in store.LedgerAfter(stored.ledger))
+            FeedHall(line);
     }
 
     /// Each line of achievements counts once, when it is written. None comes from the future: that is a sea server's clock gone wrong.
     void FeedHall(LedgerEntry line)
     {
-        if (line.reason == "hall" && line.key.Length > 0) hall.Apply(line.uid, line.delta, Math.Min(line.atUnixMs, NowMs));
+        if (line.reason == "hall" && line.key.Length > 0)
+            hall.Apply(line.uid, line.delta, Math.Min(line.atUnixMs, NowMs));
     }
 
     /// Now and on this thread when forced; else behind the request that finds it due.
     void SaveHallIfDue(bool force)
     {
-        if (force) { SaveHall(); return; }
+        if (force)
+        {
+            SaveHall();
+            return;
+        }
         lock (service)
         {
-            if (!hall.IsDirty || Clock.Real - hallSavedAt < HallSavePause) return;
+            if (!hall.IsDirty || Clock.Real - hallSavedAt < HallSavePause)
+                return;
             hallSavedAt = Clock.Real;
         }
         InBackground("ProfileHall", SaveHall);

@@ -6,10 +6,16 @@ namespace Harrowdeep.Net.Profiles;
 /// Names that players gave are marked as such in what others read in their own language.
 public sealed partial class ProfileService
 {
-    const int LongestMotd = 160, LongestDescription = 600, LongestNote = 500;
-    const string LeaveFirst = "Leave your guild first.", NoSuchMember = "No such member.", MayNotEdit = "Your rank cannot edit the guild.";
-    const string BadName = "Guild names: 3-24 letters, digits, spaces.", TakenName = "That guild name is taken.";
-    const string BadTag = "Tags: 2-4 letters or digits.", TakenTag = "That tag is taken.";
+    const int LongestMotd = 160,
+        LongestDescription = 600,
+        LongestNote = 500;
+    const string LeaveFirst = "Leave your guild first.",
+        NoSuchMember = "No such member.",
+        MayNotEdit = "Your rank cannot edit the guild.";
+    const string BadName = "Guild names: 3-24 letters, digits, spaces.",
+        TakenName = "That guild name is taken.";
+    const string BadTag = "Tags: 2-4 letters or digits.",
+        TakenTag = "That tag is taken.";
 
     sealed record Petition(Func<Petitioner, bool> May, string Refusal, Func<Petitioner, string?> CarryOut);
 
@@ -28,6 +34,7 @@ public sealed partial class ProfileService
 
         public Guild Own => Guild!;
         public bool IsLeader => Guild?.Find(uid)?.role == GuildMember.Leader;
+
         public bool Can(GuildRight right) => Guild?.Can(uid, right) == true;
 
         /// Any member but the captain himself.
@@ -60,11 +67,20 @@ public sealed partial class ProfileService
     static string? Found(Petitioner captain)
     {
         var (name, tag) = (NameForm(captain.Request.user), TagForm(captain.Request.pass));
-        var guild = new Guild { id = Guid.NewGuid().ToString("N")[..12], open = captain.Request.release, created = captain.Now };
-        if (!GuildName().IsMatch(name)) return BadName;
-        if (!GuildTagForm().IsMatch(tag)) return BadTag;
-        if (captain.Office.IsNameTaken(guild, name)) return TakenName;
-        if (captain.Office.IsTagTaken(guild, tag)) return TakenTag;
+        var guild = new Guild
+        {
+            id = Guid.NewGuid().ToString("N")[..12],
+            open = captain.Request.release,
+            created = captain.Now,
+        };
+        if (!GuildName().IsMatch(name))
+            return BadName;
+        if (!GuildTagForm().IsMatch(tag))
+            return BadTag;
+        if (captain.Office.IsNameTaken(guild, name))
+            return TakenName;
+        if (captain.Office.IsTagTaken(guild, tag))
+            return TakenTag;
         guild.name = name;
         guild.tag = tag;
         captain.Guild = guild;
@@ -77,8 +93,10 @@ public sealed partial class ProfileService
     static string? Join(Petitioner captain)
     {
         Guild? Wanted() => Array.Find(captain.Office.LivingGuilds(), guild => guild.id == captain.Request.uid);
-        if (Wanted() is not { } wanted) return "No such guild.";
-        if (wanted.members.Count >= Guild.MaxMembers) return "That guild is full.";
+        if (Wanted() is not { } wanted)
+            return "No such guild.";
+        if (wanted.members.Count >= Guild.MaxMembers)
+            return "That guild is full.";
         captain.Office.WithdrawApplications(captain.Uid);
         var guild = Wanted()!.Copy();
         if (guild.open)
@@ -88,8 +106,17 @@ public sealed partial class ProfileService
             captain.Note("member", "Joined the guild");
             return null;
         }
-        if (guild.applicants.Count >= Guild.MaxApplicants) return "That guild has too many applications waiting.";
-        guild.applicants.Add(new GuildMember { uid = captain.Uid, name = captain.Name, role = GuildMember.Applicant, joined = captain.Now });
+        if (guild.applicants.Count >= Guild.MaxApplicants)
+            return "That guild has too many applications waiting.";
+        guild.applicants.Add(
+            new GuildMember
+            {
+                uid = captain.Uid,
+                name = captain.Name,
+                role = GuildMember.Applicant,
+                joined = captain.Now,
+            }
+        );
         captain.Guild = guild;
         return null;
     }
@@ -106,20 +133,25 @@ public sealed partial class ProfileService
     {
         var (guild, request) = (captain.Own, captain.Request);
         guild.description = Plain(request.line, LongestDescription);
-        if (!captain.IsLeader) return null;
+        if (!captain.IsLeader)
+            return null;
         captain.KeepsAnyway = true;
         if (request.user.Trim() is { Length: > 0 } wished && wished != guild.name)
         {
             var name = NameForm(wished);
-            if (!GuildName().IsMatch(name)) return BadName;
-            if (captain.Office.IsNameTaken(guild, name)) return TakenName;
+            if (!GuildName().IsMatch(name))
+                return BadName;
+            if (captain.Office.IsNameTaken(guild, name))
+                return TakenName;
             captain.Note("info", "Renamed the guild to " + AsIs.Wrap(name));
             guild.name = name;
         }
         if (TagForm(request.pass) is { Length: > 0 } tag && tag != guild.tag)
         {
-            if (!GuildTagForm().IsMatch(tag)) return BadTag;
-            if (captain.Office.IsTagTaken(guild, tag)) return TakenTag;
+            if (!GuildTagForm().IsMatch(tag))
+                return BadTag;
+            if (captain.Office.IsTagTaken(guild, tag))
+                return TakenTag;
             captain.Note("info", $"New tag [{AsIs.Wrap(tag)}]");
             guild.tag = tag;
         }
@@ -142,10 +174,13 @@ public sealed partial class ProfileService
     static string? Accept(Petitioner captain)
     {
         var guild = captain.Own;
-        if (TakeApplication(captain) is not { } applicant) return "No such application.";
+        if (TakeApplication(captain) is not { } applicant)
+            return "No such application.";
         captain.KeepsAnyway = true;
-        if (captain.Office.guilds.Of(applicant.uid) != null) return AsIs.Wrap(applicant.name) + " joined another guild meanwhile.";
-        if (guild.members.Count >= Guild.MaxMembers) return "The guild is full.";
+        if (captain.Office.guilds.Of(applicant.uid) != null)
+            return AsIs.Wrap(applicant.name) + " joined another guild meanwhile.";
+        if (guild.members.Count >= Guild.MaxMembers)
+            return "The guild is full.";
         guild.Enrol(applicant.uid, applicant.name, GuildMember.Member, captain.Now);
         captain.Note("member", "Accepted " + AsIs.Wrap(applicant.name));
         return null;
@@ -156,7 +191,8 @@ public sealed partial class ProfileService
     static GuildMember? TakeApplication(Petitioner captain)
     {
         var applicant = captain.Own.applicants.Find(applicant => applicant.uid == captain.Request.uid);
-        if (applicant != null) captain.Own.applicants.Remove(applicant);
+        if (applicant != null)
+            captain.Own.applicants.Remove(applicant);
         return applicant;
     }
 
@@ -164,7 +200,8 @@ public sealed partial class ProfileService
     {
         var member = captain.Other!;
         var may = captain.IsLeader || captain.Can(GuildRight.Kick) && member.role == GuildMember.Member;
-        if (!may) return "You cannot remove that captain.";
+        if (!may)
+            return "You cannot remove that captain.";
         captain.Note("member", "Removed " + AsIs.Wrap(member.name));
         captain.Own.Dismiss(member);
         return null;
@@ -174,8 +211,10 @@ public sealed partial class ProfileService
     static string? Promote(Petitioner captain)
     {
         var member = captain.Other!;
-        if (!MayRank(captain, GuildMember.Member)) return "Your rank cannot change that captain's rank.";
-        if (member.role == GuildMember.Officer) captain.Own.Find(captain.Uid)!.role = GuildMember.Officer;
+        if (!MayRank(captain, GuildMember.Member))
+            return "Your rank cannot change that captain's rank.";
+        if (member.role == GuildMember.Officer)
+            captain.Own.Find(captain.Uid)!.role = GuildMember.Officer;
         return SetRank(captain, member.role == GuildMember.Officer ? GuildMember.Leader : GuildMember.Officer);
     }
 
@@ -197,10 +236,14 @@ public sealed partial class ProfileService
     static string? PayOut(Petitioner captain)
     {
         var (guild, gold) = (captain.Own, (long)captain.Request.port);
-        if (guild.Find(captain.Request.uid) is not { } member) return NoSuchMember;
-        if (gold < 1) return "Choose an amount.";
-        if (guild.gold < gold) return "The treasury does not hold that much gold.";
-        if (!IsOrder(captain.Request)) return BadOrder;
+        if (guild.Find(captain.Request.uid) is not { } member)
+            return NoSuchMember;
+        if (gold < 1)
+            return "Choose an amount.";
+        if (guild.gold < gold)
+            return "The treasury does not hold that much gold.";
+        if (!IsOrder(captain.Request))
+            return BadOrder;
         var net = Guild.PayoutNet(gold);
         guild.gold -= gold;
         member.pendingGold += net;
@@ -219,17 +262,29 @@ public sealed partial class ProfileService
 
     static string? Disband(Petitioner captain)
     {
-        foreach (var member in captain.Own.members.ToArray()) captain.Own.Dismiss(member);
+        foreach (var member in captain.Own.members.ToArray())
+            captain.Own.Dismiss(member);
         return null;
     }
 
     static string? Announce(Petitioner captain)
     {
         var text = Plain(captain.Request.line, LongestNote);
-        if (text.Length == 0) return "Write the announcement first.";
+        if (text.Length == 0)
+            return "Write the announcement first.";
         var notes = captain.Own.announcements;
-        notes.Insert(0, new GuildNote { id = Guid.NewGuid().ToString("N")[..8], by = captain.Name, text = text, t = captain.Now });
-        if (notes.Count > Guild.MaxNotes) notes.RemoveRange(Guild.MaxNotes, notes.Count - Guild.MaxNotes);
+        notes.Insert(
+            0,
+            new GuildNote
+            {
+                id = Guid.NewGuid().ToString("N")[..8],
+                by = captain.Name,
+                text = text,
+                t = captain.Now,
+            }
+        );
+        if (notes.Count > Guild.MaxNotes)
+            notes.RemoveRange(Guild.MaxNotes, notes.Count - Guild.MaxNotes);
         return null;
     }
 
@@ -245,13 +300,15 @@ public sealed partial class ProfileService
     bool IsTagTaken(Guild by, string tag) => Array.Exists(LivingGuilds(), guild => guild.id != by.id && guild.tag == tag);
 
     static string NameForm(string text) => Blanks().Replace(text.Trim(), " ");
+
     static string TagForm(string text) => text.Trim().ToUpperInvariant();
 
     /// Without markup, and no longer than that.
     static string Plain(string text, int longest)
     {
         var plain = Markup().Replace(text, "").Trim();
-        if (plain.Length <= longest) return plain;
+        if (plain.Length <= longest)
+            return plain;
         return plain[..(char.IsHighSurrogate(plain[longest - 1]) ? longest - 1 : longest)];
     }
 

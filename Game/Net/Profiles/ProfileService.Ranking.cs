@@ -19,16 +19,24 @@ public sealed partial class ProfileService
     long rankedHour = -1;
     volatile int atWork;
 
-    ProfileResponse RankMe(ProfileRequest request) => Use(request.token) is { uid: var uid }
-        ? new ProfileResponse { ok = true, uid = uid, state = Json.Write(ranking.Info(store.LoadProfile(uid))) }
-        : Err("invalid session");
+    ProfileResponse RankMe(ProfileRequest request) =>
+        Use(request.token) is { uid: var uid }
+            ? new ProfileResponse
+            {
+                ok = true,
+                uid = uid,
+                state = Json.Write(ranking.Info(store.LoadProfile(uid))),
+            }
+            : Err("invalid session");
 
     /// The first request of an hour sets the ranking going.
     void RankingDue()
     {
         var hour = UnixNow / 3600;
-        if (Interlocked.Exchange(ref rankedHour, hour) == hour) return;
-        if (hall.Rebuilt >= HallRebuildVersion && ranking.Day == PirateRanking.Today) return;
+        if (Interlocked.Exchange(ref rankedHour, hour) == hour)
+            return;
+        if (hall.Rebuilt >= HallRebuildVersion && ranking.Day == PirateRanking.Today)
+            return;
         InBackground("ProfileRanking", () =>
         {
             RankRun();
@@ -42,27 +50,40 @@ public sealed partial class ProfileService
     {
         var mine = new Lazy<ProfileResponse>(RankAll);
         var run = Interlocked.CompareExchange(ref rankingRun, mine, null) ?? mine;
-        try { return run.Value; }
-        finally { Interlocked.CompareExchange(ref rankingRun, null, run); }
+        try
+        {
+            return run.Value;
+        }
+        finally
+        {
+            Interlocked.CompareExchange(ref rankingRun, null, run);
+        }
     }
 
     ProfileResponse RankAll()
     {
         var watch = Stopwatch.StartNew();
         string[] uids;
-        lock (service) uids = accounts.Uids;
+        lock (service)
+            uids = accounts.Uids;
         var stored = new List<(string Uid, int Rank, long Points, int Highest)>(uids.Length);
-        ranking.Run(Stored(uids).Select(profile =>
-        {
-            stored.Add((profile.uid, profile.pirateRank, profile.rankPoints, profile.highestRank));
-            return profile;
-        }));
-        if (hall.Rebuilt < HallRebuildVersion) RebuildHall();
-        else SaveHallIfDue(force: true);
+        ranking.Run(
+            Stored(uids)
+                .Select(profile =>
+                {
+                    stored.Add((profile.uid, profile.pirateRank, profile.rankPoints, profile.highestRank));
+                    return profile;
+                })
+        );
+        if (hall.Rebuilt < HallRebuildVersion)
+            RebuildHall();
+        else
+            SaveHallIfDue(force: true);
         SaveRanking();
         var changed = stored.FindAll(p => ranking.Get(p.Uid) is { } entry && PirateRanking.Differs(entry, p.Rank, p.Points, p.Highest));
         Log.Info($"Pirate ranking: {stored.Count} captains in {watch.ElapsedMilliseconds} ms, {changed.Count} stored profiles to update");
-        if (changed.Count > 0) InBackground("ProfileRanks", () => WriteRanks([.. changed.Select(p => p.Uid)]));
+        if (changed.Count > 0)
+            InBackground("ProfileRanks", () => WriteRanks([.. changed.Select(p => p.Uid)]));
         return new ProfileResponse { ok = true, state = $"{stored.Count} captains ranked" };
     }
 
@@ -71,20 +92,24 @@ public sealed partial class ProfileService
     {
         foreach (var profile in uids.AsParallel().WithDegreeOfParallelism(RankingReaders).Select(ReadForRanking))
         {
-            if (!running) throw new OperationCanceledException("The service stops.");
-            if (profile != null) yield return profile;
+            if (!running)
+                throw new OperationCanceledException("The service stops.");
+            if (profile != null)
+                yield return profile;
         }
     }
 
     ProfileData? ReadForRanking(string uid)
     {
-        if (!running) return null;
+        if (!running)
+            return null;
         try
         {
             lock (Desk(uid))
             {
                 var profile = store.LoadCareer(uid);
-                if (profile != null) hall.SetTotals(profile);
+                if (profile != null)
+                    hall.SetTotals(profile);
                 return profile;
             }
         }
@@ -97,8 +122,14 @@ public sealed partial class ProfileService
 
     void SaveRanking()
     {
-        try { store.SaveDocument(RankDocId, ranking.Document); }
-        catch (Exception e) { Log.Warning($"Pirate ranking not saved: {e.Message}"); }
+        try
+        {
+            store.SaveDocument(RankDocId, ranking.Document);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Pirate ranking not saved: {e.Message}");
+        }
     }
 
     /// Captains at sea get their rank through their sea server.
@@ -110,9 +141,17 @@ public sealed partial class ProfileService
             var written = 0;
             foreach (var uid in uids)
             {
-                if (!running) return;
-                try { if (WriteRank(uid)) written++; }
-                catch (Exception e) { Log.Warning($"Ranking: {uid} not updated ({e.Message})"); }
+                if (!running)
+                    return;
+                try
+                {
+                    if (WriteRank(uid))
+                        written++;
+                }
+                catch (Exception e)
+                {
+                    Log.Warning($"Ranking: {uid} not updated ({e.Message})");
+                }
                 Thread.Sleep(WriteBackPauseMs);
             }
             Log.Info($"Pirate ranking: {written} stored profiles updated");
@@ -124,8 +163,10 @@ public sealed partial class ProfileService
         lock (Desk(uid))
         {
             lock (service)
-                if (leases.ContainsKey(uid)) return false;
-            if (store.LoadProfile(uid) is not { } profile || !ranking.ApplyTo(profile)) return false;
+                if (leases.ContainsKey(uid))
+                    return false;
+            if (store.LoadProfile(uid) is not { } profile || !ranking.ApplyTo(profile))
+                return false;
             store.SaveProfile(profile);
             return true;
         }
@@ -137,10 +178,23 @@ public sealed partial class ProfileService
         Interlocked.Increment(ref atWork);
         new Thread(() =>
         {
-            try { work(); }
+            try
+            {
+                work();
+            }
             catch (OperationCanceledException) { }
-            catch (Exception e) { Log.Error($"{name} failed: {e}"); }
-            finally { Interlocked.Decrement(ref atWork); }
-        }) { Name = name, IsBackground = true }.Start();
+            catch (Exception e)
+            {
+                Log.Error($"{name} failed: {e}");
+            }
+            finally
+            {
+                Interlocked.Decrement(ref atWork);
+            }
+        })
+        {
+            Name = name,
+            IsBackground = true,
+        }.Start();
     }
 }

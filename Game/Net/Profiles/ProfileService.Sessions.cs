@@ -10,12 +10,15 @@ public sealed partial class ProfileService
     public sealed class Session
     {
         public string uid = "";
-        public double seen;             // on the steady clock
+        public double seen; // on the steady clock
         public DateTime issued;
     }
 
-    const double IdleSeconds = 12 * 3600, SessionDays = 3, RememberDays = 30;
-    const int ShortestToken = 32, LongestToken = 128;
+    const double IdleSeconds = 12 * 3600,
+        SessionDays = 3,
+        RememberDays = 30;
+    const int ShortestToken = 32,
+        LongestToken = 128;
     const string DevicePrefix = "harrowdeep-device:";
 
     /// No token issued before this moment is accepted.
@@ -26,17 +29,24 @@ public sealed partial class ProfileService
 
     ProfileResponse Resume(ProfileRequest request)
     {
-        if (!IsToken(request.rememberToken)) return Err(SignInAgain);
-        if (TakeRemember(TokenHash(request.rememberToken)) is not { Length: > 0 } record) return Err(SignInAgain);
-        if (record.Split('|') is not [var uid, var device, var issued] || device != DeviceHash(request.device)) return Err(SignInAgain);
+        if (!IsToken(request.rememberToken))
+            return Err(SignInAgain);
+        if (TakeRemember(TokenHash(request.rememberToken)) is not { Length: > 0 } record)
+            return Err(SignInAgain);
+        if (record.Split('|') is not [var uid, var device, var issued] || device != DeviceHash(request.device))
+            return Err(SignInAgain);
         var since = FromUnix(issued);
-        if (!IsSecure(since) || (Clock.SettledUtc - since).TotalDays > RememberDays) return Err(SignInAgain);
+        if (!IsSecure(since) || (Clock.SettledUtc - since).TotalDays > RememberDays)
+            return Err(SignInAgain);
         AccountRecord? account;
-        lock (service) account = accounts.Of(uid);
-        if (account == null) return Err(SignInAgain);
+        lock (service)
+            account = accounts.Of(uid);
+        if (account == null)
+            return Err(SignInAgain);
 
         var reply = Open(account);
-        if (!reply.ok) return reply;
+        if (!reply.ok)
+            return reply;
         reply.rememberToken = IssueRemember(uid, request.device);
         Log.Info($"Profile: {account.name} signed in with a remembered device");
         return reply;
@@ -44,7 +54,8 @@ public sealed partial class ProfileService
 
     ProfileResponse Forget(ProfileRequest request)
     {
-        if (IsToken(request.rememberToken)) store.DeleteRemember(TokenHash(request.rememberToken));
+        if (IsToken(request.rememberToken))
+            store.DeleteRemember(TokenHash(request.rememberToken));
         return new ProfileResponse { ok = true };
     }
 
@@ -72,9 +83,13 @@ public sealed partial class ProfileService
     /// Empty when the device can't be told apart, or the token not kept.
     string IssueRemember(string uid, string device)
     {
-        if (string.IsNullOrWhiteSpace(device) || device.Length is < ShortestDevice or > LongestDevice) return "";
+        if (string.IsNullOrWhiteSpace(device) || device.Length is < ShortestDevice or > LongestDevice)
+            return "";
         var token = NewToken() + NewToken();
-        try { store.SaveRemember(TokenHash(token), $"{uid}|{DeviceHash(device)}|{UnixNow}"); }
+        try
+        {
+            store.SaveRemember(TokenHash(token), $"{uid}|{DeviceHash(device)}|{UnixNow}");
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Profile: remember token not stored ({e.Message})");
@@ -94,23 +109,40 @@ public sealed partial class ProfileService
         }
         Outfit(uid, name);
         var token = NewToken();
-        lock (service) sessions[token] = new Session { uid = uid, seen = Clock.Real, issued = Clock.SettledUtc };
-        try { store.SaveSession(TokenHash(token), $"{uid}|{UnixNow}"); }
+        lock (service)
+            sessions[token] = new Session
+            {
+                uid = uid,
+                seen = Clock.Real,
+                issued = Clock.SettledUtc,
+            };
+        try
+        {
+            store.SaveSession(TokenHash(token), $"{uid}|{UnixNow}");
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Profile: session not stored ({e.Message}); it ends with this process");
         }
         Log.Info($"Profile: session opened for {name} ({uid})");
-        return new ProfileResponse { ok = true, token = token, uid = uid, name = name };
+        return new ProfileResponse
+        {
+            ok = true,
+            token = token,
+            uid = uid,
+            name = name,
+        };
     }
 
     /// The live session of a token, or null.
     Session? Live(string token)
     {
-        if (FindSession(token) is not { } session) return null;
+        if (FindSession(token) is not { } session)
+            return null;
         lock (service)
         {
-            if (!IsDead(session)) return session;
+            if (!IsDead(session))
+                return session;
             sessions.Remove(token);
         }
         store.DeleteSession(TokenHash(token));
@@ -120,33 +152,48 @@ public sealed partial class ProfileService
     /// Like Live, and it counts as used.
     Session? Use(string token)
     {
-        if (Live(token) is not { } session) return null;
-        lock (service) session.seen = Clock.Real;
+        if (Live(token) is not { } session)
+            return null;
+        lock (service)
+            session.seen = Clock.Real;
         return session;
     }
 
-    static bool IsDead(Session session) => Clock.Real - session.seen > IdleSeconds
-        || (Clock.SettledUtc - session.issued).TotalDays > SessionDays || !IsSecure(session.issued);
+    static bool IsDead(Session session) =>
+        Clock.Real - session.seen > IdleSeconds || (Clock.SettledUtc - session.issued).TotalDays > SessionDays || !IsSecure(session.issued);
 
     /// A restart of the service keeps sessions with their age; their idle time begins anew.
     Session? FindSession(string token)
     {
-        if (token.Length == 0) return null;
+        if (token.Length == 0)
+            return null;
         lock (service)
-            if (sessions.TryGetValue(token, out var known)) return known;
+            if (sessions.TryGetValue(token, out var known))
+                return known;
         string? record;
-        try { record = store.LoadSession(TokenHash(token)); }
+        try
+        {
+            record = store.LoadSession(TokenHash(token));
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Profile: session lookup failed ({e.Message})");
             return null;
         }
-        if (string.IsNullOrEmpty(record)) return null;
+        if (string.IsNullOrEmpty(record))
+            return null;
         var parts = record.Split('|');
-        var session = new Session { uid = parts[0], seen = Clock.Real, issued = FromUnix(parts.ElementAtOrDefault(1)) };
-        if (BanOf(session.uid) != null) return null;
+        var session = new Session
+        {
+            uid = parts[0],
+            seen = Clock.Real,
+            issued = FromUnix(parts.ElementAtOrDefault(1)),
+        };
+        if (BanOf(session.uid) != null)
+            return null;
         lock (service)
-            if (!sessions.TryAdd(token, session)) return sessions[token];
+            if (!sessions.TryAdd(token, session))
+                return sessions[token];
         Log.Info($"Profile: session restored for {session.uid}");
         return session;
     }
@@ -158,29 +205,39 @@ public sealed partial class ProfileService
         lock (service)
         {
             dead = [.. sessions.Where(session => IsDead(session.Value)).Select(session => session.Key)];
-            foreach (var token in dead) sessions.Remove(token);
+            foreach (var token in dead)
+                sessions.Remove(token);
             foreach (var (name, failure) in failures)
-                if (Clock.Real - failure.Last > LockSeconds) failures.Remove(name);
+                if (Clock.Real - failure.Last > LockSeconds)
+                    failures.Remove(name);
         }
-        foreach (var token in dead) store.DeleteSession(TokenHash(token));
+        foreach (var token in dead)
+            store.DeleteSession(TokenHash(token));
         store.DropOldTokens();
     }
 
     /// A machine whose clock stands before the cut-off would refuse what it has just issued.
     static bool IsSecure(DateTime issued)
     {
-        if (issued >= SecureSince) return true;
-        if (Clock.SettledUtc >= SecureSince) return false;
+        if (issued >= SecureSince)
+            return true;
+        if (Clock.SettledUtc >= SecureSince)
+            return false;
         if (Interlocked.Exchange(ref hasWarnedOfClock, 1) == 0)
-            Log.Warning($"Profile: the clock says {Clock.SettledUtc:yyyy-MM-dd}, before {SecureSince:yyyy-MM-dd}: old sessions are not refused");
+            Log.Warning(
+                $"Profile: the clock says {Clock.SettledUtc:yyyy-MM-dd}, before {SecureSince:yyyy-MM-dd}: old sessions are not refused"
+            );
         return true;
     }
 
     static string NewToken() => Convert.ToBase64String(RandomNumberGenerator.GetBytes(24)).Replace('+', '-').Replace('/', '_');
+
     static string TokenHash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
+
     static string DeviceHash(string device) => TokenHash(DevicePrefix + device.Trim());
 
     static DateTime FromUnix(string? text) =>
         long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds) && seconds is > 0 and < 253402300800
-            ? DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime : DateTime.MinValue;
+            ? DateTimeOffset.FromUnixTimeSeconds(seconds).UtcDateTime
+            : DateTime.MinValue;
 }

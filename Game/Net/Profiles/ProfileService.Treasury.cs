@@ -16,7 +16,8 @@ public sealed partial class ProfileService
         var reply = new GuildReply();
         lock (service)
             foreach (var uid in request.line.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
-                if (TagOf(uid) is { } tag) reply.tags.Add(tag);
+                if (TagOf(uid) is { } tag)
+                    reply.tags.Add(tag);
         return Ok(reply);
     }
 
@@ -25,54 +26,94 @@ public sealed partial class ProfileService
     {
         var own = guilds.Of(uid);
         var due = guilds.Debtors(uid).Sum(guild => guild.DueTo(uid)?.pendingGold ?? 0);
-        return own == null && due == 0 ? null
-            : new GuildTag { uid = uid, id = own?.id ?? "", name = own?.name ?? "", tag = own?.tag ?? "", pendingGold = due };
+        return own == null && due == 0
+            ? null
+            : new GuildTag
+            {
+                uid = uid,
+                id = own?.id ?? "",
+                name = own?.name ?? "",
+                tag = own?.tag ?? "",
+                pendingGold = due,
+            };
     }
 
     /// Into the guild that the order names, if it does: the captain may have changed sides since.
-    ProfileResponse Deposit(ProfileRequest request) => Once(request, static _ => new ProfileResponse { ok = true }, guild =>
-    {
-        if (guild?.Find(request.uid) is not { } member || request.line.Length > 0 && request.line != guild.id)
-            return unreadableGuilds.Contains(request.line) ? NotNow() : Err("not in a guild");
-        long gold = Math.Max(request.port, 0), pearls = Math.Max(request.hallPage, 0);
-        guild.gold += gold;
-        guild.pearls += pearls;
-        member.donatedGold += gold;
-        member.donatedPearls += pearls;
-        guild.Note("donation", member.name, gold < 1 ? $"Donated {pearls:N0} pearls"
-            : pearls < 1 ? $"Donated {gold:N0} gold" : $"Donated {gold:N0} gold and {pearls:N0} pearls", UnixNow);
-        return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
-    });
+    ProfileResponse Deposit(ProfileRequest request) =>
+        Once(
+            request,
+            static _ => new ProfileResponse { ok = true },
+            guild =>
+            {
+                if (guild?.Find(request.uid) is not { } member || request.line.Length > 0 && request.line != guild.id)
+                    return unreadableGuilds.Contains(request.line) ? NotNow() : Err("not in a guild");
+                long gold = Math.Max(request.port, 0),
+                    pearls = Math.Max(request.hallPage, 0);
+                guild.gold += gold;
+                guild.pearls += pearls;
+                member.donatedGold += gold;
+                member.donatedPearls += pearls;
+                guild.Note(
+                    "donation",
+                    member.name,
+                    gold < 1 ? $"Donated {pearls:N0} pearls"
+                        : pearls < 1 ? $"Donated {gold:N0} gold"
+                        : $"Donated {gold:N0} gold and {pearls:N0} pearls",
+                    UnixNow
+                );
+                return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
+            }
+        );
 
     /// Hands over what one guild owes the captain; where several do, the next order fetches from the next.
-    ProfileResponse Claim(ProfileRequest request) => Once(request, static receipt => Gold(receipt.gold), _ =>
-    {
-        if (guilds.Debtors(request.uid).FirstOrDefault(guild => guild.DueTo(request.uid) != null) is not { } debtor)
-            return unreadableGuilds.Count > 0 ? NotNow() : Gold(0);
-        var guild = debtor.Copy();
-        var gold = guild.PayDue(request.uid);
-        return Settle(guild, ReceiptFor(request, request.uid, gold), Gold(gold));
-    });
+    ProfileResponse Claim(ProfileRequest request) =>
+        Once(
+            request,
+            static receipt => Gold(receipt.gold),
+            _ =>
+            {
+                if (guilds.Debtors(request.uid).FirstOrDefault(guild => guild.DueTo(request.uid) != null) is not { } debtor)
+                    return unreadableGuilds.Count > 0 ? NotNow() : Gold(0);
+                var guild = debtor.Copy();
+                var gold = guild.PayDue(request.uid);
+                return Settle(guild, ReceiptFor(request, request.uid, gold), Gold(gold));
+            }
+        );
 
     /// For the towers of a guild's island.
-    ProfileResponse Spend(ProfileRequest request) => Once(request, static _ => new ProfileResponse { ok = true }, guild =>
-    {
-        if (guild?.Find(request.uid) is not { } member) return Err("You are not in a guild.");
-        if (!guild.Can(request.uid, GuildRight.BuildTowers)) return Err("Your guild rank cannot build guild towers.");
-        long gold = Math.Max(request.port, 0), pearls = Math.Max(request.hallPage, 0);
-        if (guild.gold < gold) return Err($"The guild treasury needs {gold:N0} gold (it holds {guild.gold:N0}).");
-        if (guild.pearls < pearls) return Err($"The guild treasury needs {pearls:N0} pearls (it holds {guild.pearls:N0}).");
-        guild.gold -= gold;
-        guild.pearls -= pearls;
-        var label = request.line.Length > 0 ? request.line : "Guild tower";
-        guild.Note("info", member.name, $"{label}: {gold:N0} gold, {pearls:N0} pearls from the treasury", UnixNow);
-        return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
-    });
+    ProfileResponse Spend(ProfileRequest request) =>
+        Once(
+            request,
+            static _ => new ProfileResponse { ok = true },
+            guild =>
+            {
+                if (guild?.Find(request.uid) is not { } member)
+                    return Err("You are not in a guild.");
+                if (!guild.Can(request.uid, GuildRight.BuildTowers))
+                    return Err("Your guild rank cannot build guild towers.");
+                long gold = Math.Max(request.port, 0),
+                    pearls = Math.Max(request.hallPage, 0);
+                if (guild.gold < gold)
+                    return Err($"The guild treasury needs {gold:N0} gold (it holds {guild.gold:N0}).");
+                if (guild.pearls < pearls)
+                    return Err($"The guild treasury needs {pearls:N0} pearls (it holds {guild.pearls:N0}).");
+                guild.gold -= gold;
+                guild.pearls -= pearls;
+                var label = request.line.Length > 0 ? request.line : "Guild tower";
+                guild.Note("info", member.name, $"{label}: {gold:N0} gold, {pearls:N0} pearls from the treasury", UnixNow);
+                return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
+            }
+        );
 
     /// `carryOut` gets a copy of the captain's guild to change.
     ProfileResponse Once(ProfileRequest request, Func<GuildReceipt, ProfileResponse> again, Func<Guild?, ProfileResponse> carryOut) =>
-        !IsOrder(request) ? Err(BadOrder) : ChangeGuilds(request, () =>
-            guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt ? again(receipt) : carryOut(guilds.Of(request.uid)?.Copy()));
+        !IsOrder(request)
+            ? Err(BadOrder)
+            : ChangeGuilds(request, () =>
+                guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt
+                    ? again(receipt)
+                    : carryOut(guilds.Of(request.uid)?.Copy())
+            );
 
     ProfileResponse Settle(Guild guild, GuildReceipt receipt, ProfileResponse reply)
     {
@@ -84,7 +125,15 @@ public sealed partial class ProfileService
     static bool IsOrder(ProfileRequest request) => request.order.Length is > 0 and <= LongestOrder;
 
     static GuildReceipt ReceiptFor(ProfileRequest request, string uid, long gold, long pearls = 0) =>
-        new() { order = request.order, kind = request.op, uid = uid, gold = gold, pearls = pearls, t = UnixNow };
+        new()
+        {
+            order = request.order,
+            kind = request.op,
+            uid = uid,
+            gold = gold,
+            pearls = pearls,
+            t = UnixNow,
+        };
 
     static ProfileResponse Gold(long amount) => new() { ok = true, state = amount.ToString(CultureInfo.InvariantCulture) };
 

@@ -19,7 +19,8 @@ public sealed partial class ProfileService
     readonly Lock service = new();
     readonly object[] desks = [.. Enumerable.Range(0, 4096).Select(_ => new object())];
 
-    TcpListener? listener, tlsListener;
+    TcpListener? listener,
+        tlsListener;
     volatile bool running;
 
     public ProfileService(string dataFolder, int port, string? secret, IProfileStore? store = null)
@@ -48,8 +49,15 @@ public sealed partial class ProfileService
         listener = new TcpListener(address, Port);
         listener.Start(LongestQueue);
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
-        try { LoadAll(); }
-        catch { listener.Stop(); throw; }
+        try
+        {
+            LoadAll();
+        }
+        catch
+        {
+            listener.Stop();
+            throw;
+        }
 
         running = true;
         RankingDue();
@@ -60,7 +68,8 @@ public sealed partial class ProfileService
 
     public void Stop()
     {
-        if (!running) return;
+        if (!running)
+            return;
         running = false;
         listener?.Stop();
         tlsListener?.Stop();
@@ -77,18 +86,26 @@ public sealed partial class ProfileService
         LoadGuilds();
         LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, LoadHall);
         LoadDocument<PirateRanking.Doc>("Pirate ranking", RankDocId, ranking.Load);
-        GC.Collect();       // the texts of all that was read are many megabytes
+        GC.Collect(); // the texts of all that was read are many megabytes
     }
 
     /// Both can be made again, so the service starts without them too.
-    void LoadDocument<T>(string what, string id, Action<T> load) where T : class
+    void LoadDocument<T>(string what, string id, Action<T> load)
+        where T : class
     {
         try
         {
-            if (store.LoadDocument<T>(id) is { } document) load(document);
+            if (store.LoadDocument<T>(id) is { } document)
+                load(document);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{what} not loaded: {e.Message}"); }
-        catch (JsonException e) { Log.Warning($"{what} unreadable: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{what} not loaded: {e.Message}");
+        }
+        catch (JsonException e)
+        {
+            Log.Warning($"{what} unreadable: {e.Message}");
+        }
     }
 
     object Desk(string name) => desks[(uint)name.GetHashCode() % desks.Length];

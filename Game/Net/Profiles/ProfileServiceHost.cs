@@ -25,7 +25,8 @@ public sealed class ProfileServiceHost : Component
     [StartUp(LoadType.BeforeFirstScene)]
     internal static void Init()
     {
-        if (!ProfileArgs.Has("--profile-service")) return;
+        if (!ProfileArgs.Has("--profile-service"))
+            return;
         Active = true;
         var host = new SceneObject("ProfileService");
         host.KeepAcrossScenes();
@@ -38,11 +39,16 @@ public sealed class ProfileServiceHost : Component
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         ThreadPool.SetMinThreads(ReadyThreads, ReadyThreads);
         var secret = ProfileArgs.ReadSecret();
-        if (string.IsNullOrEmpty(secret)) Log.Error("Profile service has no server secret: map servers will be refused.");
+        if (string.IsNullOrEmpty(secret))
+            Log.Error("Profile service has no server secret: map servers will be refused.");
         try
         {
             var data = ServerFolders.Data;
-            if (CreateStore(data) is not { } store) { App.Quit(2); return; }
+            if (CreateStore(data) is not { } store)
+            {
+                App.Quit(2);
+                return;
+            }
             WarmUp();
             service = new ProfileService(data, ProfileArgs.Number("--profile-port", DefaultPort), secret, store);
             service.Start();
@@ -59,9 +65,25 @@ public sealed class ProfileServiceHost : Component
     static void WarmUp()
     {
         var captain = StarterProfile.Create("QV-0", "Nobody");
-        for (var i = 0; i < 200; i++) captain.logbook.Add(new LogbookEntry { t = i, c = "battles", text = "Practice" });
-        var line = ProfileLine.Of(new ProfileRequest { op = "save", profile = captain, ledger = [new LedgerEntry()] });
-        for (var until = Clock.Real + WarmUpSeconds; Clock.Real < until;) Json.WriteBytes(Json.Read<ProfileRequest>(line), indented: true);
+        for (var i = 0; i < 200; i++)
+            captain.logbook.Add(
+                new LogbookEntry
+                {
+                    t = i,
+                    c = "battles",
+                    text = "Practice",
+                }
+            );
+        var line = ProfileLine.Of(
+            new ProfileRequest
+            {
+                op = "save",
+                profile = captain,
+                ledger = [new LedgerEntry()],
+            }
+        );
+        for (var until = Clock.Real + WarmUpSeconds; Clock.Real < until; )
+            Json.WriteBytes(Json.Read<ProfileRequest>(line), indented: true);
     }
 
     /// Null when a database is asked for: this build keeps files only.
@@ -70,7 +92,8 @@ public sealed class ProfileServiceHost : Component
         var kind = ProfileArgs.Get("--profile-store");
         var file = Path.Combine(ServerFolders.ConfigBeside(dataFolder), "mongo.local.json");
         var address = ProfileArgs.Get("--mongo-uri") ?? (File.Exists(file) ? Json.Read<MongoConfig>(File.ReadAllText(file))?.uri : null);
-        if (kind != "mongo" && (kind != null || string.IsNullOrEmpty(address))) return new FileProfileStore(dataFolder);
+        if (kind != "mongo" && (kind != null || string.IsNullOrEmpty(address)))
+            return new FileProfileStore(dataFolder);
         Log.Error("Profile service: MongoDB storage needs a server build");
         return null;
     }

@@ -6,8 +6,10 @@ namespace Harrowdeep.Net.Profiles;
 /// How quests are told: what is to be done, and where.
 public static partial class QuestCatalog
 {
-    const float HalfMap = 600, CellSize = 20;
-    const int LastCell = 59, MostPlaces = 3;
+    const float HalfMap = 600,
+        CellSize = 20;
+    const int LastCell = 59,
+        MostPlaces = 3;
 
     /// A place as the sea chart names it: column and row.
     public static string Cell(float x, float z)
@@ -19,13 +21,23 @@ public static partial class QuestCatalog
 
     public static string Where(QuestObjective objective)
     {
-        if (objective.kind == "reach") return $"{objective.map} · {Cell(objective.x, objective.z)}";
-        if (objective.kind is not ("sink" or "board" or "damage" or "loot") || objective.target is "" or "any") return objective.map;
+        if (objective.kind == "reach")
+            return $"{objective.map} · {Cell(objective.x, objective.z)}";
+        if (objective.kind is not ("sink" or "board" or "damage" or "loot") || objective.target is "" or "any")
+            return objective.map;
         foreach (var (zone, plan) in NpcCatalog.Sea1)
         {
-            if (objective.map.Length > 0 && zone != objective.map) continue;
-            string[] cells = [.. plan.Where(line => line.type == objective.target).Select(static line => Cell(line.center.X, line.center.Z)).Distinct().Take(MostPlaces)];
-            if (cells.Length > 0) return $"{zone} · {string.Join(", ", cells)}";
+            if (objective.map.Length > 0 && zone != objective.map)
+                continue;
+            string[] cells =
+            [
+                .. plan.Where(line => line.type == objective.target)
+                    .Select(static line => Cell(line.center.X, line.center.Z))
+                    .Distinct()
+                    .Take(MostPlaces),
+            ];
+            if (cells.Length > 0)
+                return $"{zone} · {string.Join(", ", cells)}";
         }
         return objective.map;
     }
@@ -51,8 +63,13 @@ public static partial class QuestCatalog
         };
     }
 
-    public static string Npc(string target) => target is "" or "any" ? "any ship" : NpcCatalog.Get(target) is { } kind ? Plural(kind.name) : target;
+    public static string Npc(string target) =>
+        target is "" or "any" ? "any ship"
+        : NpcCatalog.Get(target) is { } kind ? Plural(kind.name)
+        : target;
 
     public static string Plural(string name) =>
-        name.EndsWith('s') ? name : name is [.., not ('a' or 'e' or 'i' or 'o' or 'u'), 'y'] ? name[..^1] + "ies" : name + "s";
+        name.EndsWith('s') ? name
+        : name is [.., not ('a' or 'e' or 'i' or 'o' or 'u'), 'y'] ? name[..^1] + "ies"
+        : name + "s";
 }

@@ -15,23 +15,32 @@ public static partial class QuestCatalog
     {
         public int level;
         public string name = "";
-        public string map = "";             // the region's code
+        public string map = ""; // the region's code
         public string where = "";
-        public float x, z;                  // from the region's centre
+        public float x,
+            z; // from the region's centre
     }
 
-    public const int MaxActive = 3, MaxLevel = 6, PerLevel = 10;
+    public const int MaxActive = 3,
+        MaxLevel = 6,
+        PerLevel = 10;
 
     static QuestFile? file;
 
     public static QuestFile File => file ??= Load();
-    public static QuestDef[] All { get => File.quests; internal set => file = new QuestFile { quests = value }; }
+    public static QuestDef[] All
+    {
+        get => File.quests;
+        internal set => file = new QuestFile { quests = value };
+    }
     public static QuestGiver[] Givers => File.givers;
 
     static QuestFile Load()
     {
-        if (GameRes.Load<TextAsset>("Data/quests") is not { } text) return new QuestFile();
-        if (Json.TryRead<QuestFile>(text.Text, out var read) && read != null) return read;
+        if (GameRes.Load<TextAsset>("Data/quests") is not { } text)
+            return new QuestFile();
+        if (Json.TryRead<QuestFile>(text.Text, out var read) && read != null)
+            return read;
         Log.Error("Data/quests can't be read: there are no quests");
         return new QuestFile();
     }
@@ -40,13 +49,19 @@ public static partial class QuestCatalog
     internal static void Forget() => file = null;
 
     public static QuestDef? Get(string? id) => string.IsNullOrEmpty(id) ? null : Array.FindLast(All, quest => quest.id == id);
+
     public static QuestGiver? GiverFor(int level) => Array.Find(Givers, giver => giver.level == level);
+
     public static IEnumerable<QuestDef> ForLevel(int level) => All.Where(quest => quest.level == level);
+
     public static QuestDef? TestFor(int level) => Array.Find(All, quest => quest.level == level && quest.test);
 
     public static bool InList(string list, string id) => list.Length > 0 && $",{list},".Contains($",{id},", StringComparison.Ordinal);
+
     public static bool IsDone(ProfileData? p, string id) => p != null && InList(p.questsDone, id);
+
     public static int DoneAtLevel(ProfileData p, int level) => ForLevel(level).Count(quest => !quest.test && IsDone(p, quest.id));
+
     public static QuestActive? Active(ProfileData? p, string id) => p?.quests.Find(open => open.id == id);
 
     /// Why a captain may not take a quest, or null.
@@ -62,8 +77,11 @@ public static partial class QuestCatalog
 
     public static bool Complete(QuestDef? quest, QuestActive? open)
     {
-        if (quest == null || open == null || open.progress.Length < quest.objectives.Length) return false;
-        for (var i = 0; i < quest.objectives.Length; i++) if (open.progress[i] < quest.objectives[i].count) return false;
+        if (quest == null || open == null || open.progress.Length < quest.objectives.Length)
+            return false;
+        for (var i = 0; i < quest.objectives.Length; i++)
+            if (open.progress[i] < quest.objectives[i].count)
+                return false;
         return true;
     }
 
@@ -78,8 +96,10 @@ public static partial class QuestCatalog
     public static bool WorldPos(string map, float x, float z, out Vector3 place)
     {
         place = new Vector3(x, 0, z);
-        if (!SeaWorld.Active) return true;
-        if (SeaWorld.Regions.FirstOrDefault(region => region.code == map) is not { } found) return false;
+        if (!SeaWorld.Active)
+            return true;
+        if (SeaWorld.Regions.FirstOrDefault(region => region.code == map) is not { } found)
+            return false;
         place += found.offset;
         return true;
     }

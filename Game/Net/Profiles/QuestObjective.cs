@@ -4,8 +4,8 @@ namespace Harrowdeep.Net.Profiles;
 public sealed class QuestObjective
 {
     public string kind = "";
-    public string target = "";          // NPC kind; empty or "any": any ship
-    public string map = "";             // empty: anywhere
+    public string target = ""; // NPC kind; empty or "any": any ship
+    public string map = ""; // empty: anywhere
     public string item = "";
     public string label = "";
     public int count;

@@ -5,7 +5,7 @@ public sealed class RankInfo
 {
     public string day = "";
     public int captains;
-    public int rank;                // 0: not ranked yet
+    public int rank; // 0: not ranked yet
     public int position;
     public long points;
     public float a;

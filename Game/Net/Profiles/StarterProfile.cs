@@ -28,7 +28,8 @@ public static class StarterProfile
             crystals = Crystals,
         };
         foreach (var item in LoadoutCatalog.All)
-            if (!item.Unlimited && !item.Retired) p.SetCount(item.Id, item.StartCount);
+            if (!item.Unlimited && !item.Retired)
+                p.SetCount(item.Id, item.StartCount);
         return p;
     }
 
@@ -36,5 +37,11 @@ public static class StarterProfile
     public static string Describe() =>
         $"gold:+{Gold},pearls:+{Pearls},crystals:+{Crystals},{FirstCannon}:+{FirstCannonCount},design:{FirstDesign}";
 
-    internal static CannonStack FirstBattery() => new() { type = FirstCannon, owned = FirstCannonCount, equipped = FirstCannonCount };
+    internal static CannonStack FirstBattery() =>
+        new()
+        {
+            type = FirstCannon,
+            owned = FirstCannonCount,
+            equipped = FirstCannonCount,
+        };
 }

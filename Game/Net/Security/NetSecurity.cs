@@ -7,7 +7,8 @@ namespace Harrowdeep.Net.Security;
 public static class NetSecurity
 {
     const string UsualName = "harrowdeep-sea";
-    const string Begin = "-----BEGIN CERTIFICATE-----", End = "-----END CERTIFICATE-----";
+    const string Begin = "-----BEGIN CERTIFICATE-----",
+        End = "-----END CERTIFICATE-----";
 
     /// This process's game traffic is encrypted.
     public static bool Encrypted { get; private set; }
@@ -19,13 +20,15 @@ public static class NetSecurity
         var (certificate, key) = (ProfileArgs.Get("--dtls-cert"), ProfileArgs.Get("--dtls-key"));
         if (string.IsNullOrEmpty(certificate) && string.IsNullOrEmpty(key))
         {
-            if (App.Headless) Log.Warning("Security: game traffic NOT encrypted (no --dtls-cert / --dtls-key): local / test server only");
+            if (App.Headless)
+                Log.Warning("Security: game traffic NOT encrypted (no --dtls-cert / --dtls-key): local / test server only");
             return true;
         }
         try
         {
             var (certificatePem, keyPem) = (File.ReadAllText(certificate ?? ""), File.ReadAllText(key ?? ""));
-            if (!certificatePem.Contains("BEGIN CERTIFICATE") || !keyPem.Contains("PRIVATE KEY")) throw new InvalidDataException("not PEM");
+            if (!certificatePem.Contains("BEGIN CERTIFICATE") || !keyPem.Contains("PRIVATE KEY"))
+                throw new InvalidDataException("not PEM");
             session.Identity = new ServerIdentity(certificatePem, keyPem);
             Encrypted = true;
             Log.Info($"Security: game traffic encrypted (DTLS), certificate sha256={PemSha256(certificatePem)}");
@@ -45,12 +48,17 @@ public static class NetSecurity
         var (pem, name) = ("", UsualName);
         try
         {
-            if (ProfileArgs.Get("--sea-cert") is { Length: > 0 } file) pem = File.ReadAllText(file);
-            else if (RealmCatalog.Selected is { seaCertPem.Length: > 0 } realm && string.Equals(realm.host, address, StringComparison.OrdinalIgnoreCase))
+            if (ProfileArgs.Get("--sea-cert") is { Length: > 0 } file)
+                pem = File.ReadAllText(file);
+            else if (
+                RealmCatalog.Selected is { seaCertPem.Length: > 0 } realm
+                && string.Equals(realm.host, address, StringComparison.OrdinalIgnoreCase)
+            )
                 (pem, name) = (realm.seaCertPem, realm.seaCommonName.Length > 0 ? realm.seaCommonName : UsualName);
             if (pem.Length == 0)
             {
-                if (address is not ("127.0.0.1" or "localhost")) Log.Security($"joining the sea at {address} without encryption");
+                if (address is not ("127.0.0.1" or "localhost"))
+                    Log.Security($"joining the sea at {address} without encryption");
                 return null;
             }
             pem = Lines(pem);
@@ -73,9 +81,16 @@ public static class NetSecurity
     {
         pem = Lines(pem);
         var (from, to) = (pem.IndexOf(Begin, StringComparison.Ordinal), pem.IndexOf(End, StringComparison.Ordinal));
-        if (from < 0 || to < from) return "?";
-        try { return Convert.ToHexStringLower(SHA256.HashData(Convert.FromBase64String(pem[(from + Begin.Length)..to]))); }
-        catch (FormatException) { return "?"; }
+        if (from < 0 || to < from)
+            return "?";
+        try
+        {
+            return Convert.ToHexStringLower(SHA256.HashData(Convert.FromBase64String(pem[(from + Begin.Length)..to])));
+        }
+        catch (FormatException)
+        {
+            return "?";
+        }
     }
 
     /// Realm lists may hold the certificate on one line.

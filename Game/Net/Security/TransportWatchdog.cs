@@ -3,7 +3,9 @@ namespace Harrowdeep.Net.Security;
 /// Cuts connections that send more than any honest client could.
 public static class TransportWatchdog
 {
-    const int MostPerSecond = 524288, HeavySecond = 98304, MostHeavy = 3;
+    const int MostPerSecond = 524288,
+        HeavySecond = 98304,
+        MostHeavy = 3;
 
     static readonly Dictionary<ulong, (long Second, int Bytes, int Heavy)> rates = [];
     static readonly SparingLog floods = new();
@@ -14,7 +16,8 @@ public static class TransportWatchdog
 
     public static void Install(NetSession session)
     {
-        if (isInstalled) return;
+        if (isInstalled)
+            return;
         isInstalled = true;
         session.Traffic += OnData;
         session.TrafficEnded += static connection => rates.Remove(connection);
@@ -24,14 +27,19 @@ public static class TransportWatchdog
     {
         var now = (long)Clock.Real;
         rates.TryGetValue(connection, out var rate);
-        if (rate.Second != now) rate = (now, 0, rate.Bytes <= HeavySecond ? 0 : rate.Heavy + 1);
+        if (rate.Second != now)
+            rate = (now, 0, rate.Bytes <= HeavySecond ? 0 : rate.Heavy + 1);
         rate.Bytes += bytes;
         rates[connection] = rate;
-        if (rate.Bytes <= MostPerSecond && rate.Heavy <= MostHeavy) return;
+        if (rate.Bytes <= MostPerSecond && rate.Heavy <= MostHeavy)
+            return;
         rates.Remove(connection);
         Cut++;
         var machine = NetSession.Current.CutTraffic(connection, "Disconnected: too much data.");
-        floods.Security(machine, $"transport connection {connection} flooding "
-            + $"({rate.Bytes / 1024} KB this second, {rate.Heavy} s over {HeavySecond / 1024} KB/s): cut off");
+        floods.Security(
+            machine,
+            $"transport connection {connection} flooding "
+                + $"({rate.Bytes / 1024} KB this second, {rate.Heavy} s over {HeavySecond / 1024} KB/s): cut off"
+        );
     }
 }

@@ -8,9 +8,21 @@ sealed class Ammunition : FilmPage
 {
     static readonly string[] kinds =
     [
-        "round", "stone", "splinter", "heated", "hollow",
-        "burning_ice", "confetti", "explosive", "flare", "ice",
-        "skull", "grape", "shrapnel", "chain", "repair",
+        "round",
+        "stone",
+        "splinter",
+        "heated",
+        "hollow",
+        "burning_ice",
+        "confetti",
+        "explosive",
+        "flare",
+        "ice",
+        "skull",
+        "grape",
+        "shrapnel",
+        "chain",
+        "repair",
     ];
 
     readonly List<(SceneObject From, SceneObject To)> pairs = [];
@@ -31,8 +43,11 @@ sealed class Ammunition : FilmPage
 
     protected override void Direct(double time)
     {
-        if (time > 0) return;
+        if (time > 0)
+            return;
         for (var i = 0; i < kinds.Length; i++)
-            NavalFx.Ensure().FireBroadside(pairs[i].From, pairs[i].To, 10, impactFx: true, 0, new VolleyStyle { Ammo = kinds[i], HitFraction = 1 });
+            NavalFx
+                .Ensure()
+                .FireBroadside(pairs[i].From, pairs[i].To, 10, impactFx: true, 0, new VolleyStyle { Ammo = kinds[i], HitFraction = 1 });
     }
 }

@@ -14,7 +14,9 @@ sealed class BattleAtRest() : BattlePage(fights: false);
 abstract class BattlePage(bool fights) : MeasuredPage
 {
     const ulong Nobody = ulong.MaxValue;
-    const int Ships = 10, Endless = 230, FramesPerSecond = 60;
+    const int Ships = 10,
+        Endless = 230,
+        FramesPerSecond = 60;
     const float Reload = 4;
 
     /// By then the sea is full of smoke.
@@ -22,14 +24,19 @@ abstract class BattlePage(bool fights) : MeasuredPage
 
     readonly List<SceneObject> fleet = [];
 
-    static int Objects => Scenes.Roots.Sum(static root => root.Tree(withInactive: true).Count()) + Scenes.Kept.Sum(static root => root.Tree(withInactive: true).Count());
+    static int Objects =>
+        Scenes.Roots.Sum(static root => root.Tree(withInactive: true).Count())
+        + Scenes.Kept.Sum(static root => root.Tree(withInactive: true).Count());
 
     public override void Build(Stage stage)
     {
         fleet.Clear();
         for (var i = 0; i < Ships; i++)
         {
-            var ship = new SceneObject("Ship " + i, stage.Root, new Vector3(i % 5 * 30 - 60, 0, i / 5 * 44 - 18)) { Rotation = Turn.Yaw(78 + i * 7) };
+            var ship = new SceneObject("Ship " + i, stage.Root, new Vector3(i % 5 * 30 - 60, 0, i / 5 * 44 - 18))
+            {
+                Rotation = Turn.Yaw(78 + i * 7),
+            };
             stage.Design(DesignCatalog.All[i * 2 + 3].Id, Vector3.Zero, 0, 0).Parent = ship;
             ship.Add<ShipHullHealth>();
             fleet.Add(ship);
@@ -44,19 +51,25 @@ abstract class BattlePage(bool fights) : MeasuredPage
         var director = fleet[0].Parent!.Add<Director>();
         (director.Film, director.Fleet, director.Fights) = (film, fleet, fights);
         Costs.SkipsDevice = true;
-        for (var frame = 0; frame < Settled * FramesPerSecond; frame++) yield return Wait.NextFrame;
+        for (var frame = 0; frame < Settled * FramesPerSecond; frame++)
+            yield return Wait.NextFrame;
         Costs.SkipsDevice = false;
         yield return Wait.For(base.Measure(folder));
-        for (var frame = 0; frame < 3; frame++) yield return Wait.NextFrame;
+        for (var frame = 0; frame < 3; frame++)
+            yield return Wait.NextFrame;
         Screenshot.Take(Path.Combine(folder, Name + ".png"));
         yield return Wait.NextFrame;
         // What is used again does not grow.
         var (objects, volleys) = (Objects, director.Volleys);
         var cap = App.FrameCap;
         (Costs.SkipsDevice, App.FrameCap) = (true, 0);
-        while (fights && director.Volleys < Endless) yield return Wait.NextFrame;
+        while (fights && director.Volleys < Endless)
+            yield return Wait.NextFrame;
         (Costs.SkipsDevice, App.FrameCap) = (false, cap);
-        File.AppendAllText(Path.Combine(folder, GetType().Name + ".md"), $"\n{objects} objects after {volleys} volleys, {Objects} after {director.Volleys}\n");
+        File.AppendAllText(
+            Path.Combine(folder, GetType().Name + ".md"),
+            $"\n{objects} objects after {volleys} volleys, {Objects} after {director.Volleys}\n"
+        );
         Clock.Source = clock;
     }
 
@@ -75,14 +88,19 @@ abstract class BattlePage(bool fights) : MeasuredPage
         {
             const float step = 1f / FramesPerSecond;
             Film.Step(step);
-            if (!Fights) return;
+            if (!Fights)
+                return;
             for (var i = 0; i < Fleet.Count; i++)
             {
-                if (Fleet[i].Get<ShipHullHealth>() is not { } hull) continue;
-                if (i < 3) hull.ServerSetHp((0.45f - 0.13f * i) * hull.MaxHp);
-                if (i == 3 && time > Settled - 2 && !hull.IsSunk) hull.ApplyDamage(hull.Hp + 1, Nobody);
+                if (Fleet[i].Get<ShipHullHealth>() is not { } hull)
+                    continue;
+                if (i < 3)
+                    hull.ServerSetHp((0.45f - 0.13f * i) * hull.MaxHp);
+                if (i == 3 && time > Settled - 2 && !hull.IsSunk)
+                    hull.ApplyDamage(hull.Hp + 1, Nobody);
                 var loaded = Reload * i / Fleet.Count;
-                if (hull.IsSunk || (int)((time + step + loaded) / Reload) == (int)((time + loaded) / Reload)) continue;
+                if (hull.IsSunk || (int)((time + step + loaded) / Reload) == (int)((time + loaded) / Reload))
+                    continue;
                 Volleys++;
                 NavalFx.Ensure().FireBroadside(Fleet[i], Fleet[(i + 5) % Fleet.Count], 100, impactFx: true, 0, new VolleyStyle());
             }

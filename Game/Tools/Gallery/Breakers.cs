@@ -22,9 +22,16 @@ sealed class Breakers : GalleryPage
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Steps);
             var wobble = 1 + 0.12f * MathF.Sin(i * MathF.Tau / Steps * 3) + 0.07f * MathF.Sin(i * MathF.Tau / Steps * 7);
             foreach (var (radius, v) in new[] { (inner, 0), (outer, 1) })
-                vertices.Add(new Vertex { Position = new Vector3(sin, 0, cos) * radius * wobble, Normal = Vector3.UnitY,
-                    Uv = new(i * outer * MathF.Tau / Steps, v) });
-            if (i > 0) triangles.AddRange([i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1]);
+                vertices.Add(
+                    new Vertex
+                    {
+                        Position = new Vector3(sin, 0, cos) * radius * wobble,
+                        Normal = Vector3.UnitY,
+                        Uv = new(i * outer * MathF.Tau / Steps, v),
+                    }
+                );
+            if (i > 0)
+                triangles.AddRange([i * 2 - 2, i * 2 - 1, i * 2, i * 2, i * 2 - 1, i * 2 + 1]);
         }
         return new Mesh("Foam", [.. vertices], [.. triangles]);
     }

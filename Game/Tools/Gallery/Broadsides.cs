@@ -8,7 +8,8 @@ sealed class Broadsides : FilmPage
 {
     const float Second = 5;
 
-    SceneObject firer = null!, target = null!;
+    SceneObject firer = null!,
+        target = null!;
     int fired;
 
     protected override double[] Moments => [0.2, 0.5, 0.8, 1.1, 1.4, 1.8, 2.4, 3.4, 4.8];
@@ -23,7 +24,8 @@ sealed class Broadsides : FilmPage
 
     protected override void Direct(double time)
     {
-        if (fired > 0 && time < Second || fired > 1) return;
+        if (fired > 0 && time < Second || fired > 1)
+            return;
         fired++;
         NavalFx.Ensure().FireBroadside(firer, target, 1234, impactFx: true, 0, new VolleyStyle { HitFraction = 0.6f });
     }

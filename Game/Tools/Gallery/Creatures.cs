@@ -6,18 +6,28 @@ namespace Harrowdeep.Tools;
 [Order(63)]
 sealed class Creatures : FilmPage
 {
-    const double Each = 4.5, Strike = 3;
+    const double Each = 4.5,
+        Strike = 3;
     const int Apart = 150;
 
     static readonly (string Visual, float Speed, float Distance)[] kinds =
-        [("reefcoil", 4, 46), ("clawmaw", 2, 42), ("duskwing", 5, 46), ("clawling", 2, 18)];
+    [
+        ("reefcoil", 4, 46),
+        ("clawmaw", 2, 42),
+        ("duskwing", 5, 46),
+        ("clawling", 2, 18),
+    ];
 
     readonly List<SceneObject> creatures = [];
     Stage stage = null!;
     int struck;
 
     protected override double[] Moments { get; } =
-        [.. Enumerable.Range(0, kinds.Length).SelectMany(static kind => new[] { 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8, 3.25, 3.4 }.Select(at => kind * Each + at))];
+    [
+        .. Enumerable
+            .Range(0, kinds.Length)
+            .SelectMany(static kind => new[] { 0.4, 0.8, 1.2, 1.6, 2, 2.4, 2.8, 3.25, 3.4 }.Select(at => kind * Each + at)),
+    ];
 
     public override void Build(Stage stage)
     {
@@ -37,7 +47,8 @@ sealed class Creatures : FilmPage
         var (creature, since) = (creatures[shown], (float)(time - shown * Each));
         creature.Position = new Vector3(Apart * shown, 0, 0) + creature.Forward * kinds[shown].Speed * since;
         stage.Look(creature.Position, 0, 34, kinds[shown].Distance);
-        if (since < Strike || struck > shown) return;
+        if (since < Strike || struck > shown)
+            return;
         struck++;
         CreatureMotion.Attack(creature);
     }

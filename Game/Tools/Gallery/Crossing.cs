@@ -29,13 +29,15 @@ sealed class Crossing : FilmPage
     {
         var stillToCome = Math.Max(0, 1 - (float)time / 1.2f);
         MapIsolation.DrawBounds(next, stillToCome);
-        if (left) left!.Active = stillToCome > 0;
+        if (left)
+            left!.Active = stillToCome > 0;
     }
 
     static SceneObject? Lay(SeaWorld.Region region, Stage stage)
     {
         var land = MapContent.Place(region.def, "MapContent_" + region.def.id, region.offset);
-        if (land) land!.SetParent(stage.Root, keepWorldPlace: true);
+        if (land)
+            land!.SetParent(stage.Root, keepWorldPlace: true);
         return land;
     }
 }

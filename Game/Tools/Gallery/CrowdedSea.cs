@@ -8,16 +8,20 @@ namespace Harrowdeep.Tools;
 [Order(90)]
 sealed class CrowdedSea : MeasuredPage
 {
-    const int Clouds = 20, PuffsEach = 500;         // 10,000 particles in all
+    const int Clouds = 20,
+        PuffsEach = 500; // 10,000 particles in all
 
     public override void Build(Stage stage)
     {
         stage.Region(MapCatalog.Load()!.Start!);
         var designs = DesignCatalog.All;
-        for (var i = 0; i < 60; i++) stage.Design(designs[i % designs.Length].Id, new(i % 10 * 30 - 170, 0, i / 10 * 36 - 390), i * 37, 5);
+        for (var i = 0; i < 60; i++)
+            stage.Design(designs[i % designs.Length].Id, new(i % 10 * 30 - 170, 0, i / 10 * 36 - 390), i * 37, 5);
         stage.Look(new(-120, 0, -310), 0, 58, 260);
         InterfacePages.Hud().Parent = stage.Root;
-        if (FxLibrary.Load() is { } library) for (var i = 0; i < Clouds; i++) Smoke(stage.Root, library, i);
+        if (FxLibrary.Load() is { } library)
+            for (var i = 0; i < Clouds; i++)
+                Smoke(stage.Root, library, i);
     }
 
     static void Smoke(SceneObject root, FxLibrary library, int i)

@@ -18,9 +18,11 @@ sealed class Damage : GalleryPage
         for (var i = 0; i < ships.Length; i++)
         {
             var ship = stage.Ship(ships[i].Ship, new(i * 34 - 68, 0, i % 2 * 14), 0);
-            foreach (var (name, value) in ships[i].Values) Stage.Set(ship, name, value);
+            foreach (var (name, value) in ships[i].Values)
+                Stage.Set(ship, name, value);
             // The last one is at its end.
-            if (i == ships.Length - 1) (ship.Find("Ship_Hull")!.Active, ship.Find("Ship_Hull_destroyed")!.Active) = (false, true);
+            if (i == ships.Length - 1)
+                (ship.Find("Ship_Hull")!.Active, ship.Find("Ship_Hull_destroyed")!.Active) = (false, true);
         }
         stage.Look(new(0, 5, 6), 0, 46, 130);
     }

@@ -6,7 +6,9 @@ namespace Harrowdeep.Tools;
 [Order(60)]
 sealed class Effects : GalleryPage
 {
-    static readonly Colour powder = new(0.97f, 0.95f, 0.91f), soot = new(0.16f, 0.15f, 0.15f), ember = new(1, 0.62f, 0.22f);
+    static readonly Colour powder = new(0.97f, 0.95f, 0.91f),
+        soot = new(0.16f, 0.15f, 0.15f),
+        ember = new(1, 0.62f, 0.22f);
 
     /// The picture is taken so many seconds into the broadside.
     const float Moment = 3.7f;
@@ -17,7 +19,8 @@ sealed class Effects : GalleryPage
     {
         stage.Look(new Vector3(0, 4, 0), 0, 48, 62);
         stage.Ship("frigate", new Vector3(-14, 0, 6), 90, 0);
-        if (FxLibrary.Load() is not { } library) return;
+        if (FxLibrary.Load() is not { } library)
+            return;
         Broadside(new SceneObject("Broadside", stage.Root, new Vector3(-14, 4, -2)), library);
         Splash(new SceneObject("Splash", stage.Root, new Vector3(14, 0.2f, -8)), library);
         Fire(new SceneObject("Fire", stage.Root, new Vector3(-8, 6, 8)), library);
@@ -44,7 +47,15 @@ sealed class Effects : GalleryPage
             FxBuilder.Wind(smoke, new Vector3(0.5f, 0.35f, 0.2f));
             FxBuilder.Sheet(smoke);
             FxBuilder.Spin(smoke, 22);
-            var flash = FxBuilder.Looping(muzzle, "Flash", library.fire, (0.10f, 0.2f), (10, 26), (1.2f, 2.4f), new Colour(2.6f, 1.5f, 0.6f));
+            var flash = FxBuilder.Looping(
+                muzzle,
+                "Flash",
+                library.fire,
+                (0.10f, 0.2f),
+                (10, 26),
+                (1.2f, 2.4f),
+                new Colour(2.6f, 1.5f, 0.6f)
+            );
             (flash.Duration, flash.Bursts) = (3, [new ParticleBurst(gun * 0.12f, 7)]);
             FxBuilder.Shape(flash, EmitterShape.Cone, 7, 0.1f);
             FxBuilder.Sheet(flash);
@@ -79,7 +90,10 @@ sealed class Effects : GalleryPage
         flames.Rate = 34;
         flames.StartTurn = (-0.25f, 0.25f);
         flames.Emitter = Emitter.Default with { Shape = EmitterShape.Cone, Angle = 8, Radius = 1.3f, Turn = Turn.Euler(-90, 0) };
-        flames.ColourOverLife = Gradient.Of([(0, new Colour(1, 0.95f, 0.7f)), (0.5f, ember), (1, new Colour(0.7f, 0.12f, 0.03f))], [(0, 0), (0.15f, 1), (0.6f, 0.8f), (1, 0)]);
+        flames.ColourOverLife = Gradient.Of(
+            [(0, new Colour(1, 0.95f, 0.7f)), (0.5f, ember), (1, new Colour(0.7f, 0.12f, 0.03f))],
+            [(0, 0), (0.15f, 1), (0.6f, 0.8f), (1, 0)]
+        );
         FxBuilder.Sheet(flames);
         var column = FxBuilder.Looping(at, "Smoke", library.smoke, (3, 5), (2.5f, 4), (2.4f, 3.6f), soot);
         column.Rate = 11;

@@ -27,7 +27,8 @@ abstract class FilmPage : GalleryPage
             Costs.SkipsDevice = true;
             for (; shown < moment; shown += Frame)
             {
-                if (shown > moment - 2.5 * Frame) Costs.SkipsDevice = false;
+                if (shown > moment - 2.5 * Frame)
+                    Costs.SkipsDevice = false;
                 Direct(shown);
                 film.Step(Frame);
                 yield return Wait.NextFrame;

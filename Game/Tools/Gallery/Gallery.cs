@@ -28,16 +28,30 @@ public sealed class Gallery : Component
     {
         var gallery = new SceneObject("Gallery").Add<Gallery>();
         var only = CommandLine.Get("--gallery-page");
-        gallery.pages = [.. typeof(Gallery).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(GalleryPage)) && !t.IsAbstract)
-            .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0).ThenBy(static t => t.Name)
-            .Where(static t => t.GetConstructor([]) != null)
-            .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
-            .Concat(FleetPage.All).Concat(RegionPage.All).Concat(LeeShore.All).Concat(ChatPage.All)
-            .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase))];
-        if (Folder is { } folder) gallery.StartRoutine(gallery.Capture(folder));
+        gallery.pages =
+        [
+            .. typeof(Gallery)
+                .Assembly.GetTypes()
+                .Where(static t => t.IsSubclassOf(typeof(GalleryPage)) && !t.IsAbstract)
+                .OrderBy(static t => t.GetCustomAttribute<OrderAttribute>()?.Number ?? 0)
+                .ThenBy(static t => t.Name)
+                .Where(static t => t.GetConstructor([]) != null)
+                .Select(static t => (GalleryPage)Activator.CreateInstance(t)!)
+                .Concat(FleetPage.All)
+                .Concat(RegionPage.All)
+                .Concat(LeeShore.All)
+                .Concat(ChatPage.All)
+                .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase)),
+        ];
+        if (Folder is { } folder)
+            gallery.StartRoutine(gallery.Capture(folder));
         else if (CommandLine.Get("--gallery-endurance") is { } frames)
             gallery.StartRoutine(gallery.Endure(int.Parse(frames, CultureInfo.InvariantCulture)));
-        else { gallery.isOpen = true; gallery.Show(0); }
+        else
+        {
+            gallery.isOpen = true;
+            gallery.Show(0);
+        }
     }
 
     /// Turns to a page by its number, round and round.
@@ -55,8 +69,10 @@ public sealed class Gallery : Component
 
     protected override void OnUpdate()
     {
-        if (isOpen && Input.WasPressed(Key.LeftArrow)) Turn(-1);
-        if (isOpen && Input.WasPressed(Key.RightArrow)) Turn(1);
+        if (isOpen && Input.WasPressed(Key.LeftArrow))
+            Turn(-1);
+        if (isOpen && Input.WasPressed(Key.RightArrow))
+            Turn(1);
     }
 
     /// Turns the pages for so many frames in a tiny window: whatever grows from round to round is never given back.
@@ -69,13 +85,17 @@ public sealed class Gallery : Component
             for (var page = 0; page < pages.Length; page++)
             {
                 Show(page);
-                for (var frame = 0; frame < framesPerPage; frame++) yield return Wait.NextFrame;
+                for (var frame = 0; frame < framesPerPage; frame++)
+                    yield return Wait.NextFrame;
             }
             GC.Collect();
             GC.WaitForPendingFinalizers();
-            for (var frame = 0; frame < framesPerPage; frame++) yield return Wait.NextFrame;
-            Log.Info($"Gallery: {Clock.Frame} frames, {GC.GetTotalMemory(true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all, "
-                + $"{Costs.DeviceCopies} things on the device, {Scenes.Roots.Sum(static root => root.Tree(true).Count())} objects");
+            for (var frame = 0; frame < framesPerPage; frame++)
+                yield return Wait.NextFrame;
+            Log.Info(
+                $"Gallery: {Clock.Frame} frames, {GC.GetTotalMemory(true) >> 20} MB of objects, {Environment.WorkingSet >> 20} MB in all, "
+                    + $"{Costs.DeviceCopies} things on the device, {Scenes.Roots.Sum(static root => root.Tree(true).Count())} objects"
+            );
         }
         App.Quit();
     }
@@ -88,11 +108,13 @@ public sealed class Gallery : Component
             foreach (var (width, height) in pages[i].IsMeasure || CommandLine.Has("--gallery-quick") ? sizes[..1] : WantedSize ?? sizes)
             {
                 Screen.Fix(width, height);
-                for (var frame = 0; frame < Settle; frame++) yield return Wait.NextFrame;
+                for (var frame = 0; frame < Settle; frame++)
+                    yield return Wait.NextFrame;
                 Screenshot.Take(Path.Combine(folder, $"{pages[i].Name} {width}x{height}.png"));
                 yield return Wait.NextFrame;
             }
-            if (pages[i].Measure(folder) is { } measuring) yield return Wait.For(measuring);
+            if (pages[i].Measure(folder) is { } measuring)
+                yield return Wait.For(measuring);
         }
         App.Quit();
     }

@@ -9,7 +9,8 @@ sealed class Glitters : GalleryPage
 {
     public override void Build(Stage stage)
     {
-        if (CommandLine.Get("--gallery-map") is { } waters && MapCatalog.Load()?.Get(waters) is { } map) stage.Region(map);
+        if (CommandLine.Get("--gallery-map") is { } waters && MapCatalog.Load()?.Get(waters) is { } map)
+            stage.Region(map);
         foreach (var kind in Enum.GetValues<GlitterKind>())
             SeaGlitters.Display(stage.Root, new Vector3(-48 + 24 * (int)kind, 0.6f, 0), kind);
         SeaGlitters.Display(stage.Root, new Vector3(30, 0.6f, 84), GlitterKind.Gold);

@@ -10,7 +10,9 @@ namespace Harrowdeep.Tools;
 sealed class GuildIsland : FilmPage
 {
     internal const string Map = "amaranth";
-    const double Begun = 1.5, Built = 6.5, Struck = 15;
+    const double Begun = 1.5,
+        Built = 6.5,
+        Struck = 15;
     const ulong Nobody = ulong.MaxValue;
 
     static readonly Vector3 site = new(476, 2, -166);
@@ -20,7 +22,13 @@ sealed class GuildIsland : FilmPage
 
     /// What the neighbours have built already.
     static readonly (string Kind, float X, float Z)[] neighbours =
-        [("off", 512, -161), ("def", 476, -244), ("bal", 512, -249), ("def", 405, -175), ("bal", 469, -113)];
+    [
+        ("off", 512, -161),
+        ("def", 476, -244),
+        ("bal", 512, -249),
+        ("def", 405, -175),
+        ("bal", 469, -113),
+    ];
 
     Stage stage = null!;
     ShipHullHealth? tower;
@@ -32,8 +40,10 @@ sealed class GuildIsland : FilmPage
     {
         this.stage = stage;
         (tower, isBegun) = (null, false);
-        if (MapCatalog.Load()?.Get(Map) is { } map) stage.Region(map);
-        foreach (var (kind, x, z) in neighbours) Raise(stage, kind, new Vector3(x, site.Y, z));
+        if (MapCatalog.Load()?.Get(Map) is { } map)
+            stage.Region(map);
+        foreach (var (kind, x, z) in neighbours)
+            Raise(stage, kind, new Vector3(x, site.Y, z));
         stage.Design("elite_2", new Vector3(496, 0, -200), 280, 0);
         stage.Look(site with { X = 484, Z = -182 }, 0, 49, 115);
     }
@@ -42,7 +52,8 @@ sealed class GuildIsland : FilmPage
     {
         var place = new SceneObject("Tower", stage.Root, at);
         var hull = place.Add<ShipHullHealth>();
-        if (NpcCatalog.Get("isle_tower_" + kind) is { } type) place.Add<NpcIdentity>().ServerSetup(type, "Npc_" + type.id);
+        if (NpcCatalog.Get("isle_tower_" + kind) is { } type)
+            place.Add<NpcIdentity>().ServerSetup(type, "Npc_" + type.id);
         Towers.Wear(place, "gtower_" + kind);
         return hull;
     }
@@ -51,9 +62,14 @@ sealed class GuildIsland : FilmPage
     {
         TowerDamageVisual.BuildProgressAt = at =>
             time < Built && Vector3.Distance(at, site) < 1 ? (float)((time - Begun) / (Built - Begun)) : -1;
-        if (time >= Begun && !isBegun) (tower, isBegun) = (Raise(stage, "bal", site), true);
-        if (!tower || tower.IsSunk) return;
-        foreach (var (at, left) in hits) if (time >= at) tower.ServerSetHp(left * tower.MaxHp);
-        if (time >= Struck) tower.ApplyDamage(tower.Hp + 1, Nobody);
+        if (time >= Begun && !isBegun)
+            (tower, isBegun) = (Raise(stage, "bal", site), true);
+        if (!tower || tower.IsSunk)
+            return;
+        foreach (var (at, left) in hits)
+            if (time >= at)
+                tower.ServerSetHp(left * tower.MaxHp);
+        if (time >= Struck)
+            tower.ApplyDamage(tower.Hp + 1, Nobody);
     }
 }

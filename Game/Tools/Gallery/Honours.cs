@@ -15,13 +15,15 @@ sealed class Honours : FilmPage
     public override void Build(Stage stage)
     {
         ships.Clear();
-        for (var i = 0; i < 7; i++) ships.Add(stage.Design("elite_" + (12 + i), new Vector3(i % 4 * 34 - 58, 0, 20 - i / 4 * 36), 10, 0));
+        for (var i = 0; i < 7; i++)
+            ships.Add(stage.Design("elite_" + (12 + i), new Vector3(i % 4 * 34 - 58, 0, 20 - i / 4 * 36), 10, 0));
         stage.Look(new Vector3(0, 2, 0), 0, 50, 115);
     }
 
     protected override void Direct(double time)
     {
-        if (time > 0) return;
+        if (time > 0)
+            return;
         for (var i = 0; i < guns.Length; i++)
         {
             var aim = new SceneObject("Aim", ships[i], new Vector3(50, 0, 0));

@@ -4,7 +4,13 @@ namespace Harrowdeep.Tools;
 [Order(44)]
 sealed class Intro : GalleryPage
 {
-    static readonly string[] pictures = ["Intro/T_Intro_01_night", "Intro/T_Intro_02_dawn", "Intro/T_Intro_03_battle", "Intro/T_Intro_04_horizon"];
+    static readonly string[] pictures =
+    [
+        "Intro/T_Intro_01_night",
+        "Intro/T_Intro_02_dawn",
+        "Intro/T_Intro_03_battle",
+        "Intro/T_Intro_04_horizon",
+    ];
 
     public override void Build(Stage stage)
     {

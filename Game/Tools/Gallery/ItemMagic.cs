@@ -8,9 +8,21 @@ sealed class ItemMagic : FilmPage
 {
     static readonly string[] casts =
     [
-        "cast_Damage", "cast_Defence", "cast_Speed", "cast_Wisdom", "cast_Time",
-        "cast_Mending", "cast_Banner", "mark_stamp", "hit_frost", "hit_thunder",
-        "hit_fire", "mine_blast", "teleport_burst", "tortuga_vanish", "mine_pulse",
+        "cast_Damage",
+        "cast_Defence",
+        "cast_Speed",
+        "cast_Wisdom",
+        "cast_Time",
+        "cast_Mending",
+        "cast_Banner",
+        "mark_stamp",
+        "hit_frost",
+        "hit_thunder",
+        "hit_fire",
+        "mine_blast",
+        "teleport_burst",
+        "tortuga_vanish",
+        "mine_pulse",
     ];
 
     readonly List<SceneObject> ships = [];
@@ -27,8 +39,11 @@ sealed class ItemMagic : FilmPage
 
     protected override void Direct(double time)
     {
-        if (time > 0) return;
+        if (time > 0)
+            return;
         for (var i = 0; i < casts.Length; i++)
-            ItemFx.Ensure().Play(casts[i], ships[i].Position + Vector3.UnitY * 2, Quaternion.Identity, casts[i] == "mine_pulse" ? 0.3f : 1, ships[i]);
+            ItemFx
+                .Ensure()
+                .Play(casts[i], ships[i].Position + Vector3.UnitY * 2, Quaternion.Identity, casts[i] == "mine_pulse" ? 0.3f : 1, ships[i]);
     }
 }

@@ -36,19 +36,22 @@ sealed class LeeShore(MapDefinition map, int number) : GalleryPage
         var found = new List<(Vector3 At, int Behind)>();
         var toEye = -Vector3.Transform(Vector3.UnitZ, Turn.Euler(Pitch, 0));
         for (var x = -560; x <= 560; x += 7)
-            for (var z = -560; z <= 560; z += 7)
-                if (new Vector3(x, 0, z) is var at && HasRoom(at) && Behind(at, toEye) is > 0 and var behind) found.Add((at, behind));
+        for (var z = -560; z <= 560; z += 7)
+            if (new Vector3(x, 0, z) is var at && HasRoom(at) && Behind(at, toEye) is > 0 and var behind)
+                found.Add((at, behind));
         var chosen = new List<Vector3>();
         foreach (var (at, _) in found.OrderByDescending(static f => f.Behind))
-            if (chosen.TrueForAll(other => Vector3.Distance(other, at) > 150)) chosen.Add(at);
+            if (chosen.TrueForAll(other => Vector3.Distance(other, at) > 150))
+                chosen.Add(at);
         return chosen.ElementAtOrDefault(number - 1);
     }
 
     static bool HasRoom(Vector3 at)
     {
         for (var x = -15; x <= 15; x += 5)
-            for (var z = -5; z <= 5; z += 5)
-                if (ShipNavGrid.KeelOnLand(at + new Vector3(x, 0, z))) return false;
+        for (var z = -5; z <= 5; z += 5)
+            if (ShipNavGrid.KeelOnLand(at + new Vector3(x, 0, z)))
+                return false;
         return true;
     }
 
@@ -57,7 +60,8 @@ sealed class LeeShore(MapDefinition map, int number) : GalleryPage
     {
         var count = 0;
         for (var i = 0; i < 12; i++)
-            if (Physics.RaycastAll(at + new Vector3(i % 4 * 8 - 12, 2 + i / 4 * 6, 0), toEye, 115, hits) > 0) count++;
+            if (Physics.RaycastAll(at + new Vector3(i % 4 * 8 - 12, 2 + i / 4 * 6, 0), toEye, 115, hits) > 0)
+                count++;
         return count;
     }
 }

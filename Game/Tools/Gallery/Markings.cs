@@ -12,8 +12,12 @@ sealed class Markings : GalleryPage
         (ring.IsFlat, ring.IsLoop) = (true, true);
         ring.Set([.. Enumerable.Range(0, 64).Select(static i => Round(new(26, 0.45f, 14), 22, i / 64f))]);
 
-        var course = Line(stage, "Course", new Curve((0, 0.3f), (1, 2)),
-            new Gradient((0, Colour.Hex(0xffe08a, 0)), (0.2f, Colour.Hex(0xffe08a, 0.9f)), (1, Colour.Hex(0xffe08a, 0))));
+        var course = Line(
+            stage,
+            "Course",
+            new Curve((0, 0.3f), (1, 2)),
+            new Gradient((0, Colour.Hex(0xffe08a, 0)), (0.2f, Colour.Hex(0xffe08a, 0.9f)), (1, Colour.Hex(0xffe08a, 0)))
+        );
         course.IsFlat = true;
         course.Set([.. Enumerable.Range(0, 40).Select(i => new Vector3(-12 + i * 0.5f + 6 * MathF.Sin(i * 0.12f), 0.5f, 14 + i))]);
 
@@ -22,8 +26,11 @@ sealed class Markings : GalleryPage
             var shot = new SceneObject("Shot", stage.Root).Add<Shot>();
             (shot.From, shot.Delay) = (new Vector3(-14 + i, 4, -4 + i * 3), i * 0.13f);
             var trail = shot.Object.Add<Trail>();
-            (trail.Seconds, trail.Width, trail.Colours) = (0.35f, new Curve((0, 0.5f), (1, 0.05f)),
-                new Gradient((0, Colour.Hex(0xffffff, 0.9f)), (1, Colour.Hex(0xbfc7d0, 0))));
+            (trail.Seconds, trail.Width, trail.Colours) = (
+                0.35f,
+                new Curve((0, 0.5f), (1, 0.05f)),
+                new Gradient((0, Colour.Hex(0xffffff, 0.9f)), (1, Colour.Hex(0xbfc7d0, 0)))
+            );
         }
         stage.Look(new(2, 0, 10), 0, 46, 85);
     }
@@ -47,7 +54,8 @@ sealed class Markings : GalleryPage
         protected override void OnUpdate()
         {
             var t = (float)((Clock.Time * 0.9 + Delay) % 1);
-            if (t < 0.05f) Get<Trail>()!.Clear();
+            if (t < 0.05f)
+                Get<Trail>()!.Clear();
             Position = From + new Vector3(40 * t, 16 * t * (1 - t), 8 * t);
         }
     }

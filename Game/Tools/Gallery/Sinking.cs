@@ -29,9 +29,12 @@ sealed class Sinking : FilmPage
     {
         foreach (var ship in ships)
         {
-            if (!ship || ship.IsSunk) continue;
-            if (time < Struck) ship.ServerSetHp(0.2f * ship.MaxHp);
-            else ship.ApplyDamage(ship.Hp + 1, Nobody);
+            if (!ship || ship.IsSunk)
+                continue;
+            if (time < Struck)
+                ship.ServerSetHp(0.2f * ship.MaxHp);
+            else
+                ship.ApplyDamage(ship.Hp + 1, Nobody);
         }
     }
 }

@@ -12,7 +12,8 @@ sealed class Skirmish : MeasuredPage
     {
         var maps = MapCatalog.Load()!;
         stage.Region(CommandLine.Get("--gallery-map") is { } wanted ? maps.Get(wanted)! : maps.Start!);
-        for (var i = 0; i < 10; i++) stage.Design(DesignCatalog.All[i * 4].Id, new(i % 4 * 30 - 130, 0, i / 4 * 30 - 360), i * 41, 5);
+        for (var i = 0; i < 10; i++)
+            stage.Design(DesignCatalog.All[i * 4].Id, new(i % 4 * 30 - 130, 0, i / 4 * 30 - 360), i * 41, 5);
         stage.Look(new(-110, 0, -330), 0, 49, 115);
         InterfacePages.Hud().Parent = stage.Root;
     }

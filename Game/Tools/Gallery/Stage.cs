@@ -71,11 +71,16 @@ public sealed class Stage
         Set(ship, "_Phase", chance.NextSingle() * 6);
         var box = Bounds.None;
         MeshRenderer[] parts = [.. ship.AllBelow<MeshRenderer>()];
-        foreach (var part in parts) box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
-        if (isCreature) ContactFoam.LayRound(ship, null, parts);
-        else ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
-        if (speed < 0.1f) return ship;
-        if (!wakes.TryGetValue(name, out var foam)) wakes[name] = foam = Wake.Make(box, speed);
+        foreach (var part in parts)
+            box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
+        if (isCreature)
+            ContactFoam.LayRound(ship, null, parts);
+        else
+            ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
+        if (speed < 0.1f)
+            return ship;
+        if (!wakes.TryGetValue(name, out var foam))
+            wakes[name] = foam = Wake.Make(box, speed);
         var wake = new SceneObject("Wake", ship).Add<MeshRenderer>();
         (wake.Mesh, wake.Material, wake.CastsShadows) = (foam, Model.MaterialOf("Harrowdeep/Wake"), false);
         return ship;
@@ -84,7 +89,8 @@ public sealed class Stage
     /// Gives a value to all parts of a ship.
     public static void Set(SceneObject ship, Property value, float to)
     {
-        foreach (var part in ship.AllBelow<MeshRenderer>(withInactive: true)) part.OwnBlock.Set(value, to);
+        foreach (var part in ship.AllBelow<MeshRenderer>(withInactive: true))
+            part.OwnBlock.Set(value, to);
     }
 
     /// A region of the game, round the origin; in another one's light where `--gallery-light MAP` asks for it.
@@ -96,7 +102,8 @@ public sealed class Stage
         MapRuntime.ApplyWater(map);
     }
 
-    public static void LightAs(MapDefinition map) => MapRuntime.ApplyLighting(MapCatalog.Load()?.Get(CommandLine.Get("--gallery-light") ?? map.id) ?? map);
+    public static void LightAs(MapDefinition map) =>
+        MapRuntime.ApplyLighting(MapCatalog.Load()?.Get(CommandLine.Get("--gallery-light") ?? map.id) ?? map);
 
     public void Islands()
     {

@@ -19,8 +19,10 @@ sealed class TowerFalls : FilmPage
     public override void Build(Stage stage)
     {
         standing.Clear();
-        if (MapCatalog.Load()?.Get(GuildIsland.Map) is { } map) stage.Region(map);
-        foreach (var (kind, x, z) in towers) standing.Add(GuildIsland.Raise(stage, kind, new Vector3(x, 2, z)));
+        if (MapCatalog.Load()?.Get(GuildIsland.Map) is { } map)
+            stage.Region(map);
+        foreach (var (kind, x, z) in towers)
+            standing.Add(GuildIsland.Raise(stage, kind, new Vector3(x, 2, z)));
         stage.Look(new Vector3(506, 4, -128), 0, 49, 115);
     }
 
@@ -28,9 +30,12 @@ sealed class TowerFalls : FilmPage
     {
         foreach (var tower in standing)
         {
-            if (!tower || tower.IsSunk) continue;
-            if (time < Struck) tower.ServerSetHp(0.2f * tower.MaxHp);
-            else tower.ApplyDamage(tower.Hp + 1, Nobody);
+            if (!tower || tower.IsSunk)
+                continue;
+            if (time < Struck)
+                tower.ServerSetHp(0.2f * tower.MaxHp);
+            else
+                tower.ApplyDamage(tower.Hp + 1, Nobody);
         }
     }
 }

@@ -7,7 +7,8 @@ namespace Harrowdeep.Tools;
 [Order(64)]
 sealed class Towers : GalleryPage
 {
-    const int Apart = 25, Rows = 31;
+    const int Apart = 25,
+        Rows = 31;
     const float Built = 0.45f;
 
     static readonly string[] kinds = ["gtower_off", "gtower_bal", "gtower_def"];
@@ -17,8 +18,8 @@ sealed class Towers : GalleryPage
         // Their sites are those of the first column.
         TowerDamageVisual.BuildProgressAt = static at => at.X < -Apart * 1.5f ? Built : -1;
         for (var row = 0; row < kinds.Length; row++)
-            for (var look = -1; look < 4; look++)
-                Place(stage, kinds[row], new Vector3((look - 1) * Apart, 2, (1 - row) * Rows), look);
+        for (var look = -1; look < 4; look++)
+            Place(stage, kinds[row], new Vector3((look - 1) * Apart, 2, (1 - row) * Rows), look);
         stage.Look(new Vector3(0, 4, -1), 0, 50, 115);
     }
 

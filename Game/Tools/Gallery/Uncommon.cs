@@ -11,7 +11,8 @@ sealed class Uncommon : FilmPage
 {
     const ulong Nobody = ulong.MaxValue;
 
-    static readonly string[] splendid = ["admin_frostbyte", "admin_wraith", "admin_galley"], others = ["blackflame_corsair", "clawmaw", "isle_tower_def"];
+    static readonly string[] splendid = ["admin_frostbyte", "admin_wraith", "admin_galley"],
+        others = ["blackflame_corsair", "clawmaw", "isle_tower_def"];
 
     readonly List<ShipHullHealth> doomed = [];
 
@@ -33,14 +34,18 @@ sealed class Uncommon : FilmPage
             stage.Npc(kind.visual, Vector3.Zero, 0, 0).Parent = ship;
             ship.Add<NpcIdentity>().ServerSetup(kind, ship.Name);
             var hull = ship.Add<ShipHullHealth>();
-            if (kind.burningSails) BurningSails.Attach(ship);
-            else doomed.Add(hull);
+            if (kind.burningSails)
+                BurningSails.Attach(ship);
+            else
+                doomed.Add(hull);
         }
         stage.Look(new Vector3(0, 4, 0), 0, 50, 110);
     }
 
     protected override void Direct(double time)
     {
-        foreach (var hull in doomed) if (time > 3 && hull && !hull.IsSunk) hull.ApplyDamage(hull.Hp + 1, Nobody);
+        foreach (var hull in doomed)
+            if (time > 3 && hull && !hull.IsSunk)
+                hull.ApplyDamage(hull.Hp + 1, Nobody);
     }
 }

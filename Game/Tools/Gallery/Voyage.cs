@@ -8,7 +8,8 @@ namespace Harrowdeep.Tools;
 [Order(25)]
 sealed class Voyage : GalleryPage
 {
-    const int FramesPerSecond = 30, PictureEvery = 15;
+    const int FramesPerSecond = 30,
+        PictureEvery = 15;
 
     static readonly (float Second, Vector3 To)[] orders = [(0, new(0, 0, 90)), (5, new(80, 0, 60)), (9, new(60, 0, -20))];
 
@@ -31,9 +32,11 @@ sealed class Voyage : GalleryPage
         Clock.Source = clock;
         for (int frame = 0, next = 0; frame <= 15 * FramesPerSecond; frame++)
         {
-            if (next < orders.Length && frame >= orders[next].Second * FramesPerSecond) motor.SailTo(orders[next++].To);
+            if (next < orders.Length && frame >= orders[next].Second * FramesPerSecond)
+                motor.SailTo(orders[next++].To);
             Costs.SkipsDevice = frame % PictureEvery != 0;
-            if (!Costs.SkipsDevice) Screenshot.Take(Path.Combine(folder, $"{Name} {frame / (float)FramesPerSecond:00.0}.png"));
+            if (!Costs.SkipsDevice)
+                Screenshot.Take(Path.Combine(folder, $"{Name} {frame / (float)FramesPerSecond:00.0}.png"));
             clock.Step(1.0 / FramesPerSecond);
             yield return Wait.NextFrame;
         }

@@ -17,7 +17,10 @@ sealed class Wounds : FilmPage
         ships.Clear();
         for (var i = 0; i < 8; i++)
         {
-            var ship = new SceneObject("Ship " + i, stage.Root, new Vector3(i % 4 * 30 - 45, 0, i / 4 * 40 - 22)) { Rotation = Turn.Yaw(i / 4 * 45) };
+            var ship = new SceneObject("Ship " + i, stage.Root, new Vector3(i % 4 * 30 - 45, 0, i / 4 * 40 - 22))
+            {
+                Rotation = Turn.Yaw(i / 4 * 45),
+            };
             stage.Design("elite_" + (3 + i % 4), Vector3.Zero, 0, 0).Parent = ship;
             ships.Add(ship.Add<ShipHullHealth>());
         }

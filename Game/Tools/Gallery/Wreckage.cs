@@ -20,6 +20,7 @@ sealed class Wreckage : GalleryPage
         wreck.Set("_WorldToHalf", toHalf);
         wreck.Set("_Side", side);
         wreck.Set("_Damage", 0.5f);
-        foreach (var part in half.AllBelow<MeshRenderer>()) part.Material = wreck;
+        foreach (var part in half.AllBelow<MeshRenderer>())
+            part.Material = wreck;
     }
 }

@@ -7,13 +7,18 @@ namespace Harrowdeep.Tools.Probes;
 /// Armour plates take a tenth off every hit and are used up by them; a Frostbolt slows whoever chases.
 public sealed class ActionItemProbe : DuelProbe
 {
-    const int Plates = 32, Frostbolt = 46, Hits = 4;
-    const float Near = 40, Fired = 55, Measured = 75;
+    const int Plates = 32,
+        Frostbolt = 46,
+        Hits = 4;
+    const float Near = 40,
+        Fired = 55,
+        Measured = 75;
 
     readonly List<float> blows = [];
     float speed;
 
     protected override string NoShip => "no local ship";
+
     protected override string PictureName(string name) => $"{Clock.Utc:yyyyMMdd_HHmmss}_{name}.png";
 
     protected override IEnumerator<Wait> Play()
@@ -25,10 +30,18 @@ public sealed class ActionItemProbe : DuelProbe
             foreach (var line in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
             {
                 Motor.DevTeleport(region.offset + line.center + new Vector3(0, 0.3f, -0.6f * line.radius), Quaternion.Identity);
-                yield return MapTravel.Patiently(() => npc = Nearest(static one => one.Type is { creature: false, structure: false, boss: false }), 4);
-                if (npc) break;
+                yield return MapTravel.Patiently(
+                    () => npc = Nearest(static one => one.Type is { creature: false, structure: false, boss: false }),
+                    4
+                );
+                if (npc)
+                    break;
             }
-        if (!npc) { Finish(false, "no hostile NPC in view"); yield break; }
+        if (!npc)
+        {
+            Finish(false, "no hostile NPC in view");
+            yield break;
+        }
         Note($"target {npc.Name} hp={npc.Hp:F0}/{npc.MaxHp:F0}");
         Motor.Stop();
         Place(npc, Near);
@@ -40,7 +53,8 @@ public sealed class ActionItemProbe : DuelProbe
 
     IEnumerator<Wait> PlatesHold(ShipHullHealth npc)
     {
-        if (Loadout.ToggleOn(Plates)) Loadout.Use(Plates);
+        if (Loadout.ToggleOn(Plates))
+            Loadout.Use(Plates);
         yield return Wait.For(Provoke(npc));
         yield return Wait.For(Suffer(npc));
         var bare = Average;
@@ -52,15 +66,22 @@ public sealed class ActionItemProbe : DuelProbe
         yield return Wait.For(Suffer(npc));
         yield return Wait.ForReal(0.5);
         var (spent, ratio) = (held - Loadout.Count(Plates), bare > 0 ? Average / bare : 0);
-        if (Loadout.ToggleOn(Plates)) Loadout.Use(Plates);
-        Check(isKnown && blows.Count >= 2 && MathF.Abs(ratio - 0.9f) < 0.03f && spent == blows.Count,
-            $"plates: avg {bare:F1} -> {Average:F1}, ratio={ratio:F3} (want 0.900), plates spent={spent} (want {blows.Count})");
+        if (Loadout.ToggleOn(Plates))
+            Loadout.Use(Plates);
+        Check(
+            isKnown && blows.Count >= 2 && MathF.Abs(ratio - 0.9f) < 0.03f && spent == blows.Count,
+            $"plates: avg {bare:F1} -> {Average:F1}, ratio={ratio:F3} (want 0.900), plates spent={spent} (want {blows.Count})"
+        );
     }
 
     /// Nobody is chased within 58 m, and nobody who was hit a moment ago chases.
     IEnumerator<Wait> FrostSlows(ShipHullHealth npc)
     {
-        if (npc is not { IsSunk: false }) { Check(false, "frostbolt: NPC gone before the test"); yield break; }
+        if (npc is not { IsSunk: false })
+        {
+            Check(false, "frostbolt: NPC gone before the test");
+            yield break;
+        }
         yield return Wait.For(Provoke(npc));
         yield return Wait.ForReal(16);
         yield return Wait.For(Chase(npc));
@@ -76,8 +97,10 @@ public sealed class ActionItemProbe : DuelProbe
         yield return Wait.For(Snap("action_frostbolt_hit"));
         yield return Wait.For(Chase(npc));
         var ratio = before > 0.1f ? speed / before : 0;
-        Check(MathF.Abs(ratio - 0.7f) < 0.08f && held - Loadout.Count(Frostbolt) == 1,
-            $"frostbolt: chase speed {before:F2} -> {speed:F2} m/s, ratio={ratio:F2} (want 0.70), rockets {held}->{Loadout.Count(Frostbolt)}");
+        Check(
+            MathF.Abs(ratio - 0.7f) < 0.08f && held - Loadout.Count(Frostbolt) == 1,
+            $"frostbolt: chase speed {before:F2} -> {speed:F2} m/s, ratio={ratio:F2} (want 0.70), rockets {held}->{Loadout.Count(Frostbolt)}"
+        );
     }
 
     /// A volley can miss a ship under way, and whom nobody hits doesn't fight.
@@ -110,7 +133,8 @@ public sealed class ActionItemProbe : DuelProbe
                 placed = Clock.Unscaled;
                 Place(npc, Near);
             }
-            if (Hull.Hp < hull - Blow) blows.Add(hull - Hull.Hp);
+            if (Hull.Hp < hull - Blow)
+                blows.Add(hull - Hull.Hp);
             hull = Hull.Hp;
             yield return Wait.NextFrame;
         }

@@ -9,11 +9,21 @@ namespace Harrowdeep.Tools.Probes;
 /// Enough galleons sunk call their admiral; sinking her pays. A second captain may help.
 public sealed class AdmiralProbe : DuelProbe
 {
-    const string Galleon = "santa_lucia", Admiral = "admiral_lucia", Reward = "crown_mercenary_3";
+    const string Galleon = "santa_lucia",
+        Admiral = "admiral_lucia",
+        Reward = "crown_mercenary_3";
 
-    static readonly Vector3[] lookouts = [new(170, 0.3f, 60), new(300, 0.3f, 300), new(-300, 0.3f, 300), new(-300, 0.3f, -300), new(300, 0.3f, -300)];
+    static readonly Vector3[] lookouts =
+    [
+        new(170, 0.3f, 60),
+        new(300, 0.3f, 300),
+        new(-300, 0.3f, 300),
+        new(-300, 0.3f, -300),
+        new(300, 0.3f, -300),
+    ];
 
     protected override string PictureName(string name) => $"{Clock.Utc:HHmmss}_{name}.png";
+
     protected override ResultLine Result(bool ok, string log) => new ResultLine().Flag("ok", ok).Text("log", log);
 
     protected override IEnumerator<Wait> Play()
@@ -21,7 +31,11 @@ public sealed class AdmiralProbe : DuelProbe
         var count = int.TryParse(CommandLine.GetExact("--admiral-count"), out var wanted) && wanted > 0 ? wanted : 2;
         var isWingman = CommandLine.Has("--admiral-wingman");
         yield return Wait.For(3);
-        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-2") is not { } waters) { Finish(false, "no 5-2 / profile"); yield break; }
+        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-2") is not { } waters)
+        {
+            Finish(false, "no 5-2 / profile");
+            yield break;
+        }
         Motor.DevTeleport(waters.offset + lookouts[0], Quaternion.Identity);
         yield return Wait.For(5);
         for (var i = 0; i < count && !isWingman; i++)
@@ -46,7 +60,8 @@ public sealed class AdmiralProbe : DuelProbe
         var hull = admiral.Get<ShipHullHealth>()!.MaxHp;
         Note($"admiral {admiral.Name} hull {hull:N0} in {SeaWorld.ZoneAt(admiral.Position)?.code}");
         Motor.DevTeleport((admiral.Position + new Vector3(10, 0, -32)) with { Y = 0.3f }, Turn.Along(new Vector3(-10, 0, 32)));
-        if (!isWingman) yield return MapTravel.Patiently(() => Mate(), 20);
+        if (!isWingman)
+            yield return MapTravel.Patiently(() => Mate(), 20);
         yield return Wait.For(7);
         yield return Wait.For(Shot("admiral_frame"));
         var own = Hull.Hp;
@@ -65,7 +80,9 @@ public sealed class AdmiralProbe : DuelProbe
         yield return Wait.For(2);
         yield return Wait.For(Shot("admiral_sunk"));
         yield return Wait.For(2);
-        Note($"reward gold+{Captain.Gold - gold:N0} pearls+{Captain.Pearls - pearls:N0} xp {xp}->{Captain.Xp} (level {level}->{Captain.Level})");
+        Note(
+            $"reward gold+{Captain.Gold - gold:N0} pearls+{Captain.Pearls - pearls:N0} xp {xp}->{Captain.Xp} (level {level}->{Captain.Level})"
+        );
         var days = (CaptainProfile.LastSnapshot?.crew.Find(static one => one.id == Reward)?.expiresUnix - CrewEffects.NowUnix) / 86400.0;
         Note($"crew reward {Reward}: {(days == null ? "none" : $"{days:0.00} days")}");
         Finish(days > 2 && Captain.Gold > gold && Captain.Pearls > pearls && hull is >= 400_000 and <= 500_000, Notes);

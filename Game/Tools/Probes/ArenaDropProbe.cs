@@ -22,9 +22,15 @@ public sealed class ArenaDropProbe : Probe
         var isBack = File.Exists(MarkPath);
         if (isBack)
         {
-            var left = File.ReadAllText(MarkPath).Split(' ').Select(static number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray();
+            var left = File.ReadAllText(MarkPath)
+                .Split(' ')
+                .Select(static number => float.Parse(number, CultureInfo.InvariantCulture))
+                .ToArray();
             var away = Vector3.Distance(new Vector3(left[0], 0, left[1]), Flat(Ship.Position));
-            Check(away < SamePlace && !SeaWorld.InArena(Ship.Position), $"back at {Place(Ship.Position)}, {away:0} m from where the map was opened");
+            Check(
+                away < SamePlace && !SeaWorld.InArena(Ship.Position),
+                $"back at {Place(Ship.Position)}, {away:0} m from where the map was opened"
+            );
         }
         else
         {
@@ -35,8 +41,10 @@ public sealed class ArenaDropProbe : Probe
             yield return Wait.ForReal(3);
         }
         var from = Ship.Position;
-        if (isBack) yield return Wait.For(Resume());
-        else loadout.Use(Map);
+        if (isBack)
+            yield return Wait.For(Resume());
+        else
+            loadout.Use(Map);
         yield return MapTravel.Patiently(() => SeaWorld.InArena(Ship.Position), 60);
         Check(SeaWorld.InArena(Ship.Position), $"in arena {loadout.BonusSlot}");
         if (!isBack)
@@ -47,8 +55,10 @@ public sealed class ArenaDropProbe : Probe
         yield return MapTravel.Patiently(() => loadout.BonusWave > 0, 12);
         Check(loadout.BonusWave == 1, $"in wave {loadout.BonusWave + 1}");
         AtomicFile.Write(MarkPath, string.Create(CultureInfo.InvariantCulture, $"{from.X} {from.Z}"));
-        if (CommandLine.Has("--arena-last")) Finish();
-        else FinishAndDie();
+        if (CommandLine.Has("--arena-last"))
+            Finish();
+        else
+            FinishAndDie();
     }
 
     IEnumerator<Wait> Resume()

@@ -15,7 +15,12 @@ public sealed class BoardingProbe : Probe
 
     readonly HashSet<ShipHullHealth> tried = [];
     ShipLoadout loadout = null!;
-    int tries, won, repelled, unhurt, afloat, refusedTwice;
+    int tries,
+        won,
+        repelled,
+        unhurt,
+        afloat,
+        refusedTwice;
     long goldGained;
 
     protected override string PictureName(string name) => name + ".png";
@@ -24,7 +29,8 @@ public sealed class BoardingProbe : Probe
     {
         yield return Wait.ForReal(4);
         loadout = Ship.Get<ShipLoadout>()!;
-        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Guns(ledger));
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+            yield return Wait.For(Guns(ledger));
         var home = SeaWorld.Get("emerald")?.offset ?? Vector3.Zero;
         Motor.DevTeleport(home + new Vector3(200, 0, 120), Quaternion.Identity);
         yield return Wait.ForReal(4);
@@ -37,14 +43,18 @@ public sealed class BoardingProbe : Probe
                 yield return Wait.ForReal(4);
                 target = Nearest();
             }
-            if (!target) break;
+            if (!target)
+                break;
             tried.Add(target);
             yield return Wait.For(Weaken(target));
-            if (target && !target.IsSunk) yield return Wait.For(Board(target, isFirst: pass == 0));
+            if (target && !target.IsSunk)
+                yield return Wait.For(Board(target, isFirst: pass == 0));
         }
-        Finish(tries > 2 && unhurt == tries && afloat == tries && refusedTwice == tries && won + repelled == tries,
+        Finish(
+            tries > 2 && unhurt == tries && afloat == tries && refusedTwice == tries && won + repelled == tries,
             $"{tries} boardings: {won} won (+{goldGained:N0} gold), {repelled} repelled; no hull damage {unhurt}/{tries}, still afloat {afloat}/{tries}, "
-            + $"second boarding refused {refusedTwice}/{tries}");
+                + $"second boarding refused {refusedTwice}/{tries}"
+        );
     }
 
     IEnumerator<Wait> Guns(CaptainsLedgerWindow ledger)
@@ -58,9 +68,11 @@ public sealed class BoardingProbe : Probe
         ledger.Close();
     }
 
-    ShipHullHealth? Nearest() => Live.All<ShipHullHealth>().ToArray()
-        .Where(ship => !ship.IsSunk && !tried.Contains(ship) && NpcCatalog.FromName(ship.Name)?.id == Prey)
-        .MinBy(ship => Vector3.Distance(ship.Position, Ship.Position));
+    ShipHullHealth? Nearest() =>
+        Live.All<ShipHullHealth>()
+            .ToArray()
+            .Where(ship => !ship.IsSunk && !tried.Contains(ship) && NpcCatalog.FromName(ship.Name)?.id == Prey)
+            .MinBy(ship => Vector3.Distance(ship.Position, Ship.Position));
 
     IEnumerator<Wait> Approach(ShipHullHealth target, double pause)
     {
@@ -76,7 +88,8 @@ public sealed class BoardingProbe : Probe
             Captain.DevHitNearest(Prey, 0.2f * target.MaxHp);
             yield return Wait.ForReal(0.7);
         }
-        if (target) yield return Wait.For(Approach(target, 0.8));
+        if (target)
+            yield return Wait.For(Approach(target, 0.8));
     }
 
     IEnumerator<Wait> Board(ShipHullHealth target, bool isFirst)
@@ -87,22 +100,28 @@ public sealed class BoardingProbe : Probe
         loadout.Board();
         tries++;
         yield return Wait.ForReal(1.5);
-        if (target && !target.IsSunk) afloat++;
-        if (target && MathF.Abs(target.Hp - hull) < 0.5f) unhurt++;
+        if (target && !target.IsSunk)
+            afloat++;
+        if (target && MathF.Abs(target.Hp - hull) < 0.5f)
+            unhurt++;
         var gained = Captain.Gold - gold;
-        if (gained < 1) repelled++;
+        if (gained < 1)
+            repelled++;
         else
         {
             won++;
             goldGained += gained;
         }
-        if (isFirst) yield return Wait.For(Snap("01_boarded"));
+        if (isFirst)
+            yield return Wait.For(Snap("01_boarded"));
         yield return MapTravel.Patiently(() => loadout.BoardCooldownLeft <= 0.05f, 20);
-        if (!target || target.IsSunk) yield break;
+        if (!target || target.IsSunk)
+            yield break;
         gold = Captain.Gold;
         Ship.Get<ShipTargeting>()!.SetManual(target);
         loadout.Board();
         yield return Wait.ForReal(1);
-        if (Captain.Gold == gold) refusedTwice++;
+        if (Captain.Gold == gold)
+            refusedTwice++;
     }
 }

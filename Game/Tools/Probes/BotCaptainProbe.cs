@@ -8,28 +8,41 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class BotCaptainProbe : Probe
 {
     const int Fps = 20;
-    const float Cruise = 450, Jump = 60;        // a longer way in one frame was no sailing
-    const double UsualSeconds = 120, DecideEvery = 6;
+    const float Cruise = 450,
+        Jump = 60; // a longer way in one frame was no sailing
+    const double UsualSeconds = 120,
+        DecideEvery = 6;
 
-    const float Sight = 260, KeepWithin = 0.85f;        // metres; of the guns' range
+    const float Sight = 260,
+        KeepWithin = 0.85f; // metres; of the guns' range
 
     readonly HashSet<ulong> engaged = [];
-    double madeAt, joinSeconds;
+    double madeAt,
+        joinSeconds;
     float sailed;
-    int attacks, ownSinks;
+    int attacks,
+        ownSinks;
 
     protected override string NoShip => "no ship after 90 s";
 
-    double Seconds => double.TryParse(Values[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) ? seconds : UsualSeconds;
+    double Seconds =>
+        double.TryParse(Values[0], NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) ? seconds : UsualSeconds;
 
-    protected override ResultLine Result(bool ok, string log) => new ResultLine()
-        .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture)).Flag("ok", ok).Text("error", log)
-        .Number("seconds", Seconds).Number("joinSeconds", joinSeconds, "0.0").Number("sailedMetres", sailed)
-        .Number("attacks", attacks).Number("targets", engaged.Count).Number("ownSinks", ownSinks);
+    protected override ResultLine Result(bool ok, string log) =>
+        new ResultLine()
+            .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture))
+            .Flag("ok", ok)
+            .Text("error", log)
+            .Number("seconds", Seconds)
+            .Number("joinSeconds", joinSeconds, "0.0")
+            .Number("sailedMetres", sailed)
+            .Number("attacks", attacks)
+            .Number("targets", engaged.Count)
+            .Number("ownSinks", ownSinks);
 
     protected override void OnStart()
     {
-        App.FrameCap = Fps;     // after the settings have put theirs
+        App.FrameCap = Fps; // after the settings have put theirs
         madeAt = Clock.Unscaled;
         base.OnStart();
     }
@@ -42,16 +55,25 @@ public sealed class BotCaptainProbe : Probe
         while (Clock.Unscaled < until)
         {
             yield return Wait.NextFrame;
-            if (!NetSession.Current.IsConnected) { Finish(false, "connection lost"); yield break; }
-            if (!FindShip()) continue;
+            if (!NetSession.Current.IsConnected)
+            {
+                Finish(false, "connection lost");
+                yield break;
+            }
+            if (!FindShip())
+                continue;
             var step = Vector3.Distance(Flat(last), Flat(Ship.Position));
-            if (step < Jump) sailed += step;
+            if (step < Jump)
+                sailed += step;
             last = Ship.Position;
-            if (Hull.IsSunk && !wasSunk) ownSinks++;
+            if (Hull.IsSunk && !wasSunk)
+                ownSinks++;
             wasSunk = Hull.IsSunk;
-            if (wasSunk || Clock.Unscaled < nextDecision) continue;
+            if (wasSunk || Clock.Unscaled < nextDecision)
+                continue;
             nextDecision = Clock.Unscaled + DecideEvery;
-            if (!Engage()) SailSomewhere();
+            if (!Engage())
+                SailSomewhere();
         }
         Finish(true, "");
     }
@@ -60,7 +82,8 @@ public sealed class BotCaptainProbe : Probe
     {
         var (targeting, battery) = (Ship.Get<ShipTargeting>()!, Ship.Get<ShipCannonBattery>()!);
         var target = targeting.Current.OrNull() ?? targeting.CycleHostile();
-        if (!target || Vector3.Distance(target.Position, Ship.Position) >= Sight) return false;
+        if (!target || Vector3.Distance(target.Position, Ship.Position) >= Sight)
+            return false;
         if (!battery.AutoAttack)
         {
             battery.AutoAttack = true;

@@ -10,17 +10,22 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class BroadsideProbe : DuelProbe
 {
     const string Prey = "barnacle_lugger";
-    const float Beyond = 20, LookOn = 45;           // metres past the guns' reach, and off the attacked ship
-    const double Patience = 60, FightPatience = 240, BackWithin = 40;
-    const double SlowFlight = 0.2;                  // or a slow machine has missed the balls
-    const int FilmedVolleys = 3, MostFrames = 16;
+    const float Beyond = 20,
+        LookOn = 45; // metres past the guns' reach, and off the attacked ship
+    const double Patience = 60,
+        FightPatience = 240,
+        BackWithin = 40;
+    const double SlowFlight = 0.2; // or a slow machine has missed the balls
+    const int FilmedVolleys = 3,
+        MostFrames = 16;
 
     static readonly Vector3 waters = new(200, 0, 120);
 
-    readonly List<float> hulls = [];        // of the attacked ship until she sank, as this client heard of them
+    readonly List<float> hulls = []; // of the attacked ship until she sank, as this client heard of them
     SceneObject gunner = null!;
 
-    protected override ResultLine Result(bool ok, string log) => base.Result(ok, log).Text("hulls", string.Join(' ', hulls.Select(static hull => $"{hull:0}")));
+    protected override ResultLine Result(bool ok, string log) =>
+        base.Result(ok, log).Text("hulls", string.Join(' ', hulls.Select(static hull => $"{hull:0}")));
 
     protected override IEnumerator<Wait> Play() => Values[0] == "fight" ? Fight() : Watch();
 
@@ -28,10 +33,14 @@ public sealed class BroadsideProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         GoTo("emerald", waters);
-        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
+        yield return Wait.ForReal(4); // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
-        if (!Mate() || Lugger() is not { } prey) { Finish(false, "nobody to see it, or nothing to shoot at"); yield break; }
-        yield return Wait.ForReal(5);       // until the other one looks
+        if (!Mate() || Lugger() is not { } prey)
+        {
+            Finish(false, "nobody to see it, or nothing to shoot at");
+            yield break;
+        }
+        yield return Wait.ForReal(5); // until the other one looks
         gunner = Ship;
         prey.HpChanged += (hull, _) => Hear(hull);
         Park(prey, Battery.EffectiveRange + Beyond);
@@ -42,20 +51,35 @@ public sealed class BroadsideProbe : DuelProbe
         yield return Wait.ForReal(0.3);
         Check(Battery.AttackTarget == prey, "click and attack key: she is attacked");
 
-        var (life, far, began, volleys, last) = (prey.LifeId, ShipReach.Gap(Ship, prey.Object), Clock.Unscaled, new List<double>(), Battery.LastFiredAt);
+        var (life, far, began, volleys, last) = (
+            prey.LifeId,
+            ShipReach.Gap(Ship, prey.Object),
+            Clock.Unscaled,
+            new List<double>(),
+            Battery.LastFiredAt
+        );
         while (prey && !prey.IsSunk && Clock.Unscaled - began < FightPatience)
         {
             yield return Wait.NextFrame;
-            if (Battery.LastFiredAt == last) continue;
+            if (Battery.LastFiredAt == last)
+                continue;
             volleys.Add(last = Battery.LastFiredAt);
-            if (volleys.Count == 1) Check(ShipReach.Gap(Ship, prey.Object) is var gap && gap < far && gap <= Battery.EffectiveRange, $"{far:0} m away, she closed in to {gap:0} m");
-            if (volleys.Count <= FilmedVolleys) yield return Wait.For(Film($"02_volley{volleys.Count}", prey));
+            if (volleys.Count == 1)
+                Check(
+                    ShipReach.Gap(Ship, prey.Object) is var gap && gap < far && gap <= Battery.EffectiveRange,
+                    $"{far:0} m away, she closed in to {gap:0} m"
+                );
+            if (volleys.Count <= FilmedVolleys)
+                yield return Wait.For(Film($"02_volley{volleys.Count}", prey));
         }
         var pauses = volleys.Zip(volleys.Skip(1), static (a, b) => b - a).ToArray();
-        Check(pauses.Length > 0 && pauses.All(pause => pause > 0.95 * Battery.CooldownSeconds && pause < 1.3 * Battery.CooldownSeconds + 1),
-            $"reload {Battery.CooldownSeconds:0.0} s, volleys every {string.Join(' ', pauses.Select(static pause => $"{pause:0.0}"))} s");
+        Check(
+            pauses.Length > 0 && pauses.All(pause => pause > 0.95 * Battery.CooldownSeconds && pause < 1.3 * Battery.CooldownSeconds + 1),
+            $"reload {Battery.CooldownSeconds:0.0} s, volleys every {string.Join(' ', pauses.Select(static pause => $"{pause:0.0}"))} s"
+        );
         Check(prey && prey.IsSunk, "she goes down");
-        if (prey) yield return Wait.For(GoesDown(prey, life));
+        if (prey)
+            yield return Wait.For(GoesDown(prey, life));
         Finish();
     }
 
@@ -66,7 +90,8 @@ public sealed class BroadsideProbe : DuelProbe
         {
             Look(prey);
             yield return Wait.For(Snap($"03_sinking_{picture}", 0.5));
-            if (prey && prey.LifeId == life) deepest = Math.Min(deepest, prey.Position.Y);
+            if (prey && prey.LifeId == life)
+                deepest = Math.Min(deepest, prey.Position.Y);
         }
         Check(deepest < -6, $"her wreck went {-deepest:0} m under");
         Check(!Battery.AutoAttack && !Targeting.Selected, "the attack has ended");
@@ -82,20 +107,30 @@ public sealed class BroadsideProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         GoTo("emerald", waters);
-        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
+        yield return Wait.ForReal(4); // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate() && Lugger(), Patience);
-        if (Mate() is not { } mate) { Finish(false, "nobody to look at"); yield break; }
+        if (Mate() is not { } mate)
+        {
+            Finish(false, "nobody to look at");
+            yield break;
+        }
         gunner = mate.Object;
         ShipHullHealth? prey = null;
         foreach (var npc in Afloat())
             if (npc.Get<ShipHullHealth>() is { } hull)
                 hull.HpChanged += (hp, most) =>
                 {
-                    if (!prey && hp < most) prey = hull;
-                    if (prey == hull) Hear(hp);
+                    if (!prey && hp < most)
+                        prey = hull;
+                    if (prey == hull)
+                        Hear(hp);
                 };
         yield return MapTravel.Patiently(() => prey, FightPatience);
-        if (!prey) { Finish(false, "nobody was shot at"); yield break; }
+        if (!prey)
+        {
+            Finish(false, "nobody was shot at");
+            yield break;
+        }
         Park(prey, LookOn);
         Motor.Stop();
         var life = prey.LifeId;
@@ -111,13 +146,15 @@ public sealed class BroadsideProbe : DuelProbe
     /// What comes back has a hull of its own.
     void Hear(float hull)
     {
-        if (hulls is not [.., <= 0]) hulls.Add(hull);
+        if (hulls is not [.., <= 0])
+            hulls.Add(hull);
     }
 
     /// From abeam of the balls' way, with a ship at either end of it.
     void Look(ShipHullHealth prey)
     {
-        if (ShipCameraFollow.Instance.OrNull() is not { } view || !gunner || !prey) return;
+        if (ShipCameraFollow.Instance.OrNull() is not { } view || !gunner || !prey)
+            return;
         var way = Flat(prey.Position - gunner.Position);
         view.LookAtPoint(gunner.Position + way / 2);
         view.yaw = Turn.HeadingOf(Turn.Along(new(-way.Z, 0, way.X)));
@@ -130,7 +167,8 @@ public sealed class BroadsideProbe : DuelProbe
         Look(prey);
         yield return MapTravel.Patiently(() => NavalFx.Ensure().IsFiring || !prey || prey.IsSunk, FightPatience);
         Clock.Scale = SlowFlight;
-        for (var frame = 0; frame < MostFrames && NavalFx.Ensure().IsFiring; frame++) yield return Wait.For(Snap($"{name}_{frame:00}", 0.12));
+        for (var frame = 0; frame < MostFrames && NavalFx.Ensure().IsFiring; frame++)
+            yield return Wait.For(Snap($"{name}_{frame:00}", 0.12));
         yield return Wait.For(Snap($"{name}_end", 0.5));
         Clock.Scale = 1;
     }

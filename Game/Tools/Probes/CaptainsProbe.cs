@@ -9,8 +9,11 @@ namespace Harrowdeep.Tools.Probes;
 /// fight, a ship of the sea where they may not. `--captains-test shoot FOLDER` and `--captains-test stay FOLDER`
 public sealed class CaptainsProbe : DuelProbe
 {
-    const float Apart = 30, Reborn = 1000, Clearance = 20;
-    const double Patience = 90, Hidden = 6;
+    const float Apart = 30,
+        Reborn = 1000,
+        Clearance = 20;
+    const double Patience = 90,
+        Hidden = 6;
 
     static readonly Vector3 meeting = new(200, 0, 120);
 
@@ -22,7 +25,11 @@ public sealed class CaptainsProbe : DuelProbe
     {
         ShipLoadout.LocalNotice += Hear;
         yield return Wait.For(Meet(meeting + (Values[0] == "shoot" ? Vector3.Zero : new(Apart, 0, 0))));
-        if (Mate() is not { } mate) { Finish(false, "nobody came"); yield break; }
+        if (Mate() is not { } mate)
+        {
+            Finish(false, "nobody came");
+            yield break;
+        }
         yield return Wait.ForReal(4);
         Motor.Stop();
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
@@ -37,7 +44,7 @@ public sealed class CaptainsProbe : DuelProbe
 
     IEnumerator<Wait> Shoot(ShipHullHealth mate)
     {
-        yield return Wait.ForReal(4);       // the other one looks first
+        yield return Wait.ForReal(4); // the other one looks first
         var hull = mate.Hp;
         if (IsPeaceful)
         {
@@ -48,7 +55,10 @@ public sealed class CaptainsProbe : DuelProbe
                 Battery.FireServerRpc(mate.Net.Id, mate.LifeId);
                 yield return Wait.ForReal(0.3);
             }
-            Check(!Targeting.Selected && mate.Hp >= hull && Loadout.Count(Loadout.SelectedAmmo) == shots, "a captain is no target, and volleys at him cost and do nothing");
+            Check(
+                !Targeting.Selected && mate.Hp >= hull && Loadout.Count(Loadout.SelectedAmmo) == shots,
+                "a captain is no target, and volleys at him cost and do nothing"
+            );
         }
         Loadout.Use(LoadoutCatalog.TortugaLight);
         yield return Wait.ForReal(Hidden);
@@ -56,16 +66,23 @@ public sealed class CaptainsProbe : DuelProbe
         yield return Wait.For(Snap("01_hidden"));
 
         var prey = IsPeaceful ? Nearest(static npc => npc.Type is { creature: false, structure: false }) : mate;
-        if (!prey) { Check(false, "something to shoot at"); yield break; }
-        if (IsPeaceful) Park(prey, Apart);
+        if (!prey)
+        {
+            Check(false, "something to shoot at");
+            yield break;
+        }
+        if (IsPeaceful)
+            Park(prey, Apart);
         hull = prey.Hp;
         Targeting.SetManual(prey);
         Battery.AutoAttack = true;
         yield return MapTravel.Patiently(() => prey.Hp < hull, Patience);
         yield return Wait.ForReal(0.5);
         Check(prey.Hp < hull && !Loadout.Stealthed, $"a broadside hits ({hull:0} -> {prey.Hp:0}): hidden {Loadout.Stealthed}");
-        if (IsPeaceful) GoTo("emerald", meeting);
-        else yield return Wait.For(AskToTrade());
+        if (IsPeaceful)
+            GoTo("emerald", meeting);
+        else
+            yield return Wait.For(AskToTrade());
         yield return Wait.ForReal(6);
         Battery.AutoAttack = false;
         yield return Wait.For(ComeBack());
@@ -80,14 +97,18 @@ public sealed class CaptainsProbe : DuelProbe
         yield return MapTravel.Patiently(() => !World.FogOfWar.CanSee(mate), Patience);
         yield return Wait.ForReal(0.5);
         Targeting.SetManual(null);
-        Check(!World.FogOfWar.CanSee(mate) && !Targeting.Current && Targeting.Nearest != mate, "he lights a light: gone from sea and target");
+        Check(
+            !World.FogOfWar.CanSee(mate) && !Targeting.Current && Targeting.Nearest != mate,
+            "he lights a light: gone from sea and target"
+        );
         yield return Wait.For(Snap("02_gone"));
         var hull = Hull.Hp;
         yield return MapTravel.Patiently(() => World.FogOfWar.CanSee(mate), Patience);
         yield return Wait.ForReal(0.5);
         Check(World.FogOfWar.CanSee(mate), "he is back after his broadside");
         Check(IsPeaceful ? Hull.Hp >= hull : Hull.Hp < hull, $"own hull {hull:0} -> {Hull.Hp:0}");
-        if (!IsPeaceful) yield return Wait.For(AskToTrade());
+        if (!IsPeaceful)
+            yield return Wait.For(AskToTrade());
         yield return Wait.For(Snap("03_back"));
     }
 
@@ -111,8 +132,15 @@ public sealed class CaptainsProbe : DuelProbe
         yield return MapTravel.Patiently(() => !Hull.IsSunk, 8);
         yield return Wait.ForReal(2);
         ShipNavGrid.EnsureBuilt(720);
-        Check(!Hull.IsSunk && Hull.Hp == Reborn && Hull.Vp == 0 && Ship.Position.Y > -3 && Ship.Position != place && ShipNavGrid.OpenWater(Ship.Position, Clearance),
-            $"sunk at {Place(place)}, back at {Place(Ship.Position)}: hull {Hull.Hp:0}, shield {Hull.Vp:0}");
+        Check(
+            !Hull.IsSunk
+                && Hull.Hp == Reborn
+                && Hull.Vp == 0
+                && Ship.Position.Y > -3
+                && Ship.Position != place
+                && ShipNavGrid.OpenWater(Ship.Position, Clearance),
+            $"sunk at {Place(place)}, back at {Place(Ship.Position)}: hull {Hull.Hp:0}, shield {Hull.Vp:0}"
+        );
         yield return Wait.For(Snap("04_reborn", 1));
     }
 }

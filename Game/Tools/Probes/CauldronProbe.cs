@@ -9,7 +9,8 @@ namespace Harrowdeep.Tools.Probes;
 /// Throws Mojo Flasks into the Cauldron of Aruba: gifts come out beside it, and nowhere else. Five pieces make a bonus map.
 public sealed class CauldronProbe : Probe
 {
-    const int Granted = 200, KrakenMap = 11;
+    const int Granted = 200,
+        KrakenMap = 11;
 
     ShipLoadout loadout = null!;
     CauldronWindow window = null!;
@@ -53,9 +54,12 @@ public sealed class CauldronProbe : Probe
         var first = window.LootKinds;
         yield return Wait.For(Throw(100));
         yield return Wait.For(Snap("03_throw_100", 1.2));
-        Note($"after 1: {first} kind; after 101 flasks: {window.LootKinds} kinds, loot total {window.LootTotal}, mojo {mojo} -> {Captain.Mojo}, item stock {items} -> {Items}");
+        Note(
+            $"after 1: {first} kind; after 101 flasks: {window.LootKinds} kinds, loot total {window.LootTotal}, mojo {mojo} -> {Captain.Mojo}, item stock {items} -> {Items}"
+        );
         Require(Captain.Mojo < mojo && first > 0 && (Items > items || window.LootKinds > 0));
-        if (Interface.Find("CauldronWindowCanvas//Btn_Saba") is { } saba) Interface.Click(saba);
+        if (Interface.Find("CauldronWindowCanvas//Btn_Saba") is { } saba)
+            Interface.Click(saba);
         yield return Wait.For(Snap("04_saba_tab", 0.4));
     }
 
@@ -82,13 +86,16 @@ public sealed class CauldronProbe : Probe
         var map = BonusMaps.ByItem(KrakenMap)!;
         (int Pieces, int Maps) Held() => (BonusMaps.PiecesHeld(CaptainProfile.LastSnapshot, map), loadout.Count(KrakenMap));
         var before = Held();
-        if (before.Pieces < 4) Captain.DevGiveMapPieces(KrakenMap, 4 - before.Pieces);
+        if (before.Pieces < 4)
+            Captain.DevGiveMapPieces(KrakenMap, 4 - before.Pieces);
         yield return Wait.ForReal(1.5);
         var partly = Held();
         Captain.DevGiveMapPieces(KrakenMap, 3);
         yield return Wait.ForReal(1.5);
         var after = Held();
-        Note($"map pieces: {before.Pieces} -> {partly.Pieces}/5 (maps {before.Maps} -> {partly.Maps}) -> +3 -> {after.Pieces}/5, maps {after.Maps}");
+        Note(
+            $"map pieces: {before.Pieces} -> {partly.Pieces}/5 (maps {before.Maps} -> {partly.Maps}) -> +3 -> {after.Pieces}/5, maps {after.Maps}"
+        );
         Require(partly == (4, before.Maps) && after == (2, partly.Maps + 1));
     }
 }

@@ -14,8 +14,10 @@ public sealed class ChartProbe : DuelProbe
 {
     const string Goal = "5-1";
     const int Purchases = 17;
-    const float BeforeBorder = 500, BeyondBorder = 640;
-    const double LogbookWithin = 10, Patience = 40;
+    const float BeforeBorder = 500,
+        BeyondBorder = 640;
+    const double LogbookWithin = 10,
+        Patience = 40;
 
     string Code => SeaWorld.ZoneAt(Ship.Position)?.code ?? "";
     int Compasses => Loadout.Count(LoadoutCatalog.TeleportCompass);
@@ -36,14 +38,29 @@ public sealed class ChartProbe : DuelProbe
         yield return Wait.ForReal(0.5);
     }
 
-    static string Shown => string.Join(" and ", new[]
-    {
-        CaptainsLedgerWindow.Instance!.IsOpen ? "ledger" : "", SeaChart.IsOpen ? "chart" : "", QuestUi.DialogOpen ? "quests" : "",
-    }.Where(static name => name.Length > 0));
+    static string Shown =>
+        string.Join(
+            " and ",
+            new[]
+            {
+                CaptainsLedgerWindow.Instance!.IsOpen ? "ledger" : "",
+                SeaChart.IsOpen ? "chart" : "",
+                QuestUi.DialogOpen ? "quests" : "",
+            }.Where(static name => name.Length > 0)
+        );
 
     IEnumerator<Wait> Keys()
     {
-        foreach (var (key, expected) in new[] { (Key.P, "ledger"), (Key.M, "chart"), (Key.Q, "chart and quests"), (Key.Escape, "chart"), (Key.Escape, "") })
+        foreach (
+            var (key, expected) in new[]
+            {
+                (Key.P, "ledger"),
+                (Key.M, "chart"),
+                (Key.Q, "chart and quests"),
+                (Key.Escape, "chart"),
+                (Key.Escape, ""),
+            }
+        )
         {
             yield return Wait.For(Press(key));
             Check(Shown == expected, $"{key} shows [{Shown}]");
@@ -64,14 +81,19 @@ public sealed class ChartProbe : DuelProbe
         yield return MapTravel.Patiently(() => Code != home.code, Patience);
         yield return Wait.NextFrame;
         yield return Wait.NextFrame;
-        Check(Code != home.code && PaperOf(Code) == paper && PaperOf(home.code) != paper && Token != token, $"the chart shows {Code} two frames after the border");
+        Check(
+            Code != home.code && PaperOf(Code) == paper && PaperOf(home.code) != paper && Token != token,
+            $"the chart shows {Code} two frames after the border"
+        );
         yield return Wait.For(Snap("border_after"));
         SeaChart.ToggleChart();
         Motor.Stop();
     }
 
     static Vector2 Token => Interface.Find("SeaChartCanvas//You")!.Rect!.Position;
+
     static Colour PaperOf(string code) => Cell(code).Get<Image>()!.Colour;
+
     static SceneObject Cell(string code) => Interface.Find($"SeaChartCanvas//Cell_{code}/Paper")!;
 
     IEnumerator<Wait> Compass()
@@ -82,7 +104,10 @@ public sealed class ChartProbe : DuelProbe
         var hasAsked = SeaChart.IsOpen;
         yield return Wait.For(Press(Key.M));
         yield return Wait.ForReal(12);
-        Check(hasAsked && !SeaChart.IsOpen && Compasses == held && Code == from, $"M cancels: {Compasses} of {held} compasses left, still in {Code}");
+        Check(
+            hasAsked && !SeaChart.IsOpen && Compasses == held && Code == from,
+            $"M cancels: {Compasses} of {held} compasses left, still in {Code}"
+        );
         Loadout.Use(LoadoutCatalog.TeleportCompass);
         yield return Wait.ForReal(0.5);
         Hand.Tap(Cell(Goal));

@@ -11,6 +11,7 @@ public sealed class ChatProbe : Probe
     static ChatHud Chat => ChatHud.Instance!;
 
     protected override string NoShip => "no ship or chat";
+
     protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()
@@ -21,12 +22,14 @@ public sealed class ChatProbe : Probe
             yield break;
         }
         yield return Wait.ForReal(3);
-        yield return Wait.For(CommandLine.Get("--chat-role") switch
-        {
-            "a" => Admin(),
-            "b" => Banned(),
-            _ => Alone(),
-        });
+        yield return Wait.For(
+            CommandLine.Get("--chat-role") switch
+            {
+                "a" => Admin(),
+                "b" => Banned(),
+                _ => Alone(),
+            }
+        );
     }
 
     IEnumerator<Wait> Alone()
@@ -44,8 +47,10 @@ public sealed class ChatProbe : Probe
         var isLimited = !log.Contains("second line too fast") && log.Contains("wait a moment");
         var isFiltered = log.Contains("****") && !log.Contains("shit");
         var isWhispered = log.Contains("a quiet word");
-        Finish(hello && isLimited && isFiltered && isWhispered,
-            $"captain {Captain.CaptainName}; hello {hello}, rate limit {isLimited}, filter {isFiltered}, whisper {isWhispered}; lines {Chat.Lines}");
+        Finish(
+            hello && isLimited && isFiltered && isWhispered,
+            $"captain {Captain.CaptainName}; hello {hello}, rate limit {isLimited}, filter {isFiltered}, whisper {isWhispered}; lines {Chat.Lines}"
+        );
     }
 
     IEnumerator<Wait> Admin()
@@ -75,7 +80,10 @@ public sealed class ChatProbe : Probe
         var log = Chat.Visible;
         yield return Wait.For(Snap("a_02_after", 0.1));
         var (isBanned, isForgiven) = (log.Contains("banned from chat"), log.Contains("chat ban is lifted"));
-        Finish(isBanned && isForgiven, $"a {Captain.CaptainName} found {other} in the @ list; ban confirmed {isBanned}, unban {isForgiven}");
+        Finish(
+            isBanned && isForgiven,
+            $"a {Captain.CaptainName} found {other} in the @ list; ban confirmed {isBanned}, unban {isForgiven}"
+        );
     }
 
     IEnumerator<Wait> Banned()
@@ -92,8 +100,10 @@ public sealed class ChatProbe : Probe
         var isGreen = log.Contains("a quiet word for you") && log.Contains("#6DF58A");
         var isCalled = log.Contains("over here");
         var isSilent = log.Contains("You are banned from chat") && !log.Contains(": may I speak?");
-        Finish(isGreen && isCalled && isSilent && Chat.Shakes > 1,
-            $"b {Captain.CaptainName}: green whisper {isGreen}, mention {isCalled}, shakes {Chat.Shakes}, ban stops lines {isSilent}");
+        Finish(
+            isGreen && isCalled && isSilent && Chat.Shakes > 1,
+            $"b {Captain.CaptainName}: green whisper {isGreen}, mention {isCalled}, shakes {Chat.Shakes}, ban stops lines {isSilent}"
+        );
     }
 
     /// The next line goes out when the sea takes one again: it counts from when it heard the last, and that may be late.
@@ -105,6 +115,7 @@ public sealed class ChatProbe : Probe
 
     static IEnumerator<Wait> Reads(string text, double patience)
     {
-        for (var waited = 0.0; waited < patience && !Chat.Visible.Contains(text); waited += Look) yield return Wait.ForReal(Look);
+        for (var waited = 0.0; waited < patience && !Chat.Visible.Contains(text); waited += Look)
+            yield return Wait.ForReal(Look);
     }
 }

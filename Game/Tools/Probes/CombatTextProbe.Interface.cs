@@ -17,7 +17,8 @@ public sealed partial class CombatTextProbe
         Require(line.Contains(" · ", StringComparison.Ordinal));
         Note($"quest line '{line}'");
         yield return Wait.For(Snap("04_quest_tracker"));
-        if (QuestUi.Instance.OrNull() is not { } window) yield break;
+        if (QuestUi.Instance.OrNull() is not { } window)
+            yield break;
         window.Open();
         yield return Wait.For(Snap("05_quest_window", 0.8));
         window.Close();

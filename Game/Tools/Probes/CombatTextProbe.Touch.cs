@@ -8,16 +8,20 @@ namespace Harrowdeep.Tools.Probes;
 /// On a touch screen the left side is shared by thumb, quests and chat.
 public sealed partial class CombatTextProbe
 {
-    const int Finger = 1, DragSteps = 10;
+    const int Finger = 1,
+        DragSteps = 10;
 
     static readonly string[] thumbButtons = ["Stop", "Talk", "Chat", "Menu"];
-    static readonly Vector2 dragStep = new(40, -25);        // pixels: to the right and up
+    static readonly Vector2 dragStep = new(40, -25); // pixels: to the right and up
 
     IEnumerator<Wait> Touch()
     {
-        if (!MobileControls.Active) yield break;
-        if (float.TryParse(CommandLine.Get("--probe-ui-scale"), NumberStyles.Float, CultureInfo.InvariantCulture, out var scale)) yield return Wait.For(Column(scale));
-        if (ChatHud.Instance.OrNull() is { } chat) yield return Wait.For(DragChat(chat));
+        if (!MobileControls.Active)
+            yield break;
+        if (float.TryParse(CommandLine.Get("--probe-ui-scale"), NumberStyles.Float, CultureInfo.InvariantCulture, out var scale))
+            yield return Wait.For(Column(scale));
+        if (ChatHud.Instance.OrNull() is { } chat)
+            yield return Wait.For(DragChat(chat));
     }
 
     /// The quests end above the buttons, however large the interface is.
@@ -28,7 +32,9 @@ public sealed partial class CombatTextProbe
         GameSettings.ApplyUiScale();
         yield return Wait.ForReal(1.5);
         var controls = Scenes.Find("MobileControls")!;
-        var buttons = thumbButtons.Select(name => controls.FindBelow(name)!.Rect!).Min(static button => button.ToScreen(button.UpperRight).Y);
+        var buttons = thumbButtons
+            .Select(name => controls.FindBelow(name)!.Rect!)
+            .Min(static button => button.ToScreen(button.UpperRight).Y);
         var tracker = Interface.Find("QuestTrackerLayer//QuestTracker")?.Rect;
         var bottom = tracker == null ? -1 : tracker.ToScreen(tracker.LowerLeft).Y;
         Check(tracker != null && bottom <= buttons, $"ui scale {scale}: buttons begin at {buttons:0} px, quests end at {bottom:0} px");
@@ -57,8 +63,10 @@ public sealed partial class CombatTextProbe
         Feel(InputKind.PointerUp, finger);
         yield return Wait.ForReal(0.3);
         var (moved, corner) = (panel.Position - before, panel.ToScreen(panel.UpperRight));
-        Check(isLifted && moved is { X: > 50, Y: > 30 } && panel.Scale.X == 1 && corner.Y >= 60 && corner.X <= Screen.Width + 1,
-            $"chat lifted {isLifted}, held and dragged by {moved.X:0},{moved.Y:0} units");
+        Check(
+            isLifted && moved is { X: > 50, Y: > 30 } && panel.Scale.X == 1 && corner.Y >= 60 && corner.X <= Screen.Width + 1,
+            $"chat lifted {isLifted}, held and dragged by {moved.X:0},{moved.Y:0} units"
+        );
         yield return Wait.For(Snap("08_chat_moved"));
         HudLayout.Restore("chat", offset);
         HudLayout.Commit();

@@ -10,10 +10,13 @@ namespace Harrowdeep.Tools.Probes;
 public sealed partial class CombatTextProbe : DuelProbe
 {
     const string Prey = "barnacle_lugger";
-    const int Charges = 40, PlatedTries = 6, PlainTries = 5;
+    const int Charges = 40,
+        PlatedTries = 6,
+        PlainTries = 5;
     const double Look = 3.5;
 
-    static readonly int plates = LoadoutCatalog.IndexOf("bronze_plates"), powder = LoadoutCatalog.IndexOf("keen_powder");
+    static readonly int plates = LoadoutCatalog.IndexOf("bronze_plates"),
+        powder = LoadoutCatalog.IndexOf("keen_powder");
 
     readonly List<float> losses = [];
     ShipHullHealth? prey;
@@ -45,7 +48,11 @@ public sealed partial class CombatTextProbe : DuelProbe
         Finish();
     }
 
-    void FindPrey() { if (prey is not { IsSunk: false } || !prey) prey = Nearest(static npc => npc.Type?.id == Prey); }
+    void FindPrey()
+    {
+        if (prey is not { IsSunk: false } || !prey)
+            prey = Nearest(static npc => npc.Type?.id == Prey);
+    }
 
     IEnumerator<Wait> Tray()
     {
@@ -76,7 +83,8 @@ public sealed partial class CombatTextProbe : DuelProbe
 
     void Record(float hull, float most)
     {
-        if (hull < lastHull) losses.Add(lastHull - hull);
+        if (hull < lastHull)
+            losses.Add(lastHull - hull);
         lastHull = hull;
     }
 
@@ -85,15 +93,21 @@ public sealed partial class CombatTextProbe : DuelProbe
         lastHull = Hull.Hp;
         Hull.HpChanged += Record;
         var (first, icons) = (FloatingCombatText.DebugTakenValues.Count, 0);
-        for (var attempt = 0; attempt < PlatedTries && (FloatingCombatText.DebugAttackIcon == 0 || FloatingCombatText.DebugPlateIcon == 0); attempt++)
+        for (
+            var attempt = 0;
+            attempt < PlatedTries && (FloatingCombatText.DebugAttackIcon == 0 || FloatingCombatText.DebugPlateIcon == 0);
+            attempt++
+        )
         {
             FindPrey();
-            if (!prey) break;
+            if (!prey)
+                break;
             yield return Wait.For(Volley());
             for (var waited = 0.0; waited < Look; waited += 0.5)
             {
                 yield return Wait.ForReal(0.5);
-                if (Icons <= icons) continue;
+                if (Icons <= icons)
+                    continue;
                 icons = Icons;
                 yield return Wait.For(Snap($"02_plated_{attempt}_{waited:0.0}"));
             }
@@ -102,10 +116,14 @@ public sealed partial class CombatTextProbe : DuelProbe
         float[] shown = [.. FloatingCombatText.DebugTakenValues.Skip(first)];
         var isHonest = shown.Length > 0 && shown.All(value => losses.Exists(loss => MathF.Abs(loss - value) <= 1));
         Require(isHonest);
-        Note($"plated: hull losses [{string.Join(' ', losses.Select(static loss => $"{loss:0.#}"))}], numbers shown [{string.Join(' ', shown.Select(static value => $"{value:0.#}"))}] -> {isHonest}");
+        Note(
+            $"plated: hull losses [{string.Join(' ', losses.Select(static loss => $"{loss:0.#}"))}], numbers shown [{string.Join(' ', shown.Select(static value => $"{value:0.#}"))}] -> {isHonest}"
+        );
         Require(FloatingCombatText.DebugAttackIcon >= 1 && FloatingCombatText.DebugPlateIcon >= 1 && FloatingCombatText.DebugPlated > 0);
-        Note($"with plates + powder: dealt {FloatingCombatText.DebugDealt} (powder icon {FloatingCombatText.DebugAttackIcon}), "
-            + $"taken navy {FloatingCombatText.DebugPlated} (plate icon {FloatingCombatText.DebugPlateIcon}), taken red {FloatingCombatText.DebugRed}");
+        Note(
+            $"with plates + powder: dealt {FloatingCombatText.DebugDealt} (powder icon {FloatingCombatText.DebugAttackIcon}), "
+                + $"taken navy {FloatingCombatText.DebugPlated} (plate icon {FloatingCombatText.DebugPlateIcon}), taken red {FloatingCombatText.DebugRed}"
+        );
         Loadout.Use(plates);
         yield return Wait.ForReal(0.4);
         Loadout.Use(powder);
@@ -118,9 +136,11 @@ public sealed partial class CombatTextProbe : DuelProbe
         for (var attempt = 0; attempt < PlainTries && FloatingCombatText.DebugRed == red; attempt++)
         {
             FindPrey();
-            if (!prey) break;
+            if (!prey)
+                break;
             yield return Wait.For(Volley());
-            for (var waited = 0.0; waited < Look && FloatingCombatText.DebugRed == red; waited += 0.5) yield return Wait.ForReal(0.5);
+            for (var waited = 0.0; waited < Look && FloatingCombatText.DebugRed == red; waited += 0.5)
+                yield return Wait.ForReal(0.5);
         }
         yield return Wait.For(Snap("03_unplated_red", 0.15));
         Require(FloatingCombatText.DebugRed > red);
@@ -149,7 +169,8 @@ public sealed partial class CombatTextProbe : DuelProbe
 
     IEnumerator<Wait> Report(string name, double within)
     {
-        for (var waited = 0.0; Loadout.DebugAuditReport == null && waited < within; waited += 0.25) yield return Wait.ForReal(0.25);
+        for (var waited = 0.0; Loadout.DebugAuditReport == null && waited < within; waited += 0.25)
+            yield return Wait.ForReal(0.25);
         Require(Loadout.DebugAuditReport?.Contains("all match", StringComparison.Ordinal) == true);
         Note($"{name}: {Loadout.DebugAuditReport ?? "no report"}");
     }

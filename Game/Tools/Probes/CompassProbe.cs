@@ -9,9 +9,15 @@ namespace Harrowdeep.Tools.Probes;
 /// `--compass-test travel FOLDER`, `--compass-test here FOLDER` and `--compass-test there FOLDER`
 public sealed class CompassProbe : DuelProbe
 {
-    const string Goal = "2-1", Closed = "5-1";
-    const double Turns = 10, Late = 4, SlowMachine = 40, Settled = 4, Patience = 150;
-    const float Beside = 40, Still = 15;
+    const string Goal = "2-1",
+        Closed = "5-1";
+    const double Turns = 10,
+        Late = 4,
+        SlowMachine = 40,
+        Settled = 4,
+        Patience = 150;
+    const float Beside = 40,
+        Still = 15;
 
     static readonly Vector3 start = new(200, 0, 120);
 
@@ -26,7 +32,14 @@ public sealed class CompassProbe : DuelProbe
     {
         ShipLoadout.LocalNotice += Hear;
         yield return Wait.ForReal(3);
-        yield return Wait.For(Values[0] switch { "travel" => Travel(), "here" => Here(), _ => There() });
+        yield return Wait.For(
+            Values[0] switch
+            {
+                "travel" => Travel(),
+                "here" => Here(),
+                _ => There(),
+            }
+        );
         Finish();
     }
 
@@ -45,7 +58,10 @@ public sealed class CompassProbe : DuelProbe
         Loadout.UseTeleport(Number(Goal));
         yield return MapTravel.Patiently(() => Code == Goal, Turns + SlowMachine);
         var seconds = Clock.Unscaled - began;
-        Check(Code == Goal && seconds > Turns - 0.5, $"{Place(from)} -> {Place(Ship.Position)} ({Code}) after {seconds:0.0} s, {held - Compasses} compass spent");
+        Check(
+            Code == Goal && seconds > Turns - 0.5,
+            $"{Place(from)} -> {Place(Ship.Position)} ({Code}) after {seconds:0.0} s, {held - Compasses} compass spent"
+        );
         yield return Wait.For(Snap("01_arrived", 2));
         yield return MapTravel.Patiently(() => Mate(), 10);
         Check(Mate(), "somebody waits there");
@@ -55,7 +71,7 @@ public sealed class CompassProbe : DuelProbe
     /// Where he was seen, from the first look until he is out of sight or lies still.
     IEnumerator<Wait> Follow(ShipHullHealth mate, List<Vector3> track, double seconds)
     {
-        for (var until = Clock.Unscaled + seconds; Clock.Unscaled < until && mate;)
+        for (var until = Clock.Unscaled + seconds; Clock.Unscaled < until && mate; )
         {
             track.Add(mate.Position);
             yield return Wait.NextFrame;
@@ -70,7 +86,11 @@ public sealed class CompassProbe : DuelProbe
         yield return Wait.ForReal(Settled);
         ShipHullHealth? mate = null;
         yield return MapTravel.Patiently(() => mate = Mate(), Patience);
-        if (!mate) { Check(false, "somebody came"); yield break; }
+        if (!mate)
+        {
+            Check(false, "somebody came");
+            yield break;
+        }
         yield return Wait.ForReal(4);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap("01_before"));
@@ -82,14 +102,21 @@ public sealed class CompassProbe : DuelProbe
         var (held, place) = (Compasses, Ship.Position);
         Loadout.UseTeleport(Number(Closed));
         yield return Wait.ForReal(Turns + Late);
-        Check(Compasses == held && Vector3.Distance(place, Ship.Position) < Still && Loadout.CooldownLeft(LoadoutCatalog.TeleportCompass) <= 0,
-            $"level 1 to {Closed}: {held} -> {Compasses} compasses, still in {Code}, \"{notice}\"");
+        Check(
+            Compasses == held
+                && Vector3.Distance(place, Ship.Position) < Still
+                && Loadout.CooldownLeft(LoadoutCatalog.TeleportCompass) <= 0,
+            $"level 1 to {Closed}: {held} -> {Compasses} compasses, still in {Code}, \"{notice}\""
+        );
 
         Loadout.UseTeleport(Number("1-1"));
         yield return Wait.ForReal(3);
         Hull.DevSinkSelfServerRpc();
         yield return Wait.ForReal(Turns + Late);
-        Check(Hull.IsSunk && Vector3.Distance(Flat(place), Flat(Ship.Position)) < Still, $"sunk on the way: {Vector3.Distance(Flat(place), Flat(Ship.Position)):0} m from the place");
+        Check(
+            Hull.IsSunk && Vector3.Distance(Flat(place), Flat(Ship.Position)) < Still,
+            $"sunk on the way: {Vector3.Distance(Flat(place), Flat(Ship.Position)):0} m from the place"
+        );
         yield return Wait.For(Snap("03_sunk"));
     }
 
@@ -100,10 +127,17 @@ public sealed class CompassProbe : DuelProbe
         yield return Wait.ForReal(Settled);
         ShipHullHealth? mate = null;
         yield return MapTravel.Patiently(() => mate = Mate(), 2 * Patience);
-        if (!mate) { Check(false, "somebody arrived"); yield break; }
+        if (!mate)
+        {
+            Check(false, "somebody arrived");
+            yield break;
+        }
         var track = new List<Vector3>();
         yield return Wait.For(Follow(mate, track, 3));
-        Check(World.FogOfWar.CanSee(mate) && Farthest(track) < Still, $"he appeared at {Place(track[0])}; {Farthest(track):0} m from there at most");
+        Check(
+            World.FogOfWar.CanSee(mate) && Farthest(track) < Still,
+            $"he appeared at {Place(track[0])}; {Farthest(track):0} m from there at most"
+        );
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap("01_appeared"));
     }

@@ -31,23 +31,36 @@ public sealed class CreatureFightProbe : DuelProbe
         var (creature, kind) = ((NpcIdentity?)null, entry.type);
         for (var i = -1; i < 9 && !creature; i++)
         {
-            Motor.DevTeleport((waters + (i < 0 ? entry.center : new Vector3(330 * (i % 3 - 1), 0, 330 * (i / 3 - 1)))) with { Y = 0.3f }, Quaternion.Identity);
+            Motor.DevTeleport(
+                (waters + (i < 0 ? entry.center : new Vector3(330 * (i % 3 - 1), 0, 330 * (i / 3 - 1)))) with
+                {
+                    Y = 0.3f,
+                },
+                Quaternion.Identity
+            );
             for (var look = 0; look < 6 && !creature; look++)
             {
                 yield return Wait.ForReal(0.5);
                 creature = Array.Find(Afloat(), one => one.Type?.id == kind);
             }
         }
-        if (!creature) { Note(kind + ": not found"); yield break; }
+        if (!creature)
+        {
+            Note(kind + ": not found");
+            yield break;
+        }
         SailBeside(creature, 32);
         Motor.Stop();
         var motion = creature.Object.AllBelow<CreatureMotion>(true).FirstOrDefault();
         var (strikes, frames, last) = (0, 0, motion ? motion.LastAttack : -1);
-        for (var began = Clock.Unscaled; frames < MostFrames && Clock.Unscaled - began < Watched && creature;)
+        for (var began = Clock.Unscaled; frames < MostFrames && Clock.Unscaled - began < Watched && creature; )
         {
             var (from, to) = (creature.Position, Ship.Position);
             var middle = from + 0.4f * (to - from);
-            camera.Look(middle + 55 * Vector3.Cross(Vector3.UnitY, Vector3.Normalize(to - from)) + new Vector3(0, 16, 0), middle + new Vector3(0, 3, 0));
+            camera.Look(
+                middle + 55 * Vector3.Cross(Vector3.UnitY, Vector3.Normalize(to - from)) + new Vector3(0, 16, 0),
+                middle + new Vector3(0, 3, 0)
+            );
             if (motion && motion.LastAttack > last)
             {
                 last = motion.LastAttack;

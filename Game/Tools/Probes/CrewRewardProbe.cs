@@ -23,8 +23,10 @@ public sealed class CrewRewardProbe : Probe
         var veteran = crew.FindLast(static one => CrewRewards.Veteran.Contains(one.id));
         var common = crew.FindLast(static one => CrewRewards.Common.Contains(one.id));
         var days = veteran == null ? 0 : (veteran.expiresUnix - CrewEffects.NowUnix) / 86400.0;
-        Finish(days > 6.9 && common != null,
-            $"snapshots {snapshots}; veteran {veteran?.id ?? "none"} ({days:0.00} days); common {common?.id ?? "none"}; crew {crew.Count}");
+        Finish(
+            days > 6.9 && common != null,
+            $"snapshots {snapshots}; veteran {veteran?.id ?? "none"} ({days:0.00} days); common {common?.id ?? "none"}; crew {crew.Count}"
+        );
 
         void Count(ProfileData _) => snapshots++;
     }

@@ -20,20 +20,26 @@ public sealed class CrossfireProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        yield return Wait.For(CommandLine.Get("--crossfire-from") switch
-        {
-            "west" => Shoot(-Aside),
-            "east" => Shoot(Aside),
-            _ => Suffer(),
-        });
+        yield return Wait.For(
+            CommandLine.Get("--crossfire-from") switch
+            {
+                "west" => Shoot(-Aside),
+                "east" => Shoot(Aside),
+                _ => Suffer(),
+            }
+        );
     }
 
     /// At whoever lies in the middle, until she has gone.
     IEnumerator<Wait> Shoot(float aside)
     {
         GoTo("emerald", place + new Vector3(aside, 0, 0));
-        ShipHullHealth? Victim() => Live.All<ShipHullHealth>().ToArray().FirstOrDefault(hull =>
-            hull.IsPlayerShip && hull.Object != Ship && MathF.Abs(Flat(hull.Position - Ship.Position).Length() - Aside) < 10);
+        ShipHullHealth? Victim() =>
+            Live.All<ShipHullHealth>()
+                .ToArray()
+                .FirstOrDefault(hull =>
+                    hull.IsPlayerShip && hull.Object != Ship && MathF.Abs(Flat(hull.Position - Ship.Position).Length() - Aside) < 10
+                );
         yield return MapTravel.Patiently(() => Victim(), Patience);
         var victim = Victim();
         Check(victim != null, "somebody lies in the middle");
@@ -57,12 +63,29 @@ public sealed class CrossfireProbe : DuelProbe
         var (fill, trail) = (bar.FindBelow("Fill")!.Get<Image>()!, bar.FindBelow("Trail")!.Get<Image>()!);
         yield return Wait.For(Snap("01_hit_from_two_sides"));
         yield return MapTravel.Patiently(() => fill.Amount < trail.Amount, 30);
-        Check(fill.Amount < trail.Amount && MathF.Abs(fill.Amount - Hull.Normalized) < 0.01f, $"hull {Hull.Normalized:0.000}, bar {fill.Amount:0.000}, trail {trail.Amount:0.000}");
+        Check(
+            fill.Amount < trail.Amount && MathF.Abs(fill.Amount - Hull.Normalized) < 0.01f,
+            $"hull {Hull.Normalized:0.000}, bar {fill.Amount:0.000}, trail {trail.Amount:0.000}"
+        );
         yield return Wait.For(Snap("02_trail"));
-        string[] named = [.. Scenes.Find("TargetPlates")!.Children.Where(static plate => plate.Name == "AttackerPlate" && plate.Get<CanvasGroup>()!.Alpha > 0.5f).Select(Interface.TextOf)];
-        var shooters = Live.All<CaptainProfile>().ToArray().Where(captain => captain != Captain).Select(static captain => captain.CaptainName).ToArray();
-        Check(named.Length == 2 && shooters.Length == 2 && shooters.All(name => named.Any(text => text.Contains(name, StringComparison.Ordinal))),
-            $"plates '{string.Join("', '", named).Replace('\n', ' ')}' for {string.Join(" and ", shooters)}");
+        string[] named =
+        [
+            .. Scenes
+                .Find("TargetPlates")!
+                .Children.Where(static plate => plate.Name == "AttackerPlate" && plate.Get<CanvasGroup>()!.Alpha > 0.5f)
+                .Select(Interface.TextOf),
+        ];
+        var shooters = Live.All<CaptainProfile>()
+            .ToArray()
+            .Where(captain => captain != Captain)
+            .Select(static captain => captain.CaptainName)
+            .ToArray();
+        Check(
+            named.Length == 2
+                && shooters.Length == 2
+                && shooters.All(name => named.Any(text => text.Contains(name, StringComparison.Ordinal))),
+            $"plates '{string.Join("', '", named).Replace('\n', ' ')}' for {string.Join(" and ", shooters)}"
+        );
         Finish();
     }
 
@@ -70,6 +93,13 @@ public sealed class CrossfireProbe : DuelProbe
     float[] Arcs()
     {
         var middle = Camera.Main!.ToScreen(Ship.Position).X;
-        return [.. Scenes.Find("HitIndicator")?.Children.Where(static arc => arc.Get<Image>() is { Enabled: true }).Select(arc => arc.Rect!.ToScreen(default).X - middle) ?? []];
+        return
+        [
+            .. Scenes
+                .Find("HitIndicator")
+                ?.Children.Where(static arc => arc.Get<Image>() is { Enabled: true })
+                .Select(arc => arc.Rect!.ToScreen(default).X - middle)
+                ?? [],
+        ];
     }
 }

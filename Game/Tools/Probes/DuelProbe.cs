@@ -9,16 +9,21 @@ namespace Harrowdeep.Tools.Probes;
 /// A run in which the captain fights ships of the sea's own.
 public abstract class DuelProbe : Probe
 {
-    const float Waterline = 0.3f, Weak = 300, Company = 80, Arrived = 30;
+    const float Waterline = 0.3f,
+        Weak = 300,
+        Company = 80,
+        Arrived = 30;
     const double MeetWithin = 90;
     const int MostVolleys = 60;
-    protected const float Blow = 0.5f;              // what a hull loses to a hit at least
+    protected const float Blow = 0.5f; // what a hull loses to a hit at least
 
     /// What a new captain's purse buys.
     static readonly (ShopOp Order, string Id, int Amount)[] outfit =
     [
-        (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 1), (ShopOp.BuyCannon, "pdr50", 22),
-        (ShopOp.Unequip, StarterProfile.FirstCannon, StarterProfile.FirstCannonCount), (ShopOp.Equip, "pdr50", 22),
+        (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 1),
+        (ShopOp.BuyCannon, "pdr50", 22),
+        (ShopOp.Unequip, StarterProfile.FirstCannon, StarterProfile.FirstCannonCount),
+        (ShopOp.Equip, "pdr50", 22),
     ];
 
     protected ShipTargeting Targeting => Ship.Get<ShipTargeting>()!;
@@ -30,8 +35,13 @@ public abstract class DuelProbe : Probe
     /// A new captain's guns would take a quarter of an hour for one ship.
     protected IEnumerator<Wait> BuyGuns()
     {
-        if (CaptainProfile.LastSnapshot?.cannons.Exists(static stack => stack.equipped > 0 && stack.type != StarterProfile.FirstCannon) == true) yield break;
-        foreach (var (order, id, amount) in outfit) yield return Wait.For(Order(order, id, amount));
+        if (
+            CaptainProfile.LastSnapshot?.cannons.Exists(static stack => stack.equipped > 0 && stack.type != StarterProfile.FirstCannon)
+            == true
+        )
+            yield break;
+        foreach (var (order, id, amount) in outfit)
+            yield return Wait.For(Order(order, id, amount));
     }
 
     /// Beside the target, with the right-hand side towards it.
@@ -55,8 +65,8 @@ public abstract class DuelProbe : Probe
     }
 
     /// The nearest that is afloat, sound enough for a fight, and wanted.
-    protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) => Afloat(Weak).Where(isWanted)
-        .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
+    protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) =>
+        Afloat(Weak).Where(isWanted).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
 
     /// Merchants let everybody pass.
     protected static bool IsHostile(NpcIdentity npc) => !npc.Object.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
@@ -65,20 +75,23 @@ public abstract class DuelProbe : Probe
     protected IEnumerator<Wait> Seek(Func<ShipHullHealth?> find)
     {
         foreach (var region in SeaWorld.Regions)
-            foreach (var group in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
-            {
-                if (find()) yield break;
-                Motor.DevTeleport((region.offset + group.center) with { Y = Waterline }, Quaternion.Identity);
-                yield return MapTravel.Patiently(() => find(), 4);
-            }
+        foreach (var group in NpcCatalog.Sea1.GetValueOrDefault(region.code) ?? [])
+        {
+            if (find())
+                yield break;
+            Motor.DevTeleport((region.offset + group.center) with { Y = Waterline }, Quaternion.Identity);
+            yield return MapTravel.Patiently(() => find(), 4);
+        }
     }
 
     protected static NpcIdentity[] Afloat(float hull = 0) =>
         [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];
 
     /// Another captain's ship that lies near, not one which only passes through the harbour.
-    protected ShipHullHealth? Mate() => Live.All<ShipHullHealth>().ToArray()
-        .FirstOrDefault(ship => ship.Object != Ship && ship is { IsPlayerShip: true, IsSunk: false } && Away(ship) < Company);
+    protected ShipHullHealth? Mate() =>
+        Live.All<ShipHullHealth>()
+            .ToArray()
+            .FirstOrDefault(ship => ship.Object != Ship && ship is { IsPlayerShip: true, IsSunk: false } && Away(ship) < Company);
 
     protected float Away(ShipHullHealth from) => Flat(from.Position - Ship.Position).Length();
 
@@ -100,7 +113,7 @@ public abstract class DuelProbe : Probe
     {
         yield return Wait.ForReal(3);
         GoTo("emerald", place);
-        yield return Wait.ForReal(4);       // out of the harbour, where everybody begins
+        yield return Wait.ForReal(4); // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate(), MeetWithin);
     }
 

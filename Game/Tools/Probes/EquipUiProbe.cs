@@ -38,10 +38,14 @@ public sealed class EquipUiProbe : Probe
         var isAsked = type != null && ledger.DebugMoveDialogOpen;
         yield return Wait.For(Snap("04_amount_window", 0.2));
         ledger.DebugConfirmMove(Taken);
-        for (var waited = 0.0; Mounted == before && waited < 5; waited += 0.25) yield return Wait.ForReal(0.25);
+        for (var waited = 0.0; Mounted == before && waited < 5; waited += 0.25)
+            yield return Wait.ForReal(0.25);
         yield return Wait.ForReal(0.8);
         var after = Mounted;
         yield return Wait.For(Snap("05_after_unmount_2", 0.2));
-        Finish(isAsked && before == after + Taken, $"dropped {type} on storage: amount window {isAsked}; mounted {before} -> {after} (expect -{Taken})");
+        Finish(
+            isAsked && before == after + Taken,
+            $"dropped {type} on storage: amount window {isAsked}; mounted {before} -> {after} (expect -{Taken})"
+        );
     }
 }

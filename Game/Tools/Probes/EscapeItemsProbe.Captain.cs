@@ -11,10 +11,21 @@ public sealed partial class EscapeItemsProbe
     const string Boys = "powder_boys_1";
     const int Explosive = 26;
 
-    static readonly (string Id, int Units)[] hired = [("master_gunner_1", 1), (Boys, 2), ("crown_warden_1", 3), ("crown_mercenary_1", 1), ("carpenter_1", 1)];
+    static readonly (string Id, int Units)[] hired =
+    [
+        ("master_gunner_1", 1),
+        (Boys, 2),
+        ("crown_warden_1", 3),
+        ("crown_mercenary_1", 1),
+        ("carpenter_1", 1),
+    ];
 
     /// One who serves, and one who is yet to come.
-    static readonly (string Key, string Picture)[] crewPages = [("crown_warden", "crew_page_warden"), ("fury_handler", "crew_page_coming_later")];
+    static readonly (string Key, string Picture)[] crewPages =
+    [
+        ("crown_warden", "crew_page_warden"),
+        ("fury_handler", "crew_page_coming_later"),
+    ];
 
     float Reload => Ship.Get<ShipCannonBattery>()!.CooldownSeconds;
 
@@ -29,7 +40,8 @@ public sealed partial class EscapeItemsProbe
         Captain.DevGrant(0, 0, 10_000_000, 100_000, 0);
         yield return Wait.For(2);
         var before = Reload;
-        foreach (var (id, units) in hired) yield return Wait.For(Order(ShopOp.BuyCrew, id, units, 1.2));
+        foreach (var (id, units) in hired)
+            yield return Wait.For(Order(ShopOp.BuyCrew, id, units, 1.2));
         yield return Wait.For(Order(ShopOp.CrewAboard, "crown_warden_1", 0, 1.2));
         yield return Wait.For(Order(ShopOp.CrewAboard, "crown_mercenary_1", 1, 1.2));
         yield return Wait.For(Order(ShopOp.CrewAshore, "master_gunner_1", 1, 1.5));
@@ -37,18 +49,35 @@ public sealed partial class EscapeItemsProbe
         var (p, now) = (CaptainProfile.LastSnapshot ?? new ProfileData(), CrewEffects.NowUnix);
         var stats = CrewEffects.Compute(p, now);
         string[] serving = [.. p.crew.Where(owned => CrewEffects.Serving(p, owned, now)).Select(static owned => owned.id)];
-        var (used, reload, days) = (CrewEffects.Used(p, now), Reload, (p.crew.Find(static owned => owned.id == Boys)?.expiresUnix - now) / 86400.0 ?? -1);
-        Require(serving.Length == 4 && !serving.Contains("crown_mercenary_1") && serving.Contains("master_gunner_1") && used == 1 && stats.Capacity == 4
-            && Math.Abs(stats.HitPct - 5) < 0.01 && stats.NpcDodgePct >= 49 && reload < 0.85 * before && Math.Abs(days - 2) < 0.01);
-        Note($"aboard [{string.Join(',', serving)}] {used}/{stats.Capacity}; hit +{stats.HitPct}%, npc dodge {stats.NpcDodgePct}%, repair +{stats.RepairValue}, reload {before:0.00}s -> {reload:0.00}s, powder boys {days:0.00} days");
+        var (used, reload, days) = (
+            CrewEffects.Used(p, now),
+            Reload,
+            (p.crew.Find(static owned => owned.id == Boys)?.expiresUnix - now) / 86400.0 ?? -1
+        );
+        Require(
+            serving.Length == 4
+                && !serving.Contains("crown_mercenary_1")
+                && serving.Contains("master_gunner_1")
+                && used == 1
+                && stats.Capacity == 4
+                && Math.Abs(stats.HitPct - 5) < 0.01
+                && stats.NpcDodgePct >= 49
+                && reload < 0.85 * before
+                && Math.Abs(days - 2) < 0.01
+        );
+        Note(
+            $"aboard [{string.Join(',', serving)}] {used}/{stats.Capacity}; hit +{stats.HitPct}%, npc dodge {stats.NpcDodgePct}%, repair +{stats.RepairValue}, reload {before:0.00}s -> {reload:0.00}s, powder boys {days:0.00} days"
+        );
 
         var shots = Loadout.Count(Explosive);
         Captain.Shop(ShopOp.BuyCrew, "quartermaster_1", 0, 1);
         var waited = 0.0;
-        for (; Loadout.Count(Explosive) <= 499 && waited < 9; waited += 0.25) yield return Wait.For(0.25);
+        for (; Loadout.Count(Explosive) <= 499 && waited < 9; waited += 0.25)
+            yield return Wait.For(0.25);
         Note($"quartermaster: explosive {shots} -> {Loadout.Count(Explosive)} in {waited:0.0} s");
         Require(shots > 99 || Loadout.Count(Explosive) > 499);
-        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(CrewPages(ledger));
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+            yield return Wait.For(CrewPages(ledger));
 
         Captain.DevCrewExpireIn(Boys, 2);
         yield return Wait.For(5);
@@ -80,7 +109,8 @@ public sealed partial class EscapeItemsProbe
         Captain.RequestSnapshotServerRpc();
         yield return Wait.For(1.5);
         var active = CaptainProfile.LastSnapshot?.activeDesign;
-        var isSeen = Ship.Tree(withInactive: true).Any(place => place.Name.Contains("Visual_Design_" + id, StringComparison.Ordinal) || place.Name == id);
+        var isSeen = Ship.Tree(withInactive: true)
+            .Any(place => place.Name.Contains("Visual_Design_" + id, StringComparison.Ordinal) || place.Name == id);
         yield return Wait.For(Shot($"design_{id}_sea"));
         Motor.SailTo(Ship.Position + Ship.Forward * 80);
         yield return Wait.For(5);

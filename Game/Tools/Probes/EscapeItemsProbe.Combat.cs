@@ -19,7 +19,11 @@ public sealed partial class EscapeItemsProbe
     {
         Motor.DevTeleport(new Vector3(0, Waterline, 0), Quaternion.Identity);
         yield return Wait.For(4);
-        if (FirstSeaTarget() is not { } npc) { Finish(false, "no 1-1 NPC"); yield break; }
+        if (FirstSeaTarget() is not { } npc)
+        {
+            Finish(false, "no 1-1 NPC");
+            yield break;
+        }
         var side = Flat(npc.Object.Right) is var right && right.Length() > 1e-5f ? Vector3.Normalize(right) : Vector3.Zero;
         yield return Wait.For(LieBeside(npc, side * 62));
         Targeting.SetManual(npc);
@@ -36,9 +40,11 @@ public sealed partial class EscapeItemsProbe
         yield return Wait.For(LieBeside(npc, side * 110));
         var (farGap, isFarInReach) = (ShipReach.Gap(Ship, npc.Object), Battery.TargetInReach);
         yield return Wait.For(Shot("range_out_of_reach"));
-        Finish(isNearInReach && damage > 0 && !isFarInReach,
+        Finish(
+            isNearInReach && damage > 0 && !isFarInReach,
             $"reach {Battery.EffectiveRange:0} m; near: centre {centre:0} m, hull gap {nearGap:0} m, inReach={isNearInReach}, damage {damage:0}; "
-            + $"far: hull gap {farGap:0} m, inReach={isFarInReach}; ");
+                + $"far: hull gap {farGap:0} m, inReach={isFarInReach}; "
+        );
     }
 
     /// Held as by an attack, or she would be elsewhere before the distance is read.
@@ -52,7 +58,11 @@ public sealed partial class EscapeItemsProbe
     IEnumerator<Wait> AmmoCheck(IReadOnlyList<string> values)
     {
         var (id, index) = (values[0], LoadoutCatalog.IndexOf(values[0]));
-        if (index < 0 || FirstSeaTarget() is not { } npc) { Finish(false, $"no NPC or unknown ammo {id}"); yield break; }
+        if (index < 0 || FirstSeaTarget() is not { } npc)
+        {
+            Finish(false, $"no NPC or unknown ammo {id}");
+            yield break;
+        }
         Motor.DevTeleport((npc.Position - new Vector3(0, 0, 35)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(2);
         var loadout = Ship.Get<ShipLoadout>()!;
@@ -62,15 +72,17 @@ public sealed partial class EscapeItemsProbe
         var isLoaded = loadout.SelectedAmmo == index;
         Targeting.SetManual(npc);
         var (hull, least) = (npc.Hp, npc.Hp);
-        npc.HpChanged += (hp, _) => least = Math.Min(least, hp);        // sunk, she may be back and whole before the time is over
+        npc.HpChanged += (hp, _) => least = Math.Min(least, hp); // sunk, she may be back and whole before the time is over
         Battery.AutoAttack = true;
         yield return Wait.For(15);
         Battery.AutoAttack = false;
         yield return Wait.For(Shot("ammo_" + id));
         var after = loadout.Count(index);
-        Finish(isLoaded && (after < before || loadout.AdminStock) && least < hull,
+        Finish(
+            isLoaded && (after < before || loadout.AdminStock) && least < hull,
             $"{id}: admin={loadout.AdminStock} loaded={isLoaded} (selected {LoadoutCatalog.All[loadout.SelectedAmmo].Id}), balls {before} -> {after}, "
-            + $"npc hp {hull:0} -> {least:0}, range {Battery.RangeMeters:0} m, dist {Vector3.Distance(Ship.Position, npc.Position):0} m; ");
+                + $"npc hp {hull:0} -> {least:0}, range {Battery.RangeMeters:0} m, dist {Vector3.Distance(Ship.Position, npc.Position):0} m; "
+        );
     }
 
     /// A corsair burns, stays where she is shot at, and pays pearls.
@@ -80,9 +92,19 @@ public sealed partial class EscapeItemsProbe
         if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-1") is { } waters)
             Motor.DevTeleport(waters.offset + new Vector3(0, Waterline, 150), Quaternion.Identity);
         var npc = (ShipHullHealth?)null;
-        yield return MapTravel.Patiently(() => npc = Live.All<NpcIdentity>().ToArray()
-            .FirstOrDefault(static one => one.Type?.id == kind && one.Get<ShipHullHealth>() is { IsSunk: false })?.Get<ShipHullHealth>(), 15);
-        if (!npc) { Finish(false, "no Blackflame Corsair seen in 5-1"); yield break; }
+        yield return MapTravel.Patiently(
+            () =>
+                npc = Live.All<NpcIdentity>()
+                    .ToArray()
+                    .FirstOrDefault(static one => one.Type?.id == kind && one.Get<ShipHullHealth>() is { IsSunk: false })
+                    ?.Get<ShipHullHealth>(),
+            15
+        );
+        if (!npc)
+        {
+            Finish(false, "no Blackflame Corsair seen in 5-1");
+            yield break;
+        }
         Motor.DevTeleport((npc.Position + new Vector3(8, 0, -30)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(3);
         yield return Wait.For(Shot("corsair_burning_sails"));
@@ -107,7 +129,11 @@ public sealed partial class EscapeItemsProbe
 
     IEnumerator<Wait> Claim(string file)
     {
-        if (SeaTargets().MaxBy(Solitude) is not { } npc) { Finish(false, "A: no 1-1 NPC"); yield break; }
+        if (SeaTargets().MaxBy(Solitude) is not { } npc)
+        {
+            Finish(false, "A: no 1-1 NPC");
+            yield break;
+        }
         var kind = npc.Get<NpcIdentity>()!.Type!.id;
         Motor.DevTeleport((npc.Position - new Vector3(0, 0, 40)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(2);
@@ -126,12 +152,17 @@ public sealed partial class EscapeItemsProbe
     IEnumerator<Wait> Poach(string file)
     {
         yield return MapTravel.Patiently(() => File.Exists(file), 30);
-        if (ReadClaim(file) is not var (kind, x, z)) { Finish(false, $"B: no claim in {file}"); yield break; }
+        if (ReadClaim(file) is not var (kind, x, z))
+        {
+            Finish(false, $"B: no claim in {file}");
+            yield break;
+        }
         var spot = new Vector3(x, Waterline, z);
         Motor.DevTeleport(spot + new Vector3(0, 0, 40), Quaternion.Identity);
         var npc = (ShipHullHealth?)null;
         yield return MapTravel.Patiently(() => npc = Hurt(kind, spot), 5);
-        if (npc) Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
+        if (npc)
+            Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
         yield return Wait.For(1);
         var isTold = false;
         ShipLoadout.LocalNotice += (text, _) => isTold |= text == Taken;
@@ -141,30 +172,50 @@ public sealed partial class EscapeItemsProbe
         var after = npc ? npc.Hp : -1;
         var isRefused = npc && before - after < 100;
         yield return Wait.For(Shot("claim_refused"));
-        Finish(isRefused && isTold, $"B hit {kind} for 300 while A held it: hp {before:0} -> {after:0} (refused={isRefused}, told={isTold}); ");
+        Finish(
+            isRefused && isTold,
+            $"B hit {kind} for 300 while A held it: hp {before:0} -> {after:0} (refused={isRefused}, told={isTold}); "
+        );
     }
 
     /// The ship of a kind that A has hit: another of her kind may sail by.
-    static ShipHullHealth? Hurt(string kind, Vector3 near) => Live.All<NpcIdentity>().ToArray().Where(npc => npc.Type?.id == kind)
-        .Select(static npc => npc.Get<ShipHullHealth>()!).Where(static ship => !ship.IsSunk && ship.Hp < ship.MaxHp)
-        .MinBy(ship => Vector3.DistanceSquared(ship.Position, near));
+    static ShipHullHealth? Hurt(string kind, Vector3 near) =>
+        Live.All<NpcIdentity>()
+            .ToArray()
+            .Where(npc => npc.Type?.id == kind)
+            .Select(static npc => npc.Get<ShipHullHealth>()!)
+            .Where(static ship => !ship.IsSunk && ship.Hp < ship.MaxHp)
+            .MinBy(ship => Vector3.DistanceSquared(ship.Position, near));
 
     static (string Kind, float X, float Z)? ReadClaim(string file)
     {
-        if (!File.Exists(file) || File.ReadAllText(file).Split('|') is not [var kind, var x, var z]) return null;
-        return float.TryParse(x, CultureInfo.InvariantCulture, out var east) && float.TryParse(z, CultureInfo.InvariantCulture, out var north)
-            ? (kind, east, north) : null;
+        if (!File.Exists(file) || File.ReadAllText(file).Split('|') is not [var kind, var x, var z])
+            return null;
+        return
+            float.TryParse(x, CultureInfo.InvariantCulture, out var east) && float.TryParse(z, CultureInfo.InvariantCulture, out var north)
+            ? (kind, east, north)
+            : null;
     }
 
     /// The ships of the first region that are no bosses.
-    static ShipHullHealth[] SeaTargets() => [.. Live.All<NpcIdentity>().ToArray()
-        .Where(static npc => npc.Type is { boss: false } && SeaWorld.ZoneAt(npc.Position)?.code == "1-1")
-        .Select(static npc => npc.Get<ShipHullHealth>()!).Where(static ship => !ship.IsSunk)];
+    static ShipHullHealth[] SeaTargets() =>
+        [
+            .. Live.All<NpcIdentity>()
+                .ToArray()
+                .Where(static npc => npc.Type is { boss: false } && SeaWorld.ZoneAt(npc.Position)?.code == "1-1")
+                .Select(static npc => npc.Get<ShipHullHealth>()!)
+                .Where(static ship => !ship.IsSunk),
+        ];
 
     ShipHullHealth? FirstSeaTarget() => SeaTargets().MinBy(ship => Vector3.DistanceSquared(ship.Position, Ship.Position));
 
     /// How far the next ship is: both captains must mean the same one.
-    static float Solitude(ShipHullHealth ship) => SeaTargets().Where(other => other != ship).Select(other => Vector3.Distance(other.Position, ship.Position)).DefaultIfEmpty(float.MaxValue).Min();
+    static float Solitude(ShipHullHealth ship) =>
+        SeaTargets()
+            .Where(other => other != ship)
+            .Select(other => Vector3.Distance(other.Position, ship.Position))
+            .DefaultIfEmpty(float.MaxValue)
+            .Min();
 
     IEnumerator<Wait> Shot(string name)
     {

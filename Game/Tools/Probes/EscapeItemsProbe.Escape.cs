@@ -8,12 +8,17 @@ namespace Harrowdeep.Tools.Probes;
 /// The ways out of trouble: a light that hides the ship in the storm, and a compass that carries her off.
 public sealed partial class EscapeItemsProbe
 {
-    const float StillSound = 0.5f, HalfAnHour = 1700, FarAway = 500;
+    const float StillSound = 0.5f,
+        HalfAnHour = 1700,
+        FarAway = 500;
 
     IEnumerator<Wait> Escape()
     {
         var loadout = Ship.Get<ShipLoadout>()!;
-        Motor.DevTeleport(SeaWorld.Regions.Last(static region => region.code == "5-2").offset + new Vector3(170, 0.3f, 60), Quaternion.Identity);
+        Motor.DevTeleport(
+            SeaWorld.Regions.Last(static region => region.code == "5-2").offset + new Vector3(170, 0.3f, 60),
+            Quaternion.Identity
+        );
         yield return Wait.For(12);
         var hull = Hull.Hp;
         yield return Wait.For(8);

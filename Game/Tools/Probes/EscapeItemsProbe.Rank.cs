@@ -6,7 +6,8 @@ namespace Harrowdeep.Tools.Probes;
 /// A ranking that was just made is what the rank page and the Hall of Fame show.
 public sealed partial class EscapeItemsProbe
 {
-    const int Renown = 500, Experience = 5_000_000;
+    const int Renown = 500,
+        Experience = 5_000_000;
 
     IEnumerator<Wait> RankCheck(IReadOnlyList<string> values)
     {
@@ -23,12 +24,15 @@ public sealed partial class EscapeItemsProbe
         ledger.Open(Tab.Rank);
         ledger.DebugRankRefresh();
         ledger.DebugHall("renown", "week", false);
-        for (var looks = 0; looks < 24 && (ledger.DebugRankInfo == null || ledger.DebugHallMe == null); looks++) yield return Wait.For(0.5);
+        for (var looks = 0; looks < 24 && (ledger.DebugRankInfo == null || ledger.DebugHallMe == null); looks++)
+            yield return Wait.For(0.5);
         yield return Wait.For(0.5);
         yield return Wait.For(Shot("rank_page_daily"));
         var (info, mine) = (ledger.DebugRankInfo, ledger.DebugHallMe);
         Require(info is { rank: >= 1, points: >= 1, e: > 0, c: 3, captains: >= 1 } && Captain.Rank == info.rank);
-        Note($"daily rank {info?.rank} #{info?.position} of {info?.captains}, points {info?.points} (A {info?.a:0.#} B {info?.b:0.#} C {info?.c} D {info?.d} E {info?.e}), ship rank {Captain.Rank}");
+        Note(
+            $"daily rank {info?.rank} #{info?.position} of {info?.captains}, points {info?.points} (A {info?.a:0.#} B {info?.b:0.#} C {info?.c} D {info?.d} E {info?.e}), ship rank {Captain.Rank}"
+        );
         Require(mine is { position: >= 1, score: >= Renown });
         Note($"hall renown/week: position {mine?.position}, score {mine?.score}");
 

@@ -9,7 +9,8 @@ namespace Harrowdeep.Tools.Probes;
 /// A burning ship; then, in a design with a great gun at her bow, that gun's shot.
 public sealed class FireGunProbe : DuelProbe
 {
-    const float Apart = 45, OffTheBow = 30;
+    const float Apart = 45,
+        OffTheBow = 30;
 
     protected override IEnumerator<Wait> Play()
     {
@@ -24,10 +25,13 @@ public sealed class FireGunProbe : DuelProbe
         Hull.DevSetHullServerRpc(1);
         yield return Wait.ForReal(1.5);
         var isBowGun = GunPorts.IsBowGun(Ship);
-        var target = Live.All<ShipHullHealth>().ToArray().Where(static ship => ship is { IsSunk: false, IsPlayerShip: false })
+        var target = Live.All<ShipHullHealth>()
+            .ToArray()
+            .Where(static ship => ship is { IsSunk: false, IsPlayerShip: false })
             .MinBy(ship => Vector3.DistanceSquared(ship.Position, Ship.Position));
         var name = target ? target.Name : "none";
-        if (target) yield return Wait.For(Fire(target));
+        if (target)
+            yield return Wait.For(Fire(target));
         Finish(isBowGun, $"design {Captain.Design}, bow gun {isBowGun}, npc {name}");
     }
 
@@ -37,7 +41,8 @@ public sealed class FireGunProbe : DuelProbe
         way = way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.UnitZ;
         Motor.DevTeleport(target.Position - Apart * way, Turn.Along(Vector3.Transform(way, Turn.Yaw(OffTheBow))));
         yield return Wait.ForReal(1.5);
-        if (!target) yield break;
+        if (!target)
+            yield break;
         NavalFx.Ensure().FireBroadside(Ship, target.Object, 1, impactFx: true, -1, null);
         yield return Wait.For(Shot("03_bow_gun_a", 0.05));
         yield return Wait.For(Shot("04_bow_gun_b", 0.25));

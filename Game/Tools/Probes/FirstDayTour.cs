@@ -12,7 +12,8 @@ namespace Harrowdeep.Tools.Probes;
 /// first quest is done.
 public sealed class FirstDayTour : Probe
 {
-    const double FrameEvery = 4, LongestLeg = 150;      // seconds
+    const double FrameEvery = 4,
+        LongestLeg = 150; // seconds
     const float There = 45;
     const string Hunt = "q_barnacles";
 
@@ -54,7 +55,9 @@ public sealed class FirstDayTour : Probe
         yield return Wait.For(Snap("what_to_do", 1));
 
         var prey = QuestCatalog.Get(Hunt)!.objectives[0].target;
-        var (zone, shoal) = NpcCatalog.Sea1.SelectMany(static region => region.Value.Select(line => (region.Key, line))).First(one => one.line.type == prey);
+        var (zone, shoal) = NpcCatalog
+            .Sea1.SelectMany(static region => region.Value.Select(line => (region.Key, line)))
+            .First(one => one.line.type == prey);
         _ = QuestCatalog.WorldPos(zone, shoal.center.X, shoal.center.Z, out var grounds);
         yield return Wait.For(Sail("to_the_hunt", grounds, () => Vector3.Distance(Flat(Ship.Position), Flat(grounds)) < There));
         yield return Wait.For(Snap("where_it_is_done", 1));

@@ -9,9 +9,12 @@ namespace Harrowdeep.Tools.Probes;
 /// that he had, and goes on.
 public sealed class FirstQuestsProbe : DuelProbe
 {
-    const string Guns = "q_guns", Hunt = "q_barnacles", Prey = "barnacle_lugger";
+    const string Guns = "q_guns",
+        Hunt = "q_barnacles",
+        Prey = "barnacle_lugger";
 
-    string told = "", belongings = "";
+    string told = "",
+        belongings = "";
 
     string MarkPath => Path.Combine(Folder, "belongings.txt");
     QuestState State => Captain.QuestStateNow;
@@ -54,10 +57,16 @@ public sealed class FirstQuestsProbe : DuelProbe
         Check(State.done.Contains(Hunt), $"second one sunk, told \"{told}\"");
         yield return Wait.For(Snap("02_hunt_done", 0.5));
 
-        QuestDef[] more = [.. QuestCatalog.ForLevel(1).Where(quest => !quest.test && !State.done.Contains(quest.id)).Take(QuestCatalog.MaxActive + 1)];
-        foreach (var quest in more) yield return Wait.For(Accept(quest.id));
-        Check(State.active.Count == QuestCatalog.MaxActive && told == "You already have 3 quests: finish or abandon one.",
-            $"{State.active.Count} quests open, one more: \"{told}\"");
+        QuestDef[] more =
+        [
+            .. QuestCatalog.ForLevel(1).Where(quest => !quest.test && !State.done.Contains(quest.id)).Take(QuestCatalog.MaxActive + 1),
+        ];
+        foreach (var quest in more)
+            yield return Wait.For(Accept(quest.id));
+        Check(
+            State.active.Count == QuestCatalog.MaxActive && told == "You already have 3 quests: finish or abandon one.",
+            $"{State.active.Count} quests open, one more: \"{told}\""
+        );
         yield return Wait.For(Snap("03_refused", 0.5));
         Finish();
     }
@@ -73,7 +82,8 @@ public sealed class FirstQuestsProbe : DuelProbe
     IEnumerator<Wait> SinkOne()
     {
         yield return Wait.For(Seek(() => Nearest(static npc => npc.Type?.id == Prey)));
-        if (Nearest(static npc => npc.Type?.id == Prey) is not { } lugger) yield break;
+        if (Nearest(static npc => npc.Type?.id == Prey) is not { } lugger)
+            yield break;
         Park(lugger, 0.6f * Battery.RangeMeters);
         yield return Wait.ForReal(1);
         yield return Wait.For(Volley(lugger, 0));

@@ -5,8 +5,11 @@ namespace Harrowdeep.Tools.Probes;
 /// Whether the ship floats on the water that is drawn here, at rest and under way, far from any shore.
 public sealed class FloatProbe : Probe
 {
-    const float HalfLength = 8, MostApart = 0.05f;
-    const double Rest = 6, Voyage = 8, Patience = 60;
+    const float HalfLength = 8,
+        MostApart = 0.05f;
+    const double Rest = 6,
+        Voyage = 8,
+        Patience = 60;
     const int LeastFrames = 40;
 
     static readonly Vector3 openWater = new(380, 0.3f, 120);

@@ -9,8 +9,10 @@ namespace Harrowdeep.Tools.Probes;
 /// Photographs the own broadsides from two sides, the ship that they hurt, and the spray and wake of the own one. It passes no verdict.
 public sealed class FxCaptureTour : DuelProbe
 {
-    const int Volleys = 3, Photographed = 2;
-    const float Apart = 42, Open = 75;
+    const int Volleys = 3,
+        Photographed = 2;
+    const float Apart = 42,
+        Open = 75;
 
     /// While effects play, so that a slow machine sees all of them.
     const double Slow = 0.1;
@@ -28,15 +30,22 @@ public sealed class FxCaptureTour : DuelProbe
         for (var volley = 0; volley < Volleys; volley++)
         {
             // The one already hurt, as long as she swims.
-            if (!foe || foe.IsSunk) foe = Foe();
-            if (!foe) { Log.Warning("FxCapture: no hostile"); break; }
+            if (!foe || foe.IsSunk)
+                foe = Foe();
+            if (!foe)
+            {
+                Log.Warning("FxCapture: no hostile");
+                break;
+            }
             yield return Wait.For(Fire(foe, volley));
         }
-        if (!foe || foe.IsSunk) foe = Foe();
+        if (!foe || foe.IsSunk)
+            foe = Foe();
         if (foe)
         {
             yield return Wait.For(2.5);
-            if (foe) LookAtDamage(foe);
+            if (foe)
+                LookAtDamage(foe);
             var share = foe ? MathF.Round(100 * foe.Normalized, MidpointRounding.ToEven) : 0;
             yield return Wait.For(0.6);
             yield return Wait.For(Snap($"damage_hp{share:0}"));
@@ -46,7 +55,8 @@ public sealed class FxCaptureTour : DuelProbe
     }
 
     /// In open water, or an island would stand before the camera.
-    ShipHullHealth? Foe() => Nearest(static npc => npc.Type is not ({ creature: true } or { structure: true }) && ShipNavGrid.OpenWater(npc.Position, Open));
+    ShipHullHealth? Foe() =>
+        Nearest(static npc => npc.Type is not ({ creature: true } or { structure: true }) && ShipNavGrid.OpenWater(npc.Position, Open));
 
     IEnumerator<Wait> Fire(ShipHullHealth foe, int volley)
     {
@@ -54,29 +64,36 @@ public sealed class FxCaptureTour : DuelProbe
         Targeting.SetManual(foe);
         yield return MapTravel.Patiently(() => Battery.CooldownRemaining <= 0, 15);
         yield return Wait.For(0.5);
-        if (!foe) yield break;
+        if (!foe)
+            yield break;
         SailBeside(foe.Get<NpcIdentity>()!, Math.Min(Apart, 0.75f * Battery.RangeMeters));
         yield return Wait.For(0.5);
         yield return MapTravel.Patiently(() => !foe || Away(foe) < 1.5f * Apart, 10);
-        if (!foe) yield break;
+        if (!foe)
+            yield break;
         Look(foe, volley % 2 == 1);
         Battery.TryFire(foe);
         Log.Info($"FxCapture volley {volley} at {foe.Name} hp={foe.Hp:F0}");
         yield return MapTravel.Patiently(static () => NavalFx.Ensure().IsFiring, 3);
-        if (volley >= Photographed) { yield return Wait.For(1.8); yield break; }
+        if (volley >= Photographed)
+        {
+            yield return Wait.For(1.8);
+            yield break;
+        }
         Clock.Scale = Slow;
         foreach (var (phase, pause) in new[] { ("a_muzzle", 0.12), ("b_flight", 0.3), ("c_impact", 0.55), ("d_smoke", 1.2) })
         {
             yield return Wait.For(pause);
-            if (foe) Look(foe, volley % 2 == 1);        // the sea's time is not slowed: both have sailed on
+            if (foe)
+                Look(foe, volley % 2 == 1); // the sea's time is not slowed: both have sailed on
             yield return Wait.For(Snap($"v{volley}_{phase}"));
         }
         Clock.Scale = 1;
         yield return Wait.For(0.4);
     }
 
-    void LookAtDamage(ShipHullHealth foe) => camera.Look(
-        foe.Position + 26 * foe.Object.Right - 14 * foe.Object.Forward + 11 * Vector3.UnitY, foe.Position + 5 * Vector3.UnitY);
+    void LookAtDamage(ShipHullHealth foe) =>
+        camera.Look(foe.Position + 26 * foe.Object.Right - 14 * foe.Object.Forward + 11 * Vector3.UnitY, foe.Position + 5 * Vector3.UnitY);
 
     void Look(ShipHullHealth foe, bool fromAhead)
     {
@@ -88,9 +105,12 @@ public sealed class FxCaptureTour : DuelProbe
     IEnumerator<Wait> UnderWay()
     {
         Motor.SailTo(Ship.Position + 400 * Ship.Forward);
-        for (var began = Clock.Time; Clock.Time - began < 5.5;)
+        for (var began = Clock.Time; Clock.Time - began < 5.5; )
         {
-            camera.Look(Ship.Position + 26 * Ship.Forward + 16 * Ship.Right + 6 * Vector3.UnitY, Ship.Position + 8 * Ship.Forward + 2 * Vector3.UnitY);
+            camera.Look(
+                Ship.Position + 26 * Ship.Forward + 16 * Ship.Right + 6 * Vector3.UnitY,
+                Ship.Position + 8 * Ship.Forward + 2 * Vector3.UnitY
+            );
             yield return Wait.NextFrame;
         }
         yield return Wait.For(Snap("spray_bow"));

@@ -6,18 +6,22 @@ namespace Harrowdeep.Tools.Probes;
 /// The game runs on, whatever becomes of the film.
 public sealed class GameRecorder : Component
 {
-    const int Width = 1600, Height = 900;
+    const int Width = 1600,
+        Height = 900;
     const double Slot = 1.0 / VideoEncoder.Fps;
 
     string file = "";
-    double mostSeconds = -1, startedAt, next;
+    double mostSeconds = -1,
+        startedAt,
+        next;
     ScreenFilm? film;
     VideoEncoder? encoder;
 
     [StartUp(LoadType.BeforeFirstScene)]
     static void Boot()
     {
-        if (App.Headless || CommandLine.GetExact("--record") is not { } path) return;
+        if (App.Headless || CommandLine.GetExact("--record") is not { } path)
+            return;
         var owner = new SceneObject("GameRecorder");
         owner.KeepAcrossScenes();
         var recorder = owner.Add<GameRecorder>();
@@ -29,7 +33,8 @@ public sealed class GameRecorder : Component
     protected override void OnStart()
     {
         encoder = VideoEncoder.Start(file, Width, Height);
-        if (encoder == null) return;
+        if (encoder == null)
+            return;
         film = new ScreenFilm(Width, Height);
         startedAt = next = Clock.Unscaled;
         App.Quitting += Stop;
@@ -45,8 +50,10 @@ public sealed class GameRecorder : Component
         {
             yield return Wait.EndOfFrame;
             film?.Develop();
-            if (mostSeconds > 0 && Clock.Unscaled - startedAt >= mostSeconds) Stop();
-            else if (Clock.Unscaled >= next) Shoot();
+            if (mostSeconds > 0 && Clock.Unscaled - startedAt >= mostSeconds)
+                Stop();
+            else if (Clock.Unscaled >= next)
+                Shoot();
         }
     }
 
@@ -54,13 +61,15 @@ public sealed class GameRecorder : Component
     void Shoot()
     {
         var copies = 0;
-        for (; Clock.Unscaled >= next; next += Slot) copies++;
+        for (; Clock.Unscaled >= next; next += Slot)
+            copies++;
         film?.Take(pixels => encoder?.Write(pixels, copies));
     }
 
     void Stop()
     {
-        if (film == null || encoder == null) return;
+        if (film == null || encoder == null)
+            return;
         App.Quitting -= Stop;
         film.Dispose();
         film = null;

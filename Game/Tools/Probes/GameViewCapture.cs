@@ -5,7 +5,8 @@ namespace Harrowdeep.Tools.Probes;
 /// Files pictures of the player's view, without the interface, under "Docs/progress" in the repository.
 public static class GameViewCapture
 {
-    const string Marker = "Harrowdeep.slnx", Progress = "Docs/progress";
+    const string Marker = "Harrowdeep.slnx",
+        Progress = "Docs/progress";
 
     /// The repository, as far as this program lies in one; else the folder around its data.
     public static string Root
@@ -31,8 +32,11 @@ public static class GameViewCapture
         var file = string.Create(CultureInfo.InvariantCulture, $"{Clock.Utc:yyyyMMdd_HHmmss}_{Sanitize(label)}.png");
         var path = Path.Combine(FolderOf(feature), file);
         AtomicFile.Write(path, Draw(Camera.Main, width, height));
-        var line = new ResultLine().Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture))
-            .Text("feature", feature).Text("label", label).Text("path", $"{Progress}/{feature}/{file}");
+        var line = new ResultLine()
+            .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture))
+            .Text("feature", feature)
+            .Text("label", label)
+            .Text("path", $"{Progress}/{feature}/{file}");
         File.AppendAllText(Path.Combine(Root, Progress, "log.jsonl"), line + "\n");
         Log.Info($"[Capture] {path}");
         return path;

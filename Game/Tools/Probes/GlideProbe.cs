@@ -8,8 +8,12 @@ namespace Harrowdeep.Tools.Probes;
 /// While the camera glides over many ships, names and rulers lie in every frame where that frame shows what they belong to.
 public sealed class GlideProbe : DuelProbe
 {
-    const int Frames = 60, Filmed = 12;
-    const float Below = 1.5f, DropBy = 34, Lift = 30, Pixel = 1;
+    const int Frames = 60,
+        Filmed = 12;
+    const float Below = 1.5f,
+        DropBy = 34,
+        Lift = 30,
+        Pixel = 1;
 
     float worst;
     int measured;
@@ -22,7 +26,11 @@ public sealed class GlideProbe : DuelProbe
         var middle = ships.MaxBy(one => ships.Count(other => Vector3.DistanceSquared(one.Position, other.Position) < 22_500))!.Position;
         Motor.DevTeleport(middle with { Y = 0.3f }, Quaternion.Identity);
         yield return Wait.ForReal(2);
-        if (ShipCameraFollow.Instance.OrNull() is not { } follow) { Finish(false, "no camera"); yield break; }
+        if (ShipCameraFollow.Instance.OrNull() is not { } follow)
+        {
+            Finish(false, "no camera");
+            yield break;
+        }
         follow.SetZoom(4);
         yield return Wait.ForReal(1);
         var plates = Live.All<ShipNameplates>()[0];
@@ -30,7 +38,8 @@ public sealed class GlideProbe : DuelProbe
         Key(InputKind.KeyDown);
         for (var frame = 0; frame < Frames; frame++)
         {
-            if (frame % (Frames / Filmed) == 0) Screenshot.Take(Path.Combine(Folder, $"glide_{frame:00}.png"), static _ => { });
+            if (frame % (Frames / Filmed) == 0)
+                Screenshot.Take(Path.Combine(Folder, $"glide_{frame:00}.png"), static _ => { });
             yield return Wait.EndOfFrame;
             most = Math.Max(most, MeasurePlates(plates));
             MeasureRuler();
@@ -38,7 +47,10 @@ public sealed class GlideProbe : DuelProbe
         }
         Key(InputKind.KeyUp);
         var way = Vector3.Distance(start, follow.Position);
-        Check(way > 20 && most > 0 && measured > Frames && worst < Pixel, $"camera glided {way:0} m over up to {most} named ships: {measured} places, at worst {worst:0.00} px off");
+        Check(
+            way > 20 && most > 0 && measured > Frames && worst < Pixel,
+            $"camera glided {way:0} m over up to {most} named ships: {measured} places, at worst {worst:0.00} px off"
+        );
         follow.Recenter();
         Finish();
     }
@@ -58,7 +70,8 @@ public sealed class GlideProbe : DuelProbe
         foreach (var ship in Live.All<ShipHullHealth>())
         {
             var plate = plates.Object.Children.FirstOrDefault(plate => plate.Active && plate.Name == "Plate_" + ship.Name)?.Rect;
-            if (plate == null) continue;
+            if (plate == null)
+                continue;
             var at = camera.ToScreen(ship.Position - new Vector3(0, Below, 0));
             var off = plate.ToScreen(default) - new Vector2(at.X, at.Y);
             var steps = (DropBy - off.Y / canvas.ScaleFactor) / Lift;
@@ -78,7 +91,8 @@ public sealed class GlideProbe : DuelProbe
         SceneObject[] ticks = [.. strip.Children.Where(static child => child.Name == "Tick")];
         for (var i = 0; i < ticks.Length; i++)
         {
-            if (!ticks[i].Get<Image>()!.Enabled) continue;
+            if (!ticks[i].Get<Image>()!.Enabled)
+                continue;
             var belongs = camera.ToScreen(new Vector3(centre.X - half + 2 * half * i / (ticks.Length - 1), 0, middle.Z));
             Compare(ticks[i].Rect!.ToScreen(default).X, belongs.X);
         }

@@ -12,6 +12,7 @@ public sealed class GuildProbe : Probe
     GuildWindow window = null!;
 
     protected override string NoShip => "no ship or guild window";
+
     protected override string PictureName(string name) => name + ".png";
 
     bool IsIn => window.InGuild;
@@ -19,18 +20,25 @@ public sealed class GuildProbe : Probe
 
     protected override IEnumerator<Wait> Play()
     {
-        if (GuildWindow.Instance.OrNull() is not { } found) { Finish(false, NoShip); yield break; }
+        if (GuildWindow.Instance.OrNull() is not { } found)
+        {
+            Finish(false, NoShip);
+            yield break;
+        }
         window = found;
         yield return Wait.ForReal(3);
         window.Open();
         yield return Wait.ForReal(1.5);
         yield return Wait.For(Snap("01_window_none"));
         var hadGuild = IsIn;
-        if (!hadGuild) yield return Wait.For(FoundGuild());
+        if (!hadGuild)
+            yield return Wait.For(FoundGuild());
         var (isFounded, name) = (IsIn, IsIn ? Own.name : "none");
         yield return Wait.For(Snap("02_window_guild", 0.6));
 
-        bool isAnnounced = false, isDonated = false, isPaid = false;
+        bool isAnnounced = false,
+            isDonated = false,
+            isPaid = false;
         if (isFounded)
         {
             window.Call("guild_announce", static request => request.line = "Muster at Tidehaven at dusk, guns loaded.", "posted");
@@ -49,7 +57,11 @@ public sealed class GuildProbe : Probe
             }
             isDonated = Own.gold >= wanted;
 
-            window.Call("guild_payout", static request => (request.uid, request.port, request.order) = (ClientSession.Uid, 500, Guid.NewGuid().ToString("N")), "paid");
+            window.Call(
+                "guild_payout",
+                static request => (request.uid, request.port, request.order) = (ClientSession.Uid, 500, Guid.NewGuid().ToString("N")),
+                "paid"
+            );
             yield return MapTravel.Patiently(WasPaid, 6);
             isPaid = WasPaid();
             yield return Wait.For(Look(4, 0, "06_tab_treasury"));
@@ -88,19 +100,26 @@ public sealed class GuildProbe : Probe
             window.Call("guild_leave", null, "left");
             yield return Wait.ForReal(2);
         }
-        Finish(isFounded && isAnnounced && isDonated && isPaid && isHeard && isRanked && tag.Length > 0,
+        Finish(
+            isFounded && isAnnounced && isDonated && isPaid && isHeard && isRanked && tag.Length > 0,
             $"captain {Captain.CaptainName}: guild {name}, tag [{tag}] {tag.Length > 0}, guild chat {isHeard}, ranked in the Hall {isRanked}, announcement {isAnnounced}, donation {isDonated}, payout {isPaid}; "
-            + (hadGuild ? "stayed" : "left after"));
+                + (hadGuild ? "stayed" : "left after")
+        );
     }
 
     IEnumerator<Wait> FoundGuild()
     {
         var stamp = $"{Clock.Utc:HHmmss}";
-        window.Call("guild_create", request => (request.user, request.pass, request.release) = ("Probe Fleet " + stamp, "P" + stamp[^3..], true), "founded");
+        window.Call(
+            "guild_create",
+            request => (request.user, request.pass, request.release) = ("Probe Fleet " + stamp, "P" + stamp[^3..], true),
+            "founded"
+        );
         yield return MapTravel.Patiently(() => IsIn, 8);
     }
 
     bool HasTag() => Captain.GuildTag.Length > 0;
+
     bool WasPaid() => Own.log.Exists(static entry => entry.kind == "payout");
 
     IEnumerator<Wait> Look(int tab, int view, string picture)

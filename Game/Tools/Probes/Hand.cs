@@ -15,7 +15,8 @@ static class Hand
     public static void Tap(SceneObject at)
     {
         var place = Middle(at);
-        if (!MobileControls.Active) Feel(InputKind.PointerMove, place);
+        if (!MobileControls.Active)
+            Feel(InputKind.PointerMove, place);
         Feel(InputKind.PointerDown, place);
         Feel(InputKind.PointerUp, place);
     }

@@ -8,13 +8,21 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class HarpoonProbe : Probe
 {
     const int StarterHarpoons = 199;
-    const float LeastHull = 300, IronDamage = 250;
+    const float LeastHull = 300,
+        IronDamage = 250;
 
     /// From the middle of the region where monsters live.
     static readonly Vector3[] spots =
     [
-        new(0, 0, 320), new(-150, 0, 380), new(150, 0, 380), new(-300, 0, -300), new(300, 0, -300),
-        new(-350, 0, 100), new(350, 0, 100), new(0, 0, -380), new(0, 0, 0),
+        new(0, 0, 320),
+        new(-150, 0, 380),
+        new(150, 0, 380),
+        new(-300, 0, -300),
+        new(300, 0, -300),
+        new(-350, 0, 100),
+        new(350, 0, 100),
+        new(0, 0, -380),
+        new(0, 0, 0),
     ];
 
     ShipLoadout loadout = null!;
@@ -44,11 +52,18 @@ public sealed class HarpoonProbe : Probe
         {
             Motor.DevTeleport(waters + spot, Quaternion.Identity);
             yield return Wait.ForReal(4);
-            monster = Live.All<ShipHullHealth>().ToArray().Where(static ship => !ship.IsSunk && ship.Hp >= LeastHull && ShipCannonBattery.IsMonster(ship))
+            monster = Live.All<ShipHullHealth>()
+                .ToArray()
+                .Where(static ship => !ship.IsSunk && ship.Hp >= LeastHull && ShipCannonBattery.IsMonster(ship))
                 .MinBy(ship => Vector3.Distance(ship.Position, Ship.Position));
-            if (monster) break;
+            if (monster)
+                break;
         }
-        if (!monster) { Finish(false, Notes + "no sea monster found in 2-1"); yield break; }
+        if (!monster)
+        {
+            Finish(false, Notes + "no sea monster found in 2-1");
+            yield break;
+        }
         yield return Wait.For(Hunt(monster));
         Finish();
     }
@@ -56,7 +71,7 @@ public sealed class HarpoonProbe : Probe
     IEnumerator<Wait> Hunt(ShipHullHealth monster)
     {
         Hull.DevSetHullServerRpc(1);
-        Ship.Get<ShipTargeting>()!.HoldAttackTarget(monster);       // or she has swum on before the first throw
+        Ship.Get<ShipTargeting>()!.HoldAttackTarget(monster); // or she has swum on before the first throw
         Motor.DevTeleport(monster.Position - monster.Object.Forward * 22, monster.Rotation);
         yield return Wait.ForReal(1.5);
         yield return MapTravel.Patiently(() => Vector3.Distance(monster.Position, Ship.Position) < 40, 8);
@@ -69,7 +84,9 @@ public sealed class HarpoonProbe : Probe
         yield return MapTravel.Patiently(() => HullOf(monster) < hull, 10);
         yield return Wait.ForReal(1);
         var isHit = held - loadout.Count(iron) == 1 && hull - HullOf(monster) >= Math.Min(IronDamage - 1, hull - 1);
-        Note($"monster {monster.Name}, {gap:0} m away: one Fire, ordered {isThrown} -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}");
+        Note(
+            $"monster {monster.Name}, {gap:0} m away: one Fire, ordered {isThrown} -> {held - loadout.Count(iron)} harpoon, hull {hull:0} -> {HullOf(monster):0} -> {isHit}"
+        );
         Require(isHit);
         yield return Wait.ForReal(4.5);
 
@@ -78,7 +95,7 @@ public sealed class HarpoonProbe : Probe
         yield return Wait.ForReal(2.5);
         yield return Wait.For(Snap("01_harpoon_throw"));
         yield return Wait.ForReal(11);
-        yield return MapTravel.Patiently(() => held - loadout.Count(iron) > 1, 30);     // a busy server's clock is slow
+        yield return MapTravel.Patiently(() => held - loadout.Count(iron) > 1, 30); // a busy server's clock is slow
         battery.AutoAttack = false;
         yield return Wait.ForReal(1);
         var thrown = held - loadout.Count(iron);

@@ -5,7 +5,8 @@ namespace Harrowdeep.Tools.Probes;
 /// Sails as a player does, by the mouse: a click sends the ship there, holding steers it, letting go stops it.
 public sealed class HelmProbe : SteeringProbe
 {
-    const double HoldSeconds = 3.5, StopWithin = 6;
+    const double HoldSeconds = 3.5,
+        StopWithin = 6;
 
     protected override IEnumerator<Wait> Play()
     {

@@ -5,7 +5,7 @@ namespace Harrowdeep.Tools.Probes;
 /// Two runs of one captain: what was in the hold, loaded, switched on and running in the first is so in the second.
 public sealed class HoldProbe : Probe
 {
-    const float Slack = 3;      // seconds; ends are stored as whole ones
+    const float Slack = 3; // seconds; ends are stored as whole ones
 
     static readonly string[] switched = ["bronze_plates", "keen_powder"];
 
@@ -15,8 +15,10 @@ public sealed class HoldProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        if (File.Exists(NotePath)) Compare();
-        else yield return Wait.For(Change());
+        if (File.Exists(NotePath))
+            Compare();
+        else
+            yield return Wait.For(Change());
         yield return Wait.For(Snap("hold"));
         Finish();
     }
@@ -41,8 +43,12 @@ public sealed class HoldProbe : Probe
         var before = File.ReadAllLines(NotePath);
         var state = State();
         Check(before[0] == state, $"hold {before[0]} -> {state}");
-        long[] then = [.. before[1].Split(' ').Select(long.Parse)], now = [.. Running().Select(End)];
-        Check(then.Length == now.Length && then.Zip(now).All(static pair => Math.Abs(pair.First - pair.Second) <= Slack), $"running until {string.Join(' ', then)} -> {string.Join(' ', now)}");
+        long[] then = [.. before[1].Split(' ').Select(long.Parse)],
+            now = [.. Running().Select(End)];
+        Check(
+            then.Length == now.Length && then.Zip(now).All(static pair => Math.Abs(pair.First - pair.Second) <= Slack),
+            $"running until {string.Join(' ', then)} -> {string.Join(' ', now)}"
+        );
     }
 
     List<int> Running() => [.. Enumerable.Range(0, LoadoutCatalog.All.Length).Where(Loadout.BuffActive)];
@@ -50,5 +56,6 @@ public sealed class HoldProbe : Probe
     /// By the clock on the wall; what was switched on has no end.
     long End(int i) => Loadout.ToggleOn(i) ? 0 : Clock.Unix + (long)Loadout.BuffLeft(i);
 
-    string State() => $"{string.Join(',', Loadout.Counts)} loaded {Loadout.SelectedAmmo} {Loadout.SelectedRepairAmmo} {Loadout.SelectedHarpoon} on {string.Join(',', Running())}";
+    string State() =>
+        $"{string.Join(',', Loadout.Counts)} loaded {Loadout.SelectedAmmo} {Loadout.SelectedRepairAmmo} {Loadout.SelectedHarpoon} on {string.Join(',', Running())}";
 }

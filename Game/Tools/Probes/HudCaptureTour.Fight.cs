@@ -9,7 +9,8 @@ namespace Harrowdeep.Tools.Probes;
 /// A fight, what it brings in, and the own ship's end.
 public sealed partial class HudCaptureTour
 {
-    const float Apart = 38, AtBoarding = 18;
+    const float Apart = 38,
+        AtBoarding = 18;
 
     ShipHullHealth? Hostile() => Nearest(IsHostile);
 
@@ -48,7 +49,8 @@ public sealed partial class HudCaptureTour
                 bar.DebugActivate(Board);
                 Log.Info($"HudCapture boarding at hp={target.Normalized:P0}");
                 yield return Shot("07_hud_boarded", 0.35);
-                if (!target || target.IsSunk) break;
+                if (!target || target.IsSunk)
+                    break;
                 // Boarders can be repelled: she is to sink either way.
                 Targeting.SetManual(target);
                 Battery.AutoAttack = true;
@@ -56,8 +58,10 @@ public sealed partial class HudCaptureTour
             yield return Wait.NextFrame;
         }
         Battery.AutoAttack = false;
-        if (target && target.IsSunk) yield return Wait.For(Breakup(Flat(target.Position)));     // she is on her way down
-        else Log.Warning($"HudCapture: target not sunk after {Clock.Time - began:F0}s");
+        if (target && target.IsSunk)
+            yield return Wait.For(Breakup(Flat(target.Position))); // she is on her way down
+        else
+            Log.Warning($"HudCapture: target not sunk after {Clock.Time - began:F0}s");
         yield return Shot("12_hud_loot_toast", 0.2);
     }
 
@@ -84,17 +88,22 @@ public sealed partial class HudCaptureTour
         bar.DebugActivate(Materials);
         yield return Shot("14_menu_materials_after", 0.2);
         bar.DebugActivate(Materials);
-        Log.Info($"HudCapture player hull {Hull.Hp:F0}/{Hull.MaxHp:F0} ammo={Loadout.SelectedAmmo} heated={Loadout.Count(FireAmmo)} planks={Loadout.Count(Planks)} rope={Loadout.Count(Rope)}");
+        Log.Info(
+            $"HudCapture player hull {Hull.Hp:F0}/{Hull.MaxHp:F0} ammo={Loadout.SelectedAmmo} heated={Loadout.Count(FireAmmo)} planks={Loadout.Count(Planks)} rope={Loadout.Count(Rope)}"
+        );
     }
 
     IEnumerator<Wait> Sink()
     {
         var (hull, before) = (Hull, Ship.Position);
         var panel = Live.First<SeaCommandPanel>()!.Object.AllBelow<Canvas>().First();
-        panel.Enabled = false;          // it would lie over the ship that goes down
+        panel.Enabled = false; // it would lie over the ship that goes down
         hull.DevSinkSelfServerRpc();
         yield return MapTravel.Patiently(() => hull.IsSunk, 5);
-        camera.Look(ClearView(Ship, Ship.Position + 3 * Vector3.UnitY, 52 * Ship.Right + 6 * Vector3.UnitY), Ship.Position + 3 * Vector3.UnitY);
+        camera.Look(
+            ClearView(Ship, Ship.Position + 3 * Vector3.UnitY, 52 * Ship.Right + 6 * Vector3.UnitY),
+            Ship.Position + 3 * Vector3.UnitY
+        );
         yield return Shot("15y_own_sinking", 1.2);
         yield return Shot("15z_own_sinking_late", 1.6);
         camera.Off();
@@ -104,7 +113,9 @@ public sealed partial class HudCaptureTour
         SeaCommandPanel.DebugRespawn();
         yield return MapTravel.Patiently(() => !hull.IsSunk, 8);
         yield return Wait.ForReal(1.5);
-        Log.Info($"HudCapture respawn: sunk={hull.IsSunk} hp={hull.Hp:F0}/{hull.MaxHp:F0} moved={Vector3.Distance(before, Ship.Position):F0}m");
+        Log.Info(
+            $"HudCapture respawn: sunk={hull.IsSunk} hp={hull.Hp:F0}/{hull.MaxHp:F0} moved={Vector3.Distance(before, Ship.Position):F0}m"
+        );
         yield return Shot("17_respawned", 0.3);
     }
 
@@ -120,13 +131,17 @@ public sealed partial class HudCaptureTour
     static Vector3 ClearView(SceneObject ship, Vector3 at, Vector3 offset)
     {
         var own = ship.AllBelow<MeshRenderer>(true).ToHashSet();
-        var walls = Live.All<MeshRenderer>().ToArray().Where(one => one.Enabled && one.Bounds.Size is { Y: >= 2, X: <= 400 } && !own.Contains(one))
-            .Select(static one => one.Bounds).ToArray();
+        var walls = Live.All<MeshRenderer>()
+            .ToArray()
+            .Where(one => one.Enabled && one.Bounds.Size is { Y: >= 2, X: <= 400 } && !own.Contains(one))
+            .Select(static one => one.Bounds)
+            .ToArray();
         for (var i = 0; i < 4; i++)
         {
             var from = at + Vector3.Transform(offset, Turn.Yaw(i * 90));
             var way = at - from;
-            if (!walls.Any(wall => Meets(wall, from, Vector3.Normalize(way)) < way.Length() - 4)) return from;
+            if (!walls.Any(wall => Meets(wall, from, Vector3.Normalize(way)) < way.Length() - 4))
+                return from;
         }
         return at + offset;
     }

@@ -14,8 +14,20 @@ namespace Harrowdeep.Tools.Probes;
 public sealed partial class HudCaptureTour : DuelProbe
 {
     const double FightPatience = 90;
-    const int Attack = 0, CancelAttack = 1, Board = 2, Ammo = 3, Harpoons = 4, Items = 5, Buffs = 7, Materials = 8, Repair = 9;
-    const int FireAmmo = 3, Grog = 14, FairWinds = 16, Planks = 18, Rope = 22;
+    const int Attack = 0,
+        CancelAttack = 1,
+        Board = 2,
+        Ammo = 3,
+        Harpoons = 4,
+        Items = 5,
+        Buffs = 7,
+        Materials = 8,
+        Repair = 9;
+    const int FireAmmo = 3,
+        Grog = 14,
+        FairWinds = 16,
+        Planks = 18,
+        Rope = 22;
 
     readonly PortraitCamera camera = new("HudCaptureCam", 42);
     ActionBarHud bar = null!;
@@ -25,7 +37,8 @@ public sealed partial class HudCaptureTour : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         yield return Shot("01_hud_idle", 4);
-        if (Instance.OrNull() is { } ledger) yield return Wait.For(Ledger(ledger));
+        if (Instance.OrNull() is { } ledger)
+            yield return Wait.For(Ledger(ledger));
         yield return Wait.For(Sail());
         bar = Live.All<ActionBarHud>()[0];
         yield return Wait.For(Menus());
@@ -33,11 +46,17 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Shot("02_waterline_side", 0.3);
         camera.Off();
         yield return Wait.For(Seek(Hostile));
-        if (Hostile() is { } target) yield return Wait.For(Fight(target));
-        else Log.Warning("HudCapture: no hostile");
+        if (Hostile() is { } target)
+            yield return Wait.For(Fight(target));
+        else
+            Log.Warning("HudCapture: no hostile");
         yield return Wait.For(Rank());
         yield return Wait.For(Sink());
-        Scenes.Loaded += scene => { Log.Info($"HudCapture leave: back to scene {scene}"); Finish(); };
+        Scenes.Loaded += scene =>
+        {
+            Log.Info($"HudCapture leave: back to scene {scene}");
+            Finish();
+        };
         SeaCommandPanel.DebugLeave();
         yield return Wait.ForReal(8);
         Log.Warning("HudCapture leave: no return to login within 8 s");
@@ -48,14 +67,16 @@ public sealed partial class HudCaptureTour : DuelProbe
 
     IEnumerator<Wait> Take(string name, double pause)
     {
-        if (pause > 0) yield return Wait.For(pause);
+        if (pause > 0)
+            yield return Wait.For(pause);
         yield return MapTravel.Patiently(IsPainted, 20);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap(name));
     }
 
     /// The yard's and the foundry's large backdrops are read while frames go on.
-    static bool IsPainted() => Instance.OrNull() is not { } ledger || ledger.Object.AllBelow<Image>().All(static one => one.Name != "Painting" || one.Enabled);
+    static bool IsPainted() =>
+        Instance.OrNull() is not { } ledger || ledger.Object.AllBelow<Image>().All(static one => one.Name != "Painting" || one.Enabled);
 
     IEnumerator<Wait> Order(ShopOp order, string id, int level, int amount, double pause)
     {
@@ -77,7 +98,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         var design = CommandLine.Get("--buy-design") ?? $"elite_{Math.Clamp(Captain.EliteLevel, 1, 26)}";
         ledger.SelectDesign(design);
         yield return Shot("15c_ledger_ships_" + design, 0.5);
-        if (CaptainProfile.LastSnapshot is not { } known || !DesignCatalog.Owned(known, design)) yield return Wait.For(Order(ShopOp.BuyDesign, design, 0, 1, 0.4));
+        if (CaptainProfile.LastSnapshot is not { } known || !DesignCatalog.Owned(known, design))
+            yield return Wait.For(Order(ShopOp.BuyDesign, design, 0, 1, 0.4));
         Captain.Shop(ShopOp.EquipDesign, design, 0, 1);
         yield return Shot("15d_ledger_bought_" + design, 0.6);
         ledger.Close();
@@ -89,7 +111,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Wait.For(Order(ShopOp.Unequip, "pdr12", 0, 10, 0.5));
         Captain.Shop(ShopOp.Equip, "firestorm", 0, 10);
         yield return Shot("15f_ledger_foundry", 1);
-        for (var level = 0; level < 3; level++) yield return Wait.For(Order(ShopOp.Upgrade, "firestorm", level, 3 - level, 0.5));
+        for (var level = 0; level < 3; level++)
+            yield return Wait.For(Order(ShopOp.Upgrade, "firestorm", level, 3 - level, 0.5));
         ledger.SelectCannon("firestorm");
         yield return Wait.For(0.4);
         ledger.DebugScrollAll(0);
@@ -106,7 +129,8 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Wait.For(OrderShots(ledger));
         ledger.Close();
         var missing = EconomyCatalog.ElpFor(Captain.EliteLevel + 1) - Captain.ElitePoints;
-        if (missing >= 1) Captain.DevGrant(0, missing, 0, 0, 0);
+        if (missing >= 1)
+            Captain.DevGrant(0, missing, 0, 0, 0);
         yield return MapTravel.Patiently(static () => LedgerHandsProbe.Celebrations.Length > 0, 10);
         yield return Shot("15i_elite_levelup_toast", 0.9);
         yield return Wait.For(3);
@@ -125,8 +149,10 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Wait.For(Order(ShopOp.BuyAmmoShots, "hollow", 0, 250, 0.8));
         var bought = Purse();
         Log.Info($"HudCapture scroll after action (Chandlery): {ledger.DebugScrollPositions()}");
-        Log.Info($"HudCapture ammo order: too big -> gold {before.Gold}->{refused.Gold} hollow {before.Shots}->{refused.Shots} (refused={before == refused}); "
-            + $"250 -> gold {refused.Gold}->{bought.Gold} hollow {refused.Shots}->{bought.Shots} (ok={bought.Shots - refused.Shots == 250 && refused.Gold - bought.Gold == 75})");
+        Log.Info(
+            $"HudCapture ammo order: too big -> gold {before.Gold}->{refused.Gold} hollow {before.Shots}->{refused.Shots} (refused={before == refused}); "
+                + $"250 -> gold {refused.Gold}->{bought.Gold} hollow {refused.Shots}->{bought.Shots} (ok={bought.Shots - refused.Shots == 250 && refused.Gold - bought.Gold == 75})"
+        );
         yield return Shot("15j_chandlery_ammo_order", 0.3);
 
         (long Gold, long Shots) Purse() => (Captain.Gold, Loadout.Count(hollow));
@@ -147,7 +173,16 @@ public sealed partial class HudCaptureTour : DuelProbe
         bar.DebugHover(Board);
         yield return Shot("01b_bar_tooltip_board", 0.15);
         bar.DebugHover(-1);
-        foreach (var (slot, name) in new[] { (Ammo, "01c_menu_ammo"), (Items, "01d_menu_items"), (Buffs, "01e_menu_buffs"), (Materials, "01f_menu_materials"), (Harpoons, "01g_menu_harpoons") })
+        foreach (
+            var (slot, name) in new[]
+            {
+                (Ammo, "01c_menu_ammo"),
+                (Items, "01d_menu_items"),
+                (Buffs, "01e_menu_buffs"),
+                (Materials, "01f_menu_materials"),
+                (Harpoons, "01g_menu_harpoons"),
+            }
+        )
         {
             bar.DebugActivate(slot);
             yield return Shot(name, 0.15);

@@ -20,10 +20,14 @@ namespace Harrowdeep.Tools.Probes;
 /// With `--windows`, the windows of harbour and guild instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
-    const int Items = 5, Attackers = 4;
-    const float Apart = 38, Hurt = 0.7f, CombatLasts = 15;
+    const int Items = 5,
+        Attackers = 4;
+    const float Apart = 38,
+        Hurt = 0.7f,
+        CombatLasts = 15;
 
-    static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)], phones = [(1280, 720), (1920, 1080), (2340, 1080)];
+    static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)],
+        phones = [(1280, 720), (1920, 1080), (2340, 1080)];
     static readonly float[] scales = [1, 1.35f];
     static readonly string[] languages = ["en", "tr", "el"];
 
@@ -40,7 +44,8 @@ public sealed class HudSizesTour : DuelProbe
         var only = CommandLine.Get("--probe-size");
         foreach (var (width, height) in MobileControls.Active ? phones : desks)
         {
-            if (only != null && only != $"{width}x{height}") continue;
+            if (only != null && only != $"{width}x{height}")
+                continue;
             Screen.Fix(width, height);
             foreach (var scale in scales)
             {
@@ -59,7 +64,8 @@ public sealed class HudSizesTour : DuelProbe
                     yield return Wait.For(Fight());
                     yield return Wait.For(Snap($"fight_{size}_{language}"));
                 }
-                if (MobileControls.Active) yield return Wait.For(OpenChat(size));
+                if (MobileControls.Active)
+                    yield return Wait.For(OpenChat(size));
                 var bar = Live.All<ActionBarHud>()[0];
                 bar.DebugActivate(Items);
                 yield return Wait.For(Snap("menu_" + size, 0.5));
@@ -80,9 +86,12 @@ public sealed class HudSizesTour : DuelProbe
         var guild = GuildWindow.Ensure()!;
         (string Name, Action Open, Action Close)[] windows =
         [
-            ("quests", QuestUi.Instance!.Open, QuestUi.Instance.Close), ("tavern", TavernUi.Instance!.Enter, TavernUi.Instance.Leave),
-            ("chart", SeaChart.ToggleChart, SeaChart.ToggleChart), ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
-            ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close), .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
+            ("quests", QuestUi.Instance!.Open, QuestUi.Instance.Close),
+            ("tavern", TavernUi.Instance!.Enter, TavernUi.Instance.Leave),
+            ("chart", SeaChart.ToggleChart, SeaChart.ToggleChart),
+            ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
+            ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close),
+            .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
         ];
         foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? languages : languages[^1..])
         {
@@ -93,10 +102,20 @@ public sealed class HudSizesTour : DuelProbe
                 yield return Wait.For(Snap($"{name}_{size}_{language}", 0.6));
                 close();
             }
-            if (MobileControls.Active) yield return Wait.For(OpenChat($"{size}_{language}"));
+            if (MobileControls.Active)
+                yield return Wait.For(OpenChat($"{size}_{language}"));
         }
 
-        (string, Action, Action) GuildTab(int tab) => ($"guild{tab}", () => { guild.DebugShow(MadeUpGuilds.Grown, MadeUpGuilds.List); guild.DebugTab(tab, 0); }, guild.Close);
+        (string, Action, Action) GuildTab(int tab) =>
+            (
+                $"guild{tab}",
+                () =>
+                {
+                    guild.DebugShow(MadeUpGuilds.Grown, MadeUpGuilds.List);
+                    guild.DebugTab(tab, 0);
+                },
+                guild.Close
+            );
     }
 
     /// On a phone it shares the left side with plates and buttons.
@@ -118,7 +137,8 @@ public sealed class HudSizesTour : DuelProbe
         yield return MapTravel.Patiently(static () => SeaCommandPanel.LeaveSecondsLeft > 0, 5);
         ShipLoadout.Toast("No target in range", false);
         yield return Wait.For(Snap("berth_" + size, 0.4));
-        if (SeaCommandPanel.LeaveSecondsLeft > 0) SeaCommandPanel.RequestLeave();
+        if (SeaCommandPanel.LeaveSecondsLeft > 0)
+            SeaCommandPanel.RequestLeave();
     }
 
     protected override string PictureName(string name) => name + ".png";
@@ -129,14 +149,16 @@ public sealed class HudSizesTour : DuelProbe
     IEnumerator<Wait> Fight()
     {
         Hull.DevSetHullServerRpc(Hurt);
-        if (Foe() is not { } target) yield break;
+        if (Foe() is not { } target)
+            yield break;
         SailBeside(target.Get<NpcIdentity>()!, Apart);
         Targeting.SetManual(target);
         Battery.AutoAttack = true;
         ChatHud.Instance.OrNull()?.Send("Two sails to the north, and one of them burns!");
         yield return Wait.ForReal(2.2);
         ShipLoadout.Toast("Removed from the item bar", true);
-        foreach (var other in Afloat().Where(npc => npc.Get<ShipHullHealth>() != target).Take(Attackers)) TargetPlates.ReportHit(other.Position);
+        foreach (var other in Afloat().Where(npc => npc.Get<ShipHullHealth>() != target).Take(Attackers))
+            TargetPlates.ReportHit(other.Position);
         yield return Wait.ForReal(0.3);
     }
 }

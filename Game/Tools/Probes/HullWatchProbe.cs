@@ -24,5 +24,6 @@ public sealed class HullWatchProbe : DuelProbe
         Finish();
     }
 
-    ShipHullHealth? Sailor(string design) => Mate() is { } mate && mate.Object.Tree().Any(part => part.Name == "Visual_Design_" + design) ? mate : null;
+    ShipHullHealth? Sailor(string design) =>
+        Mate() is { } mate && mate.Object.Tree().Any(part => part.Name == "Visual_Design_" + design) ? mate : null;
 }

@@ -9,12 +9,18 @@ namespace Harrowdeep.Tools.Probes;
 /// Uses buffs, rockets and a tonic one after the other, photographs what each shows and writes down what it did. It passes no verdict.
 public sealed class ItemFxTour : DuelProbe
 {
-    const string Report = "item_fx_tour.txt", Progress = "item_fx_progress.txt";
-    const float Sight = 120, Approach = 50, Close = 30;
-    const double ApproachFor = 25, GroupFor = 40, Step = 0.5;
+    const string Report = "item_fx_tour.txt",
+        Progress = "item_fx_progress.txt";
+    const float Sight = 120,
+        Approach = 50,
+        Close = 30;
+    const double ApproachFor = 25,
+        GroupFor = 40,
+        Step = 0.5;
 
     /// While effects play, so that a slow machine sees them; a buff's sign is gone a second after its cast.
-    const double Slow = 0.2, SignShown = 0.45;
+    const double Slow = 0.2,
+        SignShown = 0.45;
 
     // csharpier-ignore
     static readonly (string Id, string Name)[] buffs =
@@ -46,27 +52,39 @@ public sealed class ItemFxTour : DuelProbe
     {
         ShipLoadout.LocalNotice += OnNotice;
         yield return MapTravel.Patiently(() => MapRuntime.LocalShip(), 60);
-        if (!FindShip()) { Done("no local ship"); yield break; }
+        if (!FindShip())
+        {
+            Done("no local ship");
+            yield break;
+        }
         yield return Wait.For(3);
         ShipCameraFollow.Instance.OrNull()?.SetZoom(1);
         yield return MapTravel.Patiently(() => Foe(), 4);
         yield return Wait.For(SeekByGroups());
         var foe = Foe();
-        if (!foe) { Done("no NPC"); yield break; }
+        if (!foe)
+        {
+            Done("no NPC");
+            yield break;
+        }
         Line($"   start: {foe.Name} at {Vector3.Distance(foe.Position, Ship.Position):0} m");
         yield return Wait.For(SailNear(foe, Sight));
         ShipCameraFollow.Instance.OrNull()?.SetZoom(0);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(1);
-        foreach (var (id, name) in buffs) yield return Wait.For(UseAndSnap(LoadoutCatalog.IndexOf(id), name, SignShown, SignShown));
+        foreach (var (id, name) in buffs)
+            yield return Wait.For(UseAndSnap(LoadoutCatalog.IndexOf(id), name, SignShown, SignShown));
         ShipCameraFollow.Instance.OrNull()?.SetZoom(1);
         foreach (var action in actions)
         {
-            if (!IsAfloat(foe)) foe = Foe();
-            if (!foe) break;
+            if (!IsAfloat(foe))
+                foe = Foe();
+            if (!foe)
+                break;
             yield return Wait.For(SailNear(foe, action.Id == "thunder_rocket" ? Close : Approach));
             yield return Wait.For(0.3);
-            if (!IsAfloat(foe)) foe = Foe();
+            if (!IsAfloat(foe))
+                foe = Foe();
             if (!foe)
             {
                 Line($"   {action.Name}: the NPC went out of sight after the teleport");
@@ -75,7 +93,8 @@ public sealed class ItemFxTour : DuelProbe
             Targeting.SetManual(foe);
             ShipCameraFollow.Instance.OrNull()?.LookAtPoint((foe.Position + Ship.Position) / 2);
             yield return Wait.For(0.3);
-            if (IsAfloat(foe)) Line($"   distance to {foe.Name}: {Vector3.Distance(foe.Position, Ship.Position):0} m");
+            if (IsAfloat(foe))
+                Line($"   distance to {foe.Name}: {Vector3.Distance(foe.Position, Ship.Position):0} m");
             yield return Wait.For(UseAndSnap(LoadoutCatalog.IndexOf(action.Id), action.Name, 0.3, action.After));
             ShipCameraFollow.Instance.OrNull()?.Recenter();
             yield return Wait.For(1.5);
@@ -96,22 +115,30 @@ public sealed class ItemFxTour : DuelProbe
     static bool IsAfloat(ShipHullHealth? ship) => ship is { IsSunk: false } && ship;
 
     /// A warship that fights back.
-    ShipHullHealth? Foe() => Live.All<ShipHullHealth>().ToArray()
-        .Where(ship => ship is { IsSunk: false, IsPlayerShip: false } && ship.Object != Ship && ship.Get<NpcShipCombat>()
-            && !ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal))
-        .MinBy(ship => Vector3.DistanceSquared(ship.Position, Ship.Position));
+    ShipHullHealth? Foe() =>
+        Live.All<ShipHullHealth>()
+            .ToArray()
+            .Where(ship =>
+                ship is { IsSunk: false, IsPlayerShip: false }
+                && ship.Object != Ship
+                && ship.Get<NpcShipCombat>()
+                && !ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal)
+            )
+            .MinBy(ship => Vector3.DistanceSquared(ship.Position, Ship.Position));
 
     IEnumerator<Wait> SeekByGroups()
     {
         foreach (var group in MapRuntime.Current.OrNull()?.Definition?.npcGroups ?? [])
         {
-            if (group.kind == NpcKind.Merchant) continue;
+            if (group.kind == NpcKind.Merchant)
+                continue;
             for (var sailed = 0.0; !Foe() && sailed < GroupFor; sailed += Step)
             {
                 Motor.SailTo(group.center);
                 yield return Wait.For(Step);
             }
-            if (Foe()) yield break;
+            if (Foe())
+                yield break;
         }
     }
 
@@ -144,13 +171,16 @@ public sealed class ItemFxTour : DuelProbe
         var (left, isActive) = (Loadout.Count(item), Loadout.BuffActive(item));
         var isUsed = left < before || LoadoutCatalog.All[item].Unlimited || isActive;
         File.AppendAllText(Path.Combine(Folder, Progress), $"{name} done\n");
-        Line($"{name} (item {item}): count {before} -> {left}, cooldown before {cooldown:0}s, active={isActive}  {(isUsed ? "ok" : "NOT USED")}");
+        Line(
+            $"{name} (item {item}): count {before} -> {left}, cooldown before {cooldown:0}s, active={isActive}  {(isUsed ? "ok" : "NOT USED")}"
+        );
         Log.Info($"ItemFxTour {name}: {before} -> {left} ok={isUsed}");
     }
 
     void Done(string? error)
     {
-        if (error != null) Line("ERROR " + error);
+        if (error != null)
+            Line("ERROR " + error);
         AtomicFile.Write(Path.Combine(Folder, Report), report.ToString());
         Finish(error == null, error ?? "ok");
     }

@@ -9,7 +9,13 @@ namespace Harrowdeep.Tools.Probes;
 /// A rocket on a hostile ship, a switched-on range bonus, a hull mended at once.
 public sealed class ItemsReworkProbe : Probe
 {
-    static readonly (string Id, int Amount)[] goods = [("thunder_rocket", 5), ("windstorm", 20), ("super_plates", 5), ("menders_draught", 2)];
+    static readonly (string Id, int Amount)[] goods =
+    [
+        ("thunder_rocket", 5),
+        ("windstorm", 20),
+        ("super_plates", 5),
+        ("menders_draught", 2),
+    ];
 
     ShipLoadout loadout = null!;
 
@@ -22,10 +28,16 @@ public sealed class ItemsReworkProbe : Probe
         yield return Wait.For(Goods());
         Motor.DevTeleport((SeaWorld.Get("emerald")?.offset ?? default) + new Vector3(200, 0, 120), Quaternion.Identity);
         yield return Wait.ForReal(4);
-        var npc = Live.All<ShipHullHealth>().ToArray()
-            .Where(ship => ship.Object != Ship && ship is { IsSunk: false, IsPlayerShip: false } && !ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal))
+        var npc = Live.All<ShipHullHealth>()
+            .ToArray()
+            .Where(ship =>
+                ship.Object != Ship
+                && ship is { IsSunk: false, IsPlayerShip: false }
+                && !ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal)
+            )
             .MinBy(ship => Vector3.Distance(ship.Position, Ship.Position));
-        if (npc) yield return Wait.For(Skyfire(npc));
+        if (npc)
+            yield return Wait.For(Skyfire(npc));
         else
         {
             Require(false);
@@ -35,7 +47,8 @@ public sealed class ItemsReworkProbe : Probe
         Motor.DevTeleport(new Vector3(0, 0, -300), Quaternion.Identity);
         yield return Wait.ForReal(8);
         yield return Wait.For(Blessing());
-        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Shelves(ledger));
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+            yield return Wait.For(Shelves(ledger));
         Finish();
     }
 

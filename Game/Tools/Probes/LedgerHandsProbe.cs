@@ -12,8 +12,10 @@ namespace Harrowdeep.Tools.Probes;
 /// the server takes orders. `--ledger-test play FOLDER`, then `--ledger-test look FOLDER`: he finds the guns that he left.
 public sealed class LedgerHandsProbe : DuelProbe
 {
-    const int Typed = 2345, Presses = 60;
-    const double PressedWithin = 5, Patience = 15;
+    const int Typed = 2345,
+        Presses = 60;
+    const double PressedWithin = 5,
+        Patience = 15;
     const string Added = "g:skull";
     public const string Launched = "elite_5";
 
@@ -21,8 +23,15 @@ public sealed class LedgerHandsProbe : DuelProbe
 
     static ProfileData Record => CaptainProfile.LastSnapshot!;
 
-    static string Fitted => string.Join(", ", Record.cannons.Concat(Record.sails).Where(static stack => stack.owned > 0)
-        .OrderBy(static stack => stack.type).Select(static stack => $"{stack.type} {stack.equipped}/{stack.owned}"));
+    static string Fitted =>
+        string.Join(
+            ", ",
+            Record
+                .cannons.Concat(Record.sails)
+                .Where(static stack => stack.owned > 0)
+                .OrderBy(static stack => stack.type)
+                .Select(static stack => $"{stack.type} {stack.equipped}/{stack.owned}")
+        );
 
     protected override IEnumerator<Wait> Play()
     {
@@ -75,8 +84,9 @@ public sealed class LedgerHandsProbe : DuelProbe
 
         ledger.cart.AddRange([("g:hollow", 300), ("c:pdr12", 2)]);
         var goods = ShopItems(Record);
-        var bill = ledger.cart.Select(line => (Good: goods.Find(good => good.Key == line.Key)!, line.Units)).ToLookup(
-            static line => line.Good.Cur, static line => line.Good.UnitPrice(line.Units));
+        var bill = ledger
+            .cart.Select(line => (Good: goods.Find(good => good.Key == line.Key)!, line.Units))
+            .ToLookup(static line => line.Good.Cur, static line => line.Good.UnitPrice(line.Units));
         var (gold, pearls) = (Captain.Gold - bill[Currency.Gold].Sum(), Captain.Pearls - bill[Currency.Pearls].Sum());
         ledger.DebugShopView((int)ShopView.Cart);
         yield return Wait.For(Snap("03_cart", 0.5));
@@ -108,7 +118,10 @@ public sealed class LedgerHandsProbe : DuelProbe
             yield return Wait.For(Press(button));
             yield return Wait.ForReal(1.5);
         }
-        var sets = string.Join(", ", Record.presets.Select(static set => $"{set.name} with {set.stacks.Sum(static stack => stack.equipped)}"));
+        var sets = string.Join(
+            ", ",
+            Record.presets.Select(static set => $"{set.name} with {set.stacks.Sum(static stack => stack.equipped)}")
+        );
         Check(sets == "Set 2 with 15, Set 3 with 15", $"sets: {sets}");
     }
 
@@ -117,12 +130,18 @@ public sealed class LedgerHandsProbe : DuelProbe
     /// Guns and arrows wherever they are now, then the keys of two pages.
     IEnumerator<Wait> Hurry()
     {
-        yield return Wait.For(Often(static number =>
-        {
-            var column = Interface.Find(number % 2 == 0 ? "LedgerCanvas//Column_In storage" : "LedgerCanvas//Column_Equipped")!;
-            var targets = column.AllBelow<Button>().Where(static one => one.Object.Name is "Btn_>>" or "Btn_<<" || one.Object.Name.StartsWith("Gun_")).ToArray();
-            if (targets.Length > 0) Hand.Tap(targets[number / 2 % targets.Length].Object);
-        }));
+        yield return Wait.For(
+            Often(static number =>
+            {
+                var column = Interface.Find(number % 2 == 0 ? "LedgerCanvas//Column_In storage" : "LedgerCanvas//Column_Equipped")!;
+                var targets = column
+                    .AllBelow<Button>()
+                    .Where(static one => one.Object.Name is "Btn_>>" or "Btn_<<" || one.Object.Name.StartsWith("Gun_"))
+                    .ToArray();
+                if (targets.Length > 0)
+                    Hand.Tap(targets[number / 2 % targets.Length].Object);
+            })
+        );
         yield return Wait.For(Snap("06_hurried"));
         yield return Wait.For(Often(static number => Hand.Press(number % 2 == 0 ? Key.P : Key.H)));
         yield return Wait.ForReal(10);
@@ -134,7 +153,8 @@ public sealed class LedgerHandsProbe : DuelProbe
         var began = Clock.Unscaled;
         for (var done = 0; done < Presses; done++)
         {
-            while (Clock.Unscaled - began < done * PressedWithin / Presses) yield return Wait.NextFrame;
+            while (Clock.Unscaled - began < done * PressedWithin / Presses)
+                yield return Wait.NextFrame;
             press(done);
         }
     }
@@ -178,9 +198,11 @@ public sealed class LedgerHandsProbe : DuelProbe
             most = Math.Max(most, Celebrations.Length);
             foreach (var one in Celebrations.Where(seen.Add))
             {
-                for (var i = 0; i < 3; i++) ShipLoadout.Toast($"A notice meanwhile, number {i}", true);
+                for (var i = 0; i < 3; i++)
+                    ShipLoadout.Toast($"A notice meanwhile, number {i}", true);
                 yield return Wait.For(Snap($"1{seen.Count - 1}_celebration", 1));
-                if (!one.IsDestroyed) covered += Scenes.Find("Toasts")!.AllBelow<Label>().Count(notice => Low(notice) > one.AllBelow<Label>().Min(High));
+                if (!one.IsDestroyed)
+                    covered += Scenes.Find("Toasts")!.AllBelow<Label>().Count(notice => Low(notice) > one.AllBelow<Label>().Min(High));
             }
             yield return Wait.NextFrame;
         }
@@ -191,5 +213,6 @@ public sealed class LedgerHandsProbe : DuelProbe
         static float High(Label text) => text.Rect.ToScreen(text.Rect.UpperRight).Y;
     }
 
-    internal static SceneObject[] Celebrations => [.. Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false })];
+    internal static SceneObject[] Celebrations =>
+        [.. Scenes.Find("CaptainsLedger")!.Tree().Where(static one => one is { Name: "LevelToast", IsDestroyed: false })];
 }

@@ -8,10 +8,14 @@ public sealed class LingerProbe : Probe
 {
     sealed class Mark
     {
-        public float hp, max, x, z;
+        public float hp,
+            max,
+            x,
+            z;
     }
 
-    const float Damaged = 0.55f, SamePlace = 20;
+    const float Damaged = 0.55f,
+        SamePlace = 20;
 
     Mark? mark;
 
@@ -22,13 +26,22 @@ public sealed class LingerProbe : Probe
 
     protected override string ResultFile => $"linger_{Stage}_result.json";
 
-    protected override ResultLine Result(bool ok, string log) => new ResultLine().Time().Text("stage", Stage).Flag("ok", ok).Text("log", log);
+    protected override ResultLine Result(bool ok, string log) =>
+        new ResultLine().Time().Text("stage", Stage).Flag("ok", ok).Text("log", log);
 
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(4);
-        if (Stage != "kill" && File.Exists(MarkPath)) mark = Json.Read<Mark>(File.ReadAllText(MarkPath));
-        yield return Wait.For(Stage switch { "kill" => DropOut(), "fresh" => StartAnew(), _ => ComeBack() });
+        if (Stage != "kill" && File.Exists(MarkPath))
+            mark = Json.Read<Mark>(File.ReadAllText(MarkPath));
+        yield return Wait.For(
+            Stage switch
+            {
+                "kill" => DropOut(),
+                "fresh" => StartAnew(),
+                _ => ComeBack(),
+            }
+        );
     }
 
     IEnumerator<Wait> DropOut()
@@ -37,7 +50,16 @@ public sealed class LingerProbe : Probe
         yield return MapTravel.Patiently(() => Hull.Normalized <= 0.6f, 5);
         yield return Wait.ForReal(1);
         var (hp, max, at) = (Hull.Hp, Hull.MaxHp, Ship.Position);
-        AtomicFile.WriteJson(MarkPath, new Mark { hp = hp, max = max, x = at.X, z = at.Z });
+        AtomicFile.WriteJson(
+            MarkPath,
+            new Mark
+            {
+                hp = hp,
+                max = max,
+                x = at.X,
+                z = at.Z,
+            }
+        );
         Require(hp < 0.6f * max);
         Note($"hull {hp:F0}/{max:F0} at {at.X:F0},{at.Z:F0}; killing the process now");
         FinishAndDie();
@@ -45,7 +67,10 @@ public sealed class LingerProbe : Probe
 
     IEnumerator<Wait> StartAnew()
     {
-        Finish(Hull.Normalized >= 0.99f, $"after the linger: hull {Hull.Hp:F0}/{Hull.MaxHp:F0} (expect full); {Distance:F0} m from the dropped spot");
+        Finish(
+            Hull.Normalized >= 0.99f,
+            $"after the linger: hull {Hull.Hp:F0}/{Hull.MaxHp:F0} (expect full); {Distance:F0} m from the dropped spot"
+        );
         yield break;
     }
 
@@ -57,7 +82,10 @@ public sealed class LingerProbe : Probe
         Captain.LeaveSeaServerRpc(true);
         yield return MapTravel.Patiently(() => !NetSession.Current.IsConnected, 10);
         var isOut = !NetSession.Current.IsConnected;
-        Finish(isOut && isSameHull && isSamePlace, $"back: hull {hp:F0}/{max:F0} (dropped with {mark?.hp:F0}) same {isSameHull}; "
-            + $"{distance:F0} m from the dropped spot same {isSamePlace}; logout disconnected {isOut}");
+        Finish(
+            isOut && isSameHull && isSamePlace,
+            $"back: hull {hp:F0}/{max:F0} (dropped with {mark?.hp:F0}) same {isSameHull}; "
+                + $"{distance:F0} m from the dropped spot same {isSamePlace}; logout disconnected {isOut}"
+        );
     }
 }

@@ -58,7 +58,8 @@ public sealed class LoginTour : Probe
     {
         Find("Captain name").Get<InputField>()!.Text = name;
         Find("Password").Get<InputField>()!.Text = password;
-        if (Interface.Find("LoginCanvas//Confirm password") is { } confirm) confirm.Get<InputField>()!.Text = password;
+        if (Interface.Find("LoginCanvas//Confirm password") is { } confirm)
+            confirm.Get<InputField>()!.Text = password;
     }
 
     static SceneObject Find(string control) =>

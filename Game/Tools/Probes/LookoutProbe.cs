@@ -9,11 +9,16 @@ namespace Harrowdeep.Tools.Probes;
 /// and `--lookout-test watch FOLDER`
 public sealed class LookoutProbe : Probe
 {
-    const float Beside = 75, Leg = 30, ShortSight = 60;
-    const float Near = 35, LargestPart = 80;        // metres; what is larger is sea or sky
+    const float Beside = 75,
+        Leg = 30,
+        ShortSight = 60;
+    const float Near = 35,
+        LargestPart = 80; // metres; what is larger is sea or sky
     const int FewParts = 2;
-    const int LongestTrace = 3, Watched = 40;       // frames
-    const double PassFor = 120, Patience = 40;
+    const int LongestTrace = 3,
+        Watched = 40; // frames
+    const double PassFor = 120,
+        Patience = 40;
 
     static readonly Vector3 watch = new(380, 0.3f, 120);
 
@@ -36,9 +41,14 @@ public sealed class LookoutProbe : Probe
         Motor.DevTeleport(watch, Quaternion.Identity);
         ShipHullHealth? other = null;
         yield return MapTravel.Patiently(() => other = Other(), Patience);
-        if (ShipCameraFollow.Instance.OrNull() is { } view) view.SetZoom(3);
+        if (ShipCameraFollow.Instance.OrNull() is { } view)
+            view.SetZoom(3);
         yield return Wait.ForReal(3);
-        if (!other) { Finish(false, $"{Notes}nobody came by"); yield break; }
+        if (!other)
+        {
+            Finish(false, $"{Notes}nobody came by");
+            yield break;
+        }
         var seen = Drawn(other);
         Note($"{seen} parts of her in sight");
         Require(seen > FewParts);
@@ -47,12 +57,14 @@ public sealed class LookoutProbe : Probe
         var usual = GameBalanceManager.Settings.fogVisibleRange;
         GameBalanceManager.Settings.fogVisibleRange = ShortSight;
         yield return Wait.ForReal(0.5);
-        for (var i = 0; i < LongestTrace; i++) yield return Wait.EndOfFrame;
+        for (var i = 0; i < LongestTrace; i++)
+            yield return Wait.EndOfFrame;
         var (most, frames) = (0, 0);
-        for (var until = Clock.Unscaled + Patience; frames < Watched && Clock.Unscaled < until && other;)
+        for (var until = Clock.Unscaled + Patience; frames < Watched && Clock.Unscaled < until && other; )
         {
             yield return Wait.EndOfFrame;
-            if (!IsAlone(other)) continue;
+            if (!IsAlone(other))
+                continue;
             most = Math.Max(most, Drawn(other));
             frames++;
         }
@@ -70,7 +82,8 @@ public sealed class LookoutProbe : Probe
     ShipHullHealth? Other()
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (hull.IsPlayerShip && hull.Object != Ship && Vector3.Distance(hull.Position, Ship.Position) is > ShortSight and < 2 * Beside) return hull;
+            if (hull.IsPlayerShip && hull.Object != Ship && Vector3.Distance(hull.Position, Ship.Position) is > ShortSight and < 2 * Beside)
+                return hull;
         return null;
     }
 
@@ -78,7 +91,8 @@ public sealed class LookoutProbe : Probe
     static bool IsAlone(ShipHullHealth ship)
     {
         foreach (var other in Live.All<ShipHullHealth>())
-            if (other != ship && Vector3.Distance(other.Position, ship.Position) < 2 * Near) return false;
+            if (other != ship && Vector3.Distance(other.Position, ship.Position) < 2 * Near)
+                return false;
         return true;
     }
 
@@ -87,7 +101,8 @@ public sealed class LookoutProbe : Probe
     {
         var count = 0;
         foreach (var part in Live.All<Renderer>())
-            if (part.IsVisible && part.Bounds.Size.Length() < LargestPart && Vector3.Distance(part.Bounds.Centre, ship.Position) < Near) count++;
+            if (part.IsVisible && part.Bounds.Size.Length() < LargestPart && Vector3.Distance(part.Bounds.Centre, ship.Position) < Near)
+                count++;
         return count;
     }
 }

@@ -9,11 +9,18 @@ namespace Harrowdeep.Tools.Probes;
 /// `--looks-test show FOLDER` and `--looks-test see FOLDER`
 public sealed class LooksProbe : DuelProbe
 {
-    const float Apart = 34, Burning = 0.4f;
-    const double Patience = 120, Look = 9;
+    const float Apart = 34,
+        Burning = 0.4f;
+    const double Patience = 120,
+        Look = 9;
 
     static readonly Vector3 meeting = new(200, 0, 120);
-    static readonly int[] buffs = [LoadoutCatalog.IndexOf("gunners_grog"), LoadoutCatalog.IndexOf("iron_plating"), LoadoutCatalog.IndexOf("fair_winds")];
+    static readonly int[] buffs =
+    [
+        LoadoutCatalog.IndexOf("gunners_grog"),
+        LoadoutCatalog.IndexOf("iron_plating"),
+        LoadoutCatalog.IndexOf("fair_winds"),
+    ];
 
     protected override IEnumerator<Wait> Play()
     {
@@ -42,7 +49,8 @@ public sealed class LooksProbe : DuelProbe
         Check(Loadout.Stealthed, "hidden by a light");
         yield return Wait.For(Snap("02_hidden", Look));
         // A blow that tells puts it out.
-        if (Mate() is { } mate) Targeting.SetManual(mate);
+        if (Mate() is { } mate)
+            Targeting.SetManual(mate);
         Battery.AutoAttack = true;
         yield return MapTravel.Patiently(() => !Loadout.Stealthed, Patience);
         Battery.AutoAttack = false;
@@ -56,12 +64,19 @@ public sealed class LooksProbe : DuelProbe
     IEnumerator<Wait> See()
     {
         yield return Wait.For(Meet(meeting + new Vector3(Apart, 0, 0)));
-        if (Mate() is not { } mate) { Check(false, "somebody is there"); yield break; }
+        if (Mate() is not { } mate)
+        {
+            Check(false, "somebody is there");
+            yield break;
+        }
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         var look = mate.Get<ShipDamageVisuals>()!;
         yield return MapTravel.Patiently(() => buffs.All(mate.Get<ShipLoadout>()!.BuffActive), Patience);
         yield return Wait.For(Snap("01_burning", 3));
-        Check(look.IsMarked && MathF.Abs(look.Shown - Harm.Tears(mate.Normalized)) < 0.01f, $"late: hull {mate.Normalized:P0}, shown {look.Shown:0.00}");
+        Check(
+            look.IsMarked && MathF.Abs(look.Shown - Harm.Tears(mate.Normalized)) < 0.01f,
+            $"late: hull {mate.Normalized:P0}, shown {look.Shown:0.00}"
+        );
         yield return MapTravel.Patiently(() => !World.FogOfWar.CanSee(mate), Patience);
         yield return Wait.For(Snap("02_hidden", 4));
         Check(mate.Object.IsHidden && Traces(mate) == 0, $"hidden, {Traces(mate)} traces");
@@ -75,10 +90,14 @@ public sealed class LooksProbe : DuelProbe
 
     /// What burns, gleams, smokes or sounds and is hers, wherever it hangs.
     static int Traces(ShipHullHealth ship) =>
-        Count<ParticleSystem>(ship, static one => one.IsPlaying) + Count<Light>(ship, static one => one.Intensity > 0) + Count<AudioSource>(ship, static one => one.IsPlaying);
+        Count<ParticleSystem>(ship, static one => one.IsPlaying)
+        + Count<Light>(ship, static one => one.Intensity > 0)
+        + Count<AudioSource>(ship, static one => one.IsPlaying);
 
-    static int Count<T>(ShipHullHealth ship, Func<T, bool> isOn) where T : Component =>
+    static int Count<T>(ShipHullHealth ship, Func<T, bool> isOn)
+        where T : Component =>
         Live.All<T>().ToArray().Count(one => one.IsLive && isOn(one) && IsHers(one.Object, ship.Object) && !one.Object.IsHidden);
 
-    static bool IsHers(SceneObject? one, SceneObject ship) => one != null && (one == ship || IsHers(one.BelongsTo, ship) || IsHers(one.Parent, ship));
+    static bool IsHers(SceneObject? one, SceneObject ship) =>
+        one != null && (one == ship || IsHers(one.BelongsTo, ship) || IsHers(one.Parent, ship));
 }

@@ -13,7 +13,9 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class LuggerProbe : DuelProbe
 {
     const string Kind = "barnacle_lugger";
-    const float Left = 130, HoldsWithin = 10, OnLooker = 45;
+    const float Left = 130,
+        HoldsWithin = 10,
+        OnLooker = 45;
     const double SavedWithin = 20;
 
     protected override IEnumerator<Wait> Play() => Values[0] == "watch" ? Watch() : Sink();
@@ -21,10 +23,14 @@ public sealed class LuggerProbe : DuelProbe
     IEnumerator<Wait> Sink()
     {
         yield return Wait.For(Arrive("emerald", new(200, 0, 120)));
-        if (Nearest(static npc => npc.Type?.id == Kind) is not { } lugger) { Finish(false, "no Lugger"); yield break; }
+        if (Nearest(static npc => npc.Type?.id == Kind) is not { } lugger)
+        {
+            Finish(false, "no Lugger");
+            yield break;
+        }
         var reach = 0.6f * Math.Min(GameBalanceManager.Settings.npcFireRange, Battery.RangeMeters);
         Park(lugger, reach);
-        yield return Wait.ForReal(12);          // for whoever wants to watch
+        yield return Wait.ForReal(12); // for whoever wants to watch
         Park(lugger, reach);
         yield return Wait.ForReal(1);
 
@@ -45,7 +51,11 @@ public sealed class LuggerProbe : DuelProbe
         yield return Wait.For(Snap("02_left"));
 
         var told = "";
-        void Hear(string text, bool _) { if (text.Contains("XP", StringComparison.Ordinal)) told = text; }
+        void Hear(string text, bool _)
+        {
+            if (text.Contains("XP", StringComparison.Ordinal))
+                told = text;
+        }
         ShipLoadout.LocalNotice += Hear;
         var (xp, gold) = (Captain.Xp, Captain.Gold);
         Park(lugger, reach);
@@ -58,7 +68,11 @@ public sealed class LuggerProbe : DuelProbe
         Require(told.Length > 0 && Captain.Gold > gold && Captain.Xp > xp);
 
         yield return Wait.ForReal(SavedWithin);
-        if (CaptainsLedgerWindow.Instance.OrNull() is not { } ledger || LogbookWindow.Instance.OrNull() is not { } logbook) { Finish(false, Notes + "no windows"); yield break; }
+        if (CaptainsLedgerWindow.Instance.OrNull() is not { } ledger || LogbookWindow.Instance.OrNull() is not { } logbook)
+        {
+            Finish(false, Notes + "no windows");
+            yield break;
+        }
         ledger.Open(CaptainsLedgerWindow.Tab.Rank);
         ledger.DebugHall("npc_sinks", "all", false);
         yield return MapTravel.Patiently(() => ledger.DebugHallMe != null, 10);
@@ -78,23 +92,44 @@ public sealed class LuggerProbe : DuelProbe
     {
         GoTo("emerald", new(200, 0, 120));
         // Not the one next to him: he may have come by another on his way to her.
-        ShipHullHealth? other = null, lugger = null;
-        yield return MapTravel.Patiently(() => other = Live.All<ShipHullHealth>().ToArray().FirstOrDefault(ship => ship.IsPlayerShip && ship.Object != Ship), 60);
-        if (!other) { Finish(false, "nobody came by"); yield break; }
-        yield return MapTravel.Patiently(() => lugger = Afloat().Where(static npc => npc.Type?.id == Kind)
-            .Select(static npc => npc.Get<ShipHullHealth>()!).FirstOrDefault(static ship => ship.Hp < ship.MaxHp), 60);
-        if (!lugger) { Finish(false, "he attacked no Lugger"); yield break; }
+        ShipHullHealth? other = null,
+            lugger = null;
+        yield return MapTravel.Patiently(
+            () => other = Live.All<ShipHullHealth>().ToArray().FirstOrDefault(ship => ship.IsPlayerShip && ship.Object != Ship),
+            60
+        );
+        if (!other)
+        {
+            Finish(false, "nobody came by");
+            yield break;
+        }
+        yield return MapTravel.Patiently(
+            () =>
+                lugger = Afloat()
+                    .Where(static npc => npc.Type?.id == Kind)
+                    .Select(static npc => npc.Get<ShipHullHealth>()!)
+                    .FirstOrDefault(static ship => ship.Hp < ship.MaxHp),
+            60
+        );
+        if (!lugger)
+        {
+            Finish(false, "he attacked no Lugger");
+            yield break;
+        }
         var across = Vector3.Normalize(Flat(lugger.Position - other.Position));
         Motor.DevTeleport(lugger.Position + across * OnLooker, Turn.Along(new Vector3(across.Z, 0, -across.X)));
         yield return Wait.ForReal(1);
         Motor.Stop();
-        if (ShipCameraFollow.Instance.OrNull() is { } view) view.SetZoom(2);
+        if (ShipCameraFollow.Instance.OrNull() is { } view)
+            view.SetZoom(2);
         var (own, least, began) = (Hull.Hp, 1f, Clock.Unscaled);
         for (var i = 0; Clock.Unscaled - began < 150 && lugger is { IsSunk: false } && lugger; i++)
         {
             yield return Wait.ForReal(0.5);
-            if (lugger) least = Math.Min(least, lugger.Normalized);
-            if (i % 30 == 20) yield return Wait.For(Snap($"seen_{i / 30}"));
+            if (lugger)
+                least = Math.Min(least, lugger.Normalized);
+            if (i % 30 == 20)
+                yield return Wait.For(Snap($"seen_{i / 30}"));
         }
         yield return Wait.For(Snap("sunk", 1));
         Check(least < 0.9f && (!lugger || lugger.IsSunk), $"saw her go down to {100 * least:0} % and sink");

@@ -9,11 +9,14 @@ namespace Harrowdeep.Tools.Probes;
 /// beyond it, `--fps-probe SECONDS` measures frames.
 public sealed class MapCaptureTour : Probe
 {
-    const double ShipPatience = 45, CrossPatience = 60;
-    const float BeforeEdge = 70, HighestView = 3000;
+    const double ShipPatience = 45,
+        CrossPatience = 60;
+    const float BeforeEdge = 70,
+        HighestView = 3000;
 
     // The next map may be another scene with another tour, which takes up where this one stopped.
-    static bool hasStarted, isTravelling;
+    static bool hasStarted,
+        isTravelling;
 
     Camera view = null!;
 
@@ -29,22 +32,34 @@ public sealed class MapCaptureTour : Probe
     protected override void OnStart()
     {
         // Two options start it, and a later visit to the sea is no new tour.
-        if (Live.All<MapCaptureTour>()[0] != this || hasStarted && !isTravelling) Object.Destroy();
-        else base.OnStart();
+        if (Live.All<MapCaptureTour>()[0] != this || hasStarted && !isTravelling)
+            Object.Destroy();
+        else
+            base.OnStart();
     }
 
     protected override IEnumerator<Wait> Play()
     {
         hasStarted = true;
         yield return Wait.For(Visit());
-        if (!isTravelling && MapGrid.TryParse(CommandLine.Get("--travel-test"), out var edge) && Ship && MapGrid.Neighbour(Id, edge) is { } next)
+        if (
+            !isTravelling
+            && MapGrid.TryParse(CommandLine.Get("--travel-test"), out var edge)
+            && Ship
+            && MapGrid.Neighbour(Id, edge) is { } next
+        )
         {
             var from = Id;
             yield return Wait.For(Cross(edge, next));
-            if (Id == from) { Finish(false, $"'{from}': the ship did not get into {next.id}"); yield break; }
+            if (Id == from)
+            {
+                Finish(false, $"'{from}': the ship did not get into {next.id}");
+                yield break;
+            }
             yield return Wait.For(Visit());
         }
-        if (TakesPictures && Map != null) yield return Wait.For(Photograph());
+        if (TakesPictures && Map != null)
+            yield return Wait.For(Photograph());
         Finish(true, $"'{Id}'");
     }
 
@@ -53,11 +68,16 @@ public sealed class MapCaptureTour : Probe
         yield return MapTravel.Patiently(FindShip, ShipPatience);
         Log.Info($"MapCaptureTour on '{Id}' ship={(bool)Ship} traveled={isTravelling}");
         yield return Wait.ForReal(4.5);
-        if (TakesPictures) yield return Wait.For(Snap(Id + "_ship"));
-        if (double.TryParse(CommandLine.Get("--fps-probe"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) && seconds > 0)
+        if (TakesPictures)
+            yield return Wait.For(Snap(Id + "_ship"));
+        if (
+            double.TryParse(CommandLine.Get("--fps-probe"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds)
+            && seconds > 0
+        )
             yield return Wait.For(new FrameProbe(Id, TakesPictures ? Folder : "Docs/progress/perf").Run(seconds));
         CountShips();
-        if (!TakesPictures || ShipCameraFollow.Instance.OrNull() is not { } follow || !World.FogOfWar.Instance) yield break;
+        if (!TakesPictures || ShipCameraFollow.Instance.OrNull() is not { } follow || !World.FogOfWar.Instance)
+            yield break;
         follow.SetZoom(follow.ZoomSteps - 1);
         yield return Wait.ForReal(1.5);
         yield return Wait.For(Snap(Id + "_fog"));
@@ -69,9 +89,11 @@ public sealed class MapCaptureTour : Probe
         var (others, farthest) = (0, 0f);
         foreach (var hull in Live.All<ShipHullHealth>())
         {
-            if (hull.Object == Ship) continue;
+            if (hull.Object == Ship)
+                continue;
             others++;
-            if (Ship) farthest = Math.Max(farthest, Vector3.Distance(hull.Position, Ship.Position));
+            if (Ship)
+                farthest = Math.Max(farthest, Vector3.Distance(hull.Position, Ship.Position));
         }
         Log.Info($"Interest: client holds {others} other ships, farthest {farthest:F0} m");
     }
@@ -105,7 +127,9 @@ public sealed class MapCaptureTour : Probe
         if (map.gates.FirstOrDefault() is { } gate)
         {
             var inward = Vector3.Transform(Vector3.UnitZ, Turn.Yaw(gate.yaw + 180));
-            yield return Wait.For(Snap("gate_" + gate.id, gate.position + 190 * inward + new Vector3(0, 120, 0), gate.position + 40 * inward));
+            yield return Wait.For(
+                Snap("gate_" + gate.id, gate.position + 190 * inward + new Vector3(0, 120, 0), gate.position + 40 * inward)
+            );
         }
         view.Object.Destroy();
         World.FogOfWar.Suspended = false;

@@ -13,12 +13,21 @@ public sealed class MenuShotProbe : Probe
     {
         yield return Wait.ForReal(4);
         yield return Wait.For(Snap("01_sea_hud"));
-        foreach (var (category, name) in new[] { (LoadoutCategory.Ammo, "02_ammo_menu"), (LoadoutCategory.Item, "03_items_menu"), (LoadoutCategory.BonusMap, "04_bonus_menu") })
+        foreach (
+            var (category, name) in new[]
+            {
+                (LoadoutCategory.Ammo, "02_ammo_menu"),
+                (LoadoutCategory.Item, "03_items_menu"),
+                (LoadoutCategory.BonusMap, "04_bonus_menu"),
+            }
+        )
         {
             ActionBarHud.DebugOpenMenu(category);
             yield return Wait.ForReal(0.8);
             yield return Wait.For(Snap(name));
-            var held = LoadoutCatalog.All.Count(entry => entry.Category == category && !entry.Retired && (entry.Unlimited || ShipLoadout.Local.OrNull()?.Has(entry.Index) == true));
+            var held = LoadoutCatalog.All.Count(entry =>
+                entry.Category == category && !entry.Retired && (entry.Unlimited || ShipLoadout.Local.OrNull()?.Has(entry.Index) == true)
+            );
             Note($"{category}: {held} kinds held");
             ActionBarHud.DebugOpenMenu(category);
             yield return Wait.ForReal(0.4);

@@ -6,7 +6,7 @@ namespace Harrowdeep.Tools.Probes;
 /// The chart shows the whole region and the camera's view, and a click on it turns the camera.
 public sealed class MinimapProbe : Probe
 {
-    const float ChartHalf = 133;            // units from the chart's middle to its rim
+    const float ChartHalf = 133; // units from the chart's middle to its rim
     static readonly Vector2 pressed = new(-90, 70);
 
     CombatHud hud = null!;
@@ -28,14 +28,20 @@ public sealed class MinimapProbe : Probe
             yield return Wait.For(Snap(name));
         }
         var (near, far) = (sizes[0], sizes[1]);
-        Check(far.Wide > near.Wide + 2 && far.High > near.High + 2, $"view frame {near.Wide:0}x{near.High:0} px zoomed in, {far.Wide:0}x{far.High:0} px zoomed out -> grows");
+        Check(
+            far.Wide > near.Wide + 2 && far.High > near.High + 2,
+            $"view frame {near.Wide:0}x{near.High:0} px zoomed in, {far.Wide:0}x{far.High:0} px zoomed out -> grows"
+        );
 
         follow.SetZoom(1);
         var place = hud.DebugChartWorld(pressed.X, pressed.Y);
         hud.DebugChartClick(pressed.X, pressed.Y);
         yield return Wait.ForReal(1.5);
         var off = Flat(Looked() - place).Length();
-        Check(off < 60 && !follow.Following, $"chart click at ({pressed.X:0.00}, {pressed.Y:0.00}) -> world {Place(place)}, camera looks at {Place(Looked())} ({off:0} m off), following {follow.Following}");
+        Check(
+            off < 60 && !follow.Following,
+            $"chart click at ({pressed.X:0.00}, {pressed.Y:0.00}) -> world {Place(place)}, camera looks at {Place(Looked())} ({off:0} m off), following {follow.Following}"
+        );
         yield return Wait.For(Snap("03_chart_click"));
         var arrow = (Ship.Position - hud.DebugChartWorld(0, 0)) * (ChartHalf / hud.ChartRange);
         hud.DebugChartClick(arrow.X, arrow.Z);
@@ -48,7 +54,8 @@ public sealed class MinimapProbe : Probe
     /// Where the middle of the view meets the sea.
     static Vector3 Looked()
     {
-        if (Camera.Main.OrNull() is not { } camera) return default;
+        if (Camera.Main.OrNull() is not { } camera)
+            return default;
         var (from, along) = camera.Ray(new Vector2(Screen.Width, Screen.Height) / 2);
         return along.Y < -0.0001f ? from - along * (from.Y / along.Y) : default;
     }

@@ -8,7 +8,8 @@ namespace Harrowdeep.Tools.Probes;
 /// also whether it has that design's speed and hull.
 public sealed class MoveProbe : Probe
 {
-    const float Ahead = 90, Knots = DesignCatalog.KnotsPerMs;
+    const float Ahead = 90,
+        Knots = DesignCatalog.KnotsPerMs;
     const double LogEvery = 0.5;
 
     float fastest;
@@ -51,14 +52,18 @@ public sealed class MoveProbe : Probe
             if (Clock.Unscaled >= nextLine)
             {
                 nextLine += LogEvery;
-                Log.Info($"MoveProbe t={Clock.Unscaled - began:0.0} pos={Place(Ship.Position)} dest={Place(Motor.Destination)} v={Motor.CurrentSpeed:0.0}");
+                Log.Info(
+                    $"MoveProbe t={Clock.Unscaled - began:0.0} pos={Place(Ship.Position)} dest={Place(Motor.Destination)} v={Motor.CurrentSpeed:0.0}"
+                );
             }
             yield return Wait.NextFrame;
         }
         yield return Wait.ForReal(0.6);
         var missed = Vector3.Distance(Flat(Ship.Position), target);
-        Note($"ahead {Ahead} m: speed 0.35 s after the order {early:0.0} (max {fastest:0.0}), took {Clock.Unscaled - began:0.0} s, "
-            + $"stop error {missed:0.00} m, speed after stop {Motor.CurrentSpeed:0.0}");
+        Note(
+            $"ahead {Ahead} m: speed 0.35 s after the order {early:0.0} (max {fastest:0.0}), took {Clock.Unscaled - began:0.0} s, "
+                + $"stop error {missed:0.00} m, speed after stop {Motor.CurrentSpeed:0.0}"
+        );
         Require(fastest > 5 && early >= 0.95f * fastest && missed < 1 && Motor.CurrentSpeed < 0.1f);
     }
 

@@ -10,9 +10,15 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class NorthRowProbe : Probe
 {
     const double Patience = 150;
-    const float Waterline = 0.3f, PortraitDistance = 55;
+    const float Waterline = 0.3f,
+        PortraitDistance = 55;
 
-    static readonly (Vector3 Point, string Region)[] course = [(new(-150, 0, 1000), "5-1"), (new(1100, 0, 1000), "5-2"), (new(1100, 0, 300), "2-1")];
+    static readonly (Vector3 Point, string Region)[] course =
+    [
+        (new(-150, 0, 1000), "5-1"),
+        (new(1100, 0, 1000), "5-2"),
+        (new(1100, 0, 300), "2-1"),
+    ];
 
     string Region => RegionOf(Ship);
 
@@ -41,7 +47,8 @@ public sealed class NorthRowProbe : Probe
             Require(Region == region);
             yield return Wait.For(4);
             yield return Wait.For(Picture("in_" + region));
-            if (region.StartsWith("5-")) yield return Wait.For(Portrait(region));
+            if (region.StartsWith("5-"))
+                yield return Wait.For(Portrait(region));
         }
         SeaChart.ToggleChart();
         yield return Wait.For(2.5);
@@ -60,12 +67,14 @@ public sealed class NorthRowProbe : Probe
     /// The nearest of the region's own ships, from ahead of her side.
     IEnumerator<Wait> Portrait(string region)
     {
-        if (SeaWorld.ZoneAt(Ship.Position) is not { } here) yield break;
+        if (SeaWorld.ZoneAt(Ship.Position) is not { } here)
+            yield break;
         Motor.DevTeleport(here.offset + new Vector3(0, Waterline, 0), Ship.Rotation);
         yield return Wait.For(4);
         var seen = Live.All<NpcIdentity>().ToArray().Where(npc => RegionOf(npc.Object) == region).ToArray();
         Note($"{region} NPCs seen {seen.Length}");
-        if (seen.MinBy(npc => Vector3.Distance(npc.Position, Ship.Position)) is not { } nearest) yield break;
+        if (seen.MinBy(npc => Vector3.Distance(npc.Position, Ship.Position)) is not { } nearest)
+            yield break;
         var middle = nearest.Position with { Y = Waterline };
         var aside = Vector3.Transform(Flat(nearest.Object.Forward), Turn.Yaw(35)) * PortraitDistance;
         Motor.DevTeleport(middle + aside, Turn.Along(-aside));

@@ -13,7 +13,11 @@ public sealed class NpcBystanderProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         yield return Wait.For(Arrive("emerald", new(200, 0, 120)));
-        if (Nearest(static npc => npc.Type?.id == Kind) is not { } lugger) { Finish(false, "no Lugger"); yield break; }
+        if (Nearest(static npc => npc.Type?.id == Kind) is not { } lugger)
+        {
+            Finish(false, "no Lugger");
+            yield break;
+        }
         var reach = 0.6f * Math.Min(GameBalanceManager.Settings.npcFireRange, Battery.RangeMeters);
         Park(lugger, reach);
         yield return Wait.ForReal(1.2);
@@ -27,12 +31,16 @@ public sealed class NpcBystanderProbe : DuelProbe
         for (var t = 0.0; t < 10; t += 0.5)
         {
             yield return Wait.ForReal(0.5);
-            if (!lugger || Vector3.Distance(lugger.Position, Ship.Position) <= reach + 15) continue;
+            if (!lugger || Vector3.Distance(lugger.Position, Ship.Position) <= reach + 15)
+                continue;
             Park(lugger, reach);
             Motor.Stop();
         }
         var isCalm = Hull.Hp >= own - Blow;
-        Check(isCalm, $"Lugger hurt by nobody ({(lugger ? 100 * lugger.Normalized : 0):0} % hull), captain {reach:0} m away for 10 s: shot at {!isCalm}");
+        Check(
+            isCalm,
+            $"Lugger hurt by nobody ({(lugger ? 100 * lugger.Normalized : 0):0} % hull), captain {reach:0} m away for 10 s: shot at {!isCalm}"
+        );
 
         Targeting.SetManual(lugger);
         var sound = lugger ? lugger.Hp : 0;
@@ -42,7 +50,8 @@ public sealed class NpcBystanderProbe : DuelProbe
             yield return Wait.ForReal(2.5);
         }
         own = Hull.Hp;
-        for (var t = 0.0; t < 10 && Hull.Hp >= own - Blow; t += 0.5) yield return Wait.ForReal(0.5);
+        for (var t = 0.0; t < 10 && Hull.Hp >= own - Blow; t += 0.5)
+            yield return Wait.ForReal(0.5);
         var hasAnswered = lugger && lugger.Hp < sound - Blow && Hull.Hp < own - Blow;
         Note($"after our hit: it fired back {hasAnswered}");
         Require(hasAnswered);

@@ -13,9 +13,11 @@ public sealed class NpcGalleryProbe : DuelProbe
     static readonly string[] rare = ["duskwing", "raider_commodore", "drowned_commodore", "clawling"];
 
     PortraitCamera portrait = null!;
-    int found, wanted;
+    int found,
+        wanted;
 
     protected override string NoShip => "no ship or sea not active";
+
     protected override string PictureName(string name) => $"{Clock.Utc:yyyyMMdd_HHmmss}_{name}.png";
 
     protected override ResultLine Result(bool ok, string log) =>
@@ -23,7 +25,11 @@ public sealed class NpcGalleryProbe : DuelProbe
 
     protected override IEnumerator<Wait> Play()
     {
-        if (!SeaWorld.Active) { Finish(false, NoShip); yield break; }
+        if (!SeaWorld.Active)
+        {
+            Finish(false, NoShip);
+            yield break;
+        }
         yield return Wait.ForReal(4);
         portrait = new PortraitCamera("NpcGalleryCamera", 34);
         yield return Wait.For(Fog());
@@ -31,8 +37,10 @@ public sealed class NpcGalleryProbe : DuelProbe
         foreach (var (code, plan) in NpcCatalog.Sea1)
             if (SeaWorld.Regions.FirstOrDefault(region => region.code == code) is { } region)
                 foreach (var entry in plan)
-                    if (done.Add(entry.type)) yield return Wait.For(Planned(region, entry));
-        foreach (var kind in rare) yield return Wait.For(Rare(kind));
+                    if (done.Add(entry.type))
+                        yield return Wait.For(Planned(region, entry));
+        foreach (var kind in rare)
+            yield return Wait.For(Rare(kind));
         portrait.End();
         Finish(found == wanted && found > 0, Notes);
     }
@@ -42,7 +50,10 @@ public sealed class NpcGalleryProbe : DuelProbe
         var outside = FogBank.Center + new Vector3(330, 0.3f, -200);
         Motor.DevTeleport(outside, Turn.Along(Flat(FogBank.Center - outside)));
         yield return Wait.ForReal(3);
-        portrait.Look(outside + new Vector3(0, 18, 0) - 20 * Vector3.Normalize(FogBank.Center - outside), FogBank.Center + new Vector3(0, 15, 0));
+        portrait.Look(
+            outside + new Vector3(0, 18, 0) - 20 * Vector3.Normalize(FogBank.Center - outside),
+            FogBank.Center + new Vector3(0, 15, 0)
+        );
         yield return Wait.For(Picture("fogbank_outside"));
         Motor.DevTeleport(FogBank.Center + new Vector3(40, 0.3f, -30), Quaternion.Identity);
         yield return Wait.ForReal(4);
@@ -53,7 +64,7 @@ public sealed class NpcGalleryProbe : DuelProbe
     /// The subject sails on until the shutter clicks.
     IEnumerator<Wait> Portrait(NpcIdentity npc, float size, float height, string name)
     {
-        for (var until = Clock.Unscaled + 0.4; npc && Clock.Unscaled < until;)
+        for (var until = Clock.Unscaled + 0.4; npc && Clock.Unscaled < until; )
         {
             portrait.Frame(npc.Object, size, height);
             yield return Wait.NextFrame;
@@ -61,7 +72,8 @@ public sealed class NpcGalleryProbe : DuelProbe
         using var shutter = Snap(name);
         while (shutter.MoveNext())
         {
-            if (npc) portrait.Frame(npc.Object, size, height);
+            if (npc)
+                portrait.Frame(npc.Object, size, height);
             yield return shutter.Current;
         }
         portrait.Off();
@@ -75,7 +87,9 @@ public sealed class NpcGalleryProbe : DuelProbe
     }
 
     static IEnumerable<Vector3> GridOf(Vector3 centre) =>
-        from z in Enumerable.Range(-1, 3) from x in Enumerable.Range(-1, 3) select centre + new Vector3(Grid * x, 0, Grid * z);
+        from z in Enumerable.Range(-1, 3)
+        from x in Enumerable.Range(-1, 3)
+        select centre + new Vector3(Grid * x, 0, Grid * z);
 
     IEnumerator<Wait> Planned(SeaWorld.Region region, NpcSpawn entry)
     {
@@ -89,16 +103,26 @@ public sealed class NpcGalleryProbe : DuelProbe
                 yield return Wait.ForReal(0.5);
                 npc = NearestOf(entry.type);
             }
-            if (npc) break;
+            if (npc)
+                break;
         }
-        if (!npc) { Note($"{entry.type}: not found near {region.code}"); yield break; }
+        if (!npc)
+        {
+            Note($"{entry.type}: not found near {region.code}");
+            yield break;
+        }
         SailBeside(npc, -70);
         yield return Wait.ForReal(2.5);
         // On the way she may have gone out of sight and come back as another object.
         npc = NearestOf(entry.type);
-        if (!npc) { Note($"{entry.type}: lost sight of in {region.code}"); yield break; }
+        if (!npc)
+        {
+            Note($"{entry.type}: lost sight of in {region.code}");
+            yield break;
+        }
         var isDressed = IsDressed(npc);
-        if (isDressed) found++;
+        if (isDressed)
+            found++;
         Note($"{entry.type} in {region.code}: {npc.Name}, visual swapped={isDressed}, hp={npc.Get<ShipHullHealth>()!.MaxHp:0}");
         yield return Wait.For(Portrait(npc, SizeOf(npc.Object), 0.22f, $"npc_{entry.type}_{region.code}"));
     }
@@ -111,13 +135,22 @@ public sealed class NpcGalleryProbe : DuelProbe
             Motor.DevTeleport(place with { Y = 0.3f }, Quaternion.Identity);
             yield return Wait.ForReal(1.5);
             npc = Array.Find(Afloat(), one => one.Type?.id == kind);
-            if (npc) break;
+            if (npc)
+                break;
         }
-        if (!npc) { Note($"{kind}: not afloat"); yield break; }
+        if (!npc)
+        {
+            Note($"{kind}: not afloat");
+            yield break;
+        }
         SailBeside(npc, -80);
         yield return Wait.ForReal(2.5);
         npc = NearestOf(kind);
-        if (!npc) { Note($"{kind}: lost sight of"); yield break; }
+        if (!npc)
+        {
+            Note($"{kind}: lost sight of");
+            yield break;
+        }
         var zone = SeaWorld.ZoneAt(npc.Position)?.code;
         Note($"{kind} (one-off) in {zone}: {npc.Name}, visual swapped={IsDressed(npc)}");
         yield return Wait.For(Portrait(npc, kind == "clawling" ? 8 : 26, 0.2f, $"npc_{kind}_{zone ?? "sea"}"));
@@ -126,7 +159,8 @@ public sealed class NpcGalleryProbe : DuelProbe
     NpcIdentity? NearestOf(string kind) =>
         Afloat().Where(npc => npc.Type?.id == kind).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position));
 
-    static bool IsDressed(NpcIdentity npc) => npc.Type is { } kind && npc.Object.Children.Any(child => child.Name == "Visual_Npc_" + kind.visual.Replace(':', '_'));
+    static bool IsDressed(NpcIdentity npc) =>
+        npc.Type is { } kind && npc.Object.Children.Any(child => child.Name == "Visual_Npc_" + kind.visual.Replace(':', '_'));
 
     static float SizeOf(SceneObject ship)
     {

@@ -10,13 +10,25 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class NpcStandProbe : DuelProbe
 {
     const int MostVolleys = 8;
-    const float Still = 10, Company = 120;
+    const float Still = 10,
+        Company = 120;
     const double Grudge = 46;
 
-    static readonly Vector3[] hunt = [new(0, 0, 320), new(-150, 0, 380), new(150, 0, 380), new(-300, 0, -300), new(300, 0, -300), new(-350, 0, 100), new(350, 0, 100), new(0, 0, -380)];
+    static readonly Vector3[] hunt =
+    [
+        new(0, 0, 320),
+        new(-150, 0, 380),
+        new(150, 0, 380),
+        new(-300, 0, -300),
+        new(300, 0, -300),
+        new(-350, 0, 100),
+        new(350, 0, 100),
+        new(0, 0, -380),
+    ];
 
     float moved;
-    bool isHurt, hasLanded;
+    bool isHurt,
+        hasLanded;
 
     protected override IEnumerator<Wait> Play()
     {
@@ -30,11 +42,18 @@ public sealed class NpcStandProbe : DuelProbe
             yield return Wait.ForReal(4);
             first = Find(false, null);
         }
-        if (!first) { Finish(false, Notes + "no NPC ship found in 1-1"); yield break; }
+        if (!first)
+        {
+            Finish(false, Notes + "no NPC ship found in 1-1");
+            yield break;
+        }
 
         var near = 0.6f * Math.Min(reach, range);
         yield return Wait.For(Attack(first, near, 10));
-        Check(hasLanded && moved < Still && isHurt, $"in reach ({near:0} m) of {first.Name}: hit {hasLanded}, it moved {moved:0.0} m, fired back {isHurt}");
+        Check(
+            hasLanded && moved < Still && isHurt,
+            $"in reach ({near:0} m) of {first.Name}: hit {hasLanded}, it moved {moved:0.0} m, fired back {isHurt}"
+        );
         yield return Wait.For(Snap("01_in_reach"));
 
         var far = Math.Min(range - 6, reach + 25);
@@ -45,10 +64,14 @@ public sealed class NpcStandProbe : DuelProbe
             var second = Find(false, first) ?? first;
             Hull.DevSetHullServerRpc(1);
             yield return Wait.For(Attack(second, far, 10));
-            Check(moved < Still && !isHurt, $"beyond its reach ({far:0} m > {reach:0} m) of {second.Name}: it moved {moved:0.0} m, fired back {isHurt}");
+            Check(
+                moved < Still && !isHurt,
+                $"beyond its reach ({far:0} m > {reach:0} m) of {second.Name}: it moved {moved:0.0} m, fired back {isHurt}"
+            );
             yield return Wait.For(Snap("02_beyond_reach"));
         }
-        else Note($"beyond-reach case skipped: our guns reach {range:0} m, its guns {reach:0} m");
+        else
+            Note($"beyond-reach case skipped: our guns reach {range:0} m, its guns {reach:0} m");
 
         yield return Wait.For(RiseToLevel2());
         ShipHullHealth? monster = null;
@@ -56,24 +79,41 @@ public sealed class NpcStandProbe : DuelProbe
         {
             GoTo("palmshade", offset, otherwise: new(1200, 0, 0));
             yield return Wait.ForReal(4);
-            if (monster = Find(true, null)) break;
+            if (monster = Find(true, null))
+                break;
         }
-        if (!monster) { Finish(false, Notes + "no sea monster found in 2-1"); yield break; }
+        if (!monster)
+        {
+            Finish(false, Notes + "no sea monster found in 2-1");
+            yield break;
+        }
         Hull.DevSetHullServerRpc(1);
         Loadout.Use(LoadoutCatalog.CopperHarpoon);
         yield return Wait.ForReal(1);
         yield return Wait.For(Attack(monster, 22, 14));
-        Check(hasLanded && moved < Still && !isHurt, $"monster {monster.Name} harpooned at 22 m: hit {hasLanded}, it moved {moved:0.0} m, hurt the captain {isHurt}");
+        Check(
+            hasLanded && moved < Still && !isHurt,
+            $"monster {monster.Name} harpooned at 22 m: hit {hasLanded}, it moved {moved:0.0} m, hurt the captain {isHurt}"
+        );
         yield return Wait.For(Snap("03_monster"));
         Finish();
     }
 
-    ShipHullHealth? Find(bool isMonster, ShipHullHealth? other) => Nearest(npc => npc.Get<ShipHullHealth>() != other
-        && ShipCannonBattery.IsMonster(npc.Get<ShipHullHealth>()) == isMonster && !(isMonster && HasCompany(npc)));
+    ShipHullHealth? Find(bool isMonster, ShipHullHealth? other) =>
+        Nearest(npc =>
+            npc.Get<ShipHullHealth>() != other
+            && ShipCannonBattery.IsMonster(npc.Get<ShipHullHealth>()) == isMonster
+            && !(isMonster && HasCompany(npc))
+        );
 
     /// Ships round a creature would join the fight.
-    static bool HasCompany(NpcIdentity monster) => Afloat().Any(npc => npc != monster
-        && !ShipCannonBattery.IsMonster(npc.Get<ShipHullHealth>()) && Vector3.Distance(npc.Position, monster.Position) < Company);
+    static bool HasCompany(NpcIdentity monster) =>
+        Afloat()
+            .Any(npc =>
+                npc != monster
+                && !ShipCannonBattery.IsMonster(npc.Get<ShipHullHealth>())
+                && Vector3.Distance(npc.Position, monster.Position) < Company
+            );
 
     IEnumerator<Wait> Attack(ShipHullHealth target, float distance, double seconds)
     {
@@ -93,7 +133,8 @@ public sealed class NpcStandProbe : DuelProbe
             }
             Battery.Fire();
             // What is hit rests for 15 s: the watch below must begin with the hit, not with the next harpoon.
-            for (var waited = 0.0; waited < reload && target && target.Hp >= sound - Blow; waited += 0.25) yield return Wait.ForReal(0.25);
+            for (var waited = 0.0; waited < reload && target && target.Hp >= sound - Blow; waited += 0.25)
+                yield return Wait.ForReal(0.25);
         }
         hasLanded = target && target.Hp < sound - Blow;
         var own = Hull.Hp;
@@ -101,7 +142,7 @@ public sealed class NpcStandProbe : DuelProbe
         var (from, hasFired) = (Flat(target.Position), false);
         moved = 0;
         // By the clock: on a busy machine each wait takes longer, and she would have calmed down.
-        for (var began = Clock.Unscaled; Clock.Unscaled - began < seconds && target && !target.IsSunk;)
+        for (var began = Clock.Unscaled; Clock.Unscaled - began < seconds && target && !target.IsSunk; )
         {
             yield return Wait.ForReal(0.5);
             if (!hasFired && Clock.Unscaled - began >= seconds / 2)
@@ -109,7 +150,8 @@ public sealed class NpcStandProbe : DuelProbe
                 hasFired = true;
                 Battery.Fire();
             }
-            if (target) moved = Math.Max(moved, Vector3.Distance(Flat(target.Position), from));
+            if (target)
+                moved = Math.Max(moved, Vector3.Distance(Flat(target.Position), from));
         }
         isHurt = Hull.Hp < own - Blow;
         yield return Wait.ForReal(0.5);

@@ -10,7 +10,8 @@ public sealed class PackVfxProbe : DuelProbe
 {
     const string Rocket = "thunder_rocket";
     const double SlowServer = 3;
-    const int MostVolleys = 4, EnoughHits = 2;
+    const int MostVolleys = 4,
+        EnoughHits = 2;
 
     ShipHullHealth? foe;
     int hits;
@@ -25,7 +26,11 @@ public sealed class PackVfxProbe : DuelProbe
         {
             GoTo("emerald", new Vector3(200, 0, 120));
             yield return Wait.ForReal(4);
-            if (!Lugger()) { Finish(false, Notes + "no Lugger"); yield break; }
+            if (!Lugger())
+            {
+                Finish(false, Notes + "no Lugger");
+                yield break;
+            }
         }
         for (var volley = 0; volley < MostVolleys && hits < EnoughHits; volley++)
         {
@@ -41,7 +46,8 @@ public sealed class PackVfxProbe : DuelProbe
 
     IEnumerator<Wait> Fires()
     {
-        int some = 0, many = 0;
+        int some = 0,
+            many = 0;
         yield return Wait.For(Hurt(0.4f));
         some = Lit();
         yield return Wait.For(Snap("01_fire_40pct"));
@@ -51,7 +57,8 @@ public sealed class PackVfxProbe : DuelProbe
         Check(some >= 1 && some < many, $"pack fires lit at 40 %: {some}, at 15 %: {many}");
         yield return Wait.For(Set(1));
         yield return Wait.ForReal(1.5);
-        for (var late = 0.0; Lit() > 0 && late < SlowServer; late += 0.25) yield return Wait.ForReal(0.25);
+        for (var late = 0.0; Lit() > 0 && late < SlowServer; late += 0.25)
+            yield return Wait.ForReal(0.25);
         Require(Lit() == 0);
         Note($"repaired to full: {Lit()} lit");
     }
@@ -73,9 +80,11 @@ public sealed class PackVfxProbe : DuelProbe
     /// Beside a lugger that is afloat: the volleys may have sunk the last one.
     IEnumerator<Wait> Engage()
     {
-        if (foe is { IsSunk: false } && foe) yield break;
+        if (foe is { IsSunk: false } && foe)
+            yield break;
         foe = Lugger();
-        if (!foe) yield break;
+        if (!foe)
+            yield break;
         Park(foe, 26);
         yield return Wait.ForReal(1.2);
         Motor.Stop();
@@ -88,7 +97,8 @@ public sealed class PackVfxProbe : DuelProbe
         for (var poll = 0f; poll < 3.5f && hits < EnoughHits; poll += 0.1f)
         {
             yield return Wait.ForReal(0.1);
-            if (Playing("Explosion_Burst") == 0) continue;
+            if (Playing("Explosion_Burst") == 0)
+                continue;
             hits++;
             yield return Wait.ForReal(0.35);
             yield return Wait.For(Snap($"03_cannon_hit_{hits}"));
@@ -101,7 +111,8 @@ public sealed class PackVfxProbe : DuelProbe
         Captain.DevGiveItem(Rocket, 5);
         yield return Wait.ForReal(2.6);
         yield return MapTravel.Patiently(() => Loadout.Count(LoadoutCatalog.IndexOf(Rocket)) > 0, 15);
-        if (foe) Targeting.SetManual(foe);
+        if (foe)
+            Targeting.SetManual(foe);
         Loadout.Use(LoadoutCatalog.IndexOf(Rocket));
         var isSeen = false;
         for (var poll = 0f; poll < 4 && !isSeen; poll += 0.05f)
@@ -109,7 +120,8 @@ public sealed class PackVfxProbe : DuelProbe
             yield return Wait.ForReal(0.05);
             isSeen = Playing("Explosion_Blast") > 0;
         }
-        if (isSeen) yield return Wait.For(Snap("04_rocket_blast", 0.3));
+        if (isSeen)
+            yield return Wait.For(Snap("04_rocket_blast", 0.3));
         Require(isSeen);
         Note($"Skyfire rocket blast seen: {isSeen}");
     }

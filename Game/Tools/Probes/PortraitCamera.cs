@@ -26,5 +26,6 @@ sealed class PortraitCamera
     }
 
     public void Off() => camera.Enabled = false;
+
     public void End() => camera.Object.Destroy();
 }

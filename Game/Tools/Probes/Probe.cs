@@ -14,7 +14,8 @@ public abstract class Probe : Component
     readonly StringBuilder notes = new();
     ProbeRow row = null!;
     Routine? scenario;
-    bool isGood = true, isOver;
+    bool isGood = true,
+        isOver;
 
     /// What stood after the option.
     protected IReadOnlyList<string> Values { get; private set; } = [];
@@ -25,7 +26,8 @@ public abstract class Probe : Component
     protected ShipHullHealth Hull => Part<ShipHullHealth>();
     protected CaptainProfile Captain => Part<CaptainProfile>();
 
-    T Part<T>() where T : class => Ship.Get<T>() ?? throw new InvalidOperationException("the ship is gone");
+    T Part<T>()
+        where T : class => Ship.Get<T>() ?? throw new InvalidOperationException("the ship is gone");
 
     protected virtual string NoShip => "no ship";
 
@@ -44,7 +46,8 @@ public abstract class Probe : Component
 
     protected override void OnUpdate()
     {
-        if (scenario is { IsDone: true } && !isOver) Finish(false, $"{Notes}stopped: {scenario.Error?.Message ?? "the scenario has no end"}");
+        if (scenario is { IsDone: true } && !isOver)
+            Finish(false, $"{Notes}stopped: {scenario.Error?.Message ?? "the scenario has no end"}");
     }
 
     IEnumerator<Wait> Run()
@@ -53,7 +56,11 @@ public abstract class Probe : Component
         if (row.Patience > 0)
         {
             yield return MapTravel.Patiently(() => MapRuntime.LocalShip(), row.Patience);
-            if (!FindShip()) { Finish(false, NoShip); yield break; }
+            if (!FindShip())
+            {
+                Finish(false, NoShip);
+                yield break;
+            }
         }
         yield return Wait.For(Play());
     }
@@ -82,7 +89,8 @@ public abstract class Probe : Component
     /// By the quests of level 1 and their test: creatures live beyond the first gate.
     protected IEnumerator<Wait> RiseToLevel2()
     {
-        if (Captain.Level >= 2) yield break;
+        if (Captain.Level >= 2)
+            yield break;
         foreach (var quest in QuestCatalog.ForLevel(1).Where(static quest => !quest.test).Append(QuestCatalog.TestFor(1)!))
         {
             Captain.Quest(QuestOp.Accept, quest.id);
@@ -128,11 +136,14 @@ public abstract class Probe : Component
     /// Writes the result and ends the program, once files and messages are out. The first result stands.
     protected void Finish(bool ok, string log)
     {
-        if (isOver) return;
+        if (isOver)
+            return;
         isOver = true;
         scenario?.Stop();
-        if (ResultFile.Length == 0) Log.Info($"{row.Title} {log}");
-        else ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
+        if (ResultFile.Length == 0)
+            Log.Info($"{row.Title} {log}");
+        else
+            ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
         App.Quit(ok ? 0 : 1);
     }
 
@@ -146,7 +157,10 @@ public abstract class Probe : Component
     bool Write(string result)
     {
         Log.Info($"{row.Title} {result}");
-        try { AtomicFile.Write(Path.Combine(Folder, ResultFile), result); }
+        try
+        {
+            AtomicFile.Write(Path.Combine(Folder, ResultFile), result);
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"The result could not be written: {e.Message}");

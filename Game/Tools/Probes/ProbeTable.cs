@@ -104,10 +104,17 @@ public static class ProbeTable
     [StartUp(LoadType.AfterFirstScene)]
     static void Begin()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         foreach (var (row, values) in Wanted)
-            if (row.Start == AtOnce) Make(row, values).KeepAcrossScenes();
-            else Scenes.Loaded += scene => { if (scene == BootLoader.OceanScene) Make(row, values); };
+            if (row.Start == AtOnce)
+                Make(row, values).KeepAcrossScenes();
+            else
+                Scenes.Loaded += scene =>
+                {
+                    if (scene == BootLoader.OceanScene)
+                        Make(row, values);
+                };
     }
 
     /// An option without all of its values counts for nothing.

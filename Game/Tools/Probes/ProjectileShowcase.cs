@@ -15,7 +15,11 @@ public sealed class ProjectileShowcase : Probe
 
     protected override IEnumerator<Wait> Play()
     {
-        if (!NavalFx.Available) { Finish(false, NoShip); yield break; }
+        if (!NavalFx.Available)
+        {
+            Finish(false, NoShip);
+            yield break;
+        }
         yield return Wait.For(4);
         Motor.Stop();
         yield return Wait.For(2);

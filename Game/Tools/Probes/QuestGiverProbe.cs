@@ -23,13 +23,16 @@ public sealed class QuestGiverProbe : Probe
         Motor.DevTeleport(home + new Vector3(0, 0, 300), Quaternion.Identity);
         yield return Wait.ForReal(2.5);
         var isMarked = Scenes.Find("QuestGiver") != null;
-        Note($"giver {giver.name} at {giver.map} ({giver.x:0}, {giver.z:0}): marker shown {isMarked}, Talk offered 300 m away {QuestMarkers.TalkHere}");
+        Note(
+            $"giver {giver.name} at {giver.map} ({giver.x:0}, {giver.z:0}): marker shown {isMarked}, Talk offered 300 m away {QuestMarkers.TalkHere}"
+        );
         Require(isMarked && !QuestMarkers.TalkHere);
 
         var spot = Approach(home);
         Motor.DevTeleport(spot, spot == home ? Quaternion.Identity : Turn.Along(Flat(home - spot)));
         yield return Wait.ForReal(2.5);
-        if (ShipCameraFollow.Instance.OrNull() is { } follow) follow.SnapToShip();
+        if (ShipCameraFollow.Instance.OrNull() is { } follow)
+            follow.SnapToShip();
         yield return Wait.ForReal(1);
         yield return MapTravel.Patiently(static () => QuestMarkers.TalkHere, 8);
         var isNear = QuestMarkers.TalkHere;
@@ -38,7 +41,8 @@ public sealed class QuestGiverProbe : Probe
         yield return Wait.ForReal(1);
         var isOpen = QuestUi.DialogOpen;
         yield return Wait.For(Snap("02_talk_opens_quests"));
-        if (QuestUi.Instance.OrNull() is { } window) window.Close();
+        if (QuestUi.Instance.OrNull() is { } window)
+            window.Close();
         Note($"{Vector3.Distance(spot, home):0} m from the giver: Talk offered {isNear}, Talk opens the quest window {isOpen}");
         Require(isNear && isOpen);
         Finish();
@@ -47,11 +51,12 @@ public sealed class QuestGiverProbe : Probe
     /// The nearest water around him, or his own place.
     static Vector3 Approach(Vector3 home)
     {
-        ShipNavGrid.EnsureBuilt(720);       // only a sea has it by itself
+        ShipNavGrid.EnsureBuilt(720); // only a sea has it by itself
         for (var i = 0; i < 48; i++)
         {
             var spot = home + Vector3.Transform(new Vector3(20 + 12 * (i / 12), 0, 0), Turn.Yaw(-30 * i));
-            if (!ShipNavGrid.Blocked(spot)) return spot;
+            if (!ShipNavGrid.Blocked(spot))
+                return spot;
         }
         return home;
     }

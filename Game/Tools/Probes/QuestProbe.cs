@@ -17,9 +17,17 @@ public sealed class QuestProbe : Probe
 
     protected override IEnumerator<Wait> Play()
     {
-        if (QuestUi.Instance.OrNull() is not { } window) { Finish(false, "no ship or quest window"); yield break; }
+        if (QuestUi.Instance.OrNull() is not { } window)
+        {
+            Finish(false, "no ship or quest window");
+            yield break;
+        }
         yield return Wait.ForReal(3);
-        if (Captain.Level != 1) { Finish(false, $"needs a fresh level-1 captain (this one is level {Captain.Level})"); yield break; }
+        if (Captain.Level != 1)
+        {
+            Finish(false, $"needs a fresh level-1 captain (this one is level {Captain.Level})");
+            yield break;
+        }
         QuestDef[] quests = [.. QuestCatalog.ForLevel(1).Where(static quest => !quest.test)];
         window.Open();
         yield return Wait.For(Snap("01_quest_window", 0.8));
@@ -43,7 +51,8 @@ public sealed class QuestProbe : Probe
         foreach (var quest in quests)
         {
             yield return Wait.For(Complete(quest));
-            if (State.done.Contains(quest.id)) done++;
+            if (State.done.Contains(quest.id))
+                done++;
         }
         var test = QuestCatalog.TestFor(1)!;
         Captain.Quest(QuestOp.Accept, test.id);
@@ -76,15 +85,18 @@ public sealed class QuestProbe : Probe
             yield return Wait.For(Snap("07_shop_over_tracker", 1.5));
             ledger.Close();
         }
-        Finish(isAccepted && isHeld && isTested && hasLevelled && isOpen && done == QuestCatalog.PerLevel,
-            $"accepted {isAccepted}; gate held at level 1 {isHeld}; level-1 quests done {done}/10; Pirate Test opened {isTested}; level 1 -> {Captain.Level} {hasLevelled}; 2-1 open after {isOpen}");
+        Finish(
+            isAccepted && isHeld && isTested && hasLevelled && isOpen && done == QuestCatalog.PerLevel,
+            $"accepted {isAccepted}; gate held at level 1 {isHeld}; level-1 quests done {done}/10; Pirate Test opened {isTested}; level 1 -> {Captain.Level} {hasLevelled}; 2-1 open after {isOpen}"
+        );
     }
 
     bool IsActive(QuestDef quest) => State.active.Exists(one => one.id == quest.id);
 
     IEnumerator<Wait> Complete(QuestDef quest)
     {
-        if (!IsActive(quest)) Captain.Quest(QuestOp.Accept, quest.id);
+        if (!IsActive(quest))
+            Captain.Quest(QuestOp.Accept, quest.id);
         yield return Wait.For(Until(() => IsActive(quest)));
         Captain.Quest(QuestOp.DevComplete, quest.id);
         yield return Wait.For(Until(() => State.done.Contains(quest.id)));
@@ -93,7 +105,8 @@ public sealed class QuestProbe : Probe
     /// Looks only now and then: the sea takes four such orders a second.
     static IEnumerator<Wait> Until(Func<bool> isSo)
     {
-        for (var looks = 0; looks < 20 && (looks == 0 || !isSo()); looks++) yield return Wait.ForReal(0.25);
+        for (var looks = 0; looks < 20 && (looks == 0 || !isSo()); looks++)
+            yield return Wait.ForReal(0.25);
     }
 
     IEnumerator<Wait> Visit(Vector3 place)

@@ -9,7 +9,9 @@ namespace Harrowdeep.Tools.Probes;
 /// A captain signs in elsewhere while his guns speak: nothing of the battle follows this client to the front end.
 public sealed class RelievedProbe : DuelProbe
 {
-    const double Patience = 120, Pause = 0.3, FadesIn = 1;
+    const double Patience = 120,
+        Pause = 0.3,
+        FadesIn = 1;
     const float Dealt = 77;
     const int Pictures = 4;
 
@@ -17,17 +19,23 @@ public sealed class RelievedProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         yield return Wait.For(Seek(() => Nearest(IsHostile)));
-        if (Nearest(IsHostile) is not { } foe) { Finish(false, "nobody to shoot at"); yield break; }
+        if (Nearest(IsHostile) is not { } foe)
+        {
+            Finish(false, "nobody to shoot at");
+            yield break;
+        }
         Park(foe, 30);
         yield return Wait.ForReal(2);
         Log.Info("The guns speak");
         var isSnapped = false;
         // Only shown, but without a pause: whenever the other client comes, shots are in the air.
-        for (var began = Clock.Unscaled; Scenes.Current == BootLoader.OceanScene && Clock.Unscaled - began < Patience;)
+        for (var began = Clock.Unscaled; Scenes.Current == BootLoader.OceanScene && Clock.Unscaled - began < Patience; )
         {
-            if (FindShip() && foe) NavalFx.Ensure().FireBroadside(Ship, foe.Object, Dealt, impactFx: true, 0, null);
+            if (FindShip() && foe)
+                NavalFx.Ensure().FireBroadside(Ship, foe.Object, Dealt, impactFx: true, 0, null);
             yield return Wait.For(Pause);
-            if (!isSnapped && Numbers > 0) yield return Wait.For(Snap("00_battle"));
+            if (!isSnapped && Numbers > 0)
+                yield return Wait.For(Snap("00_battle"));
             isSnapped |= Numbers > 0;
         }
         Check(isSnapped && Scenes.Current == BootLoader.FrontEndScene, $"from the battle to {Scenes.Current}");

@@ -47,7 +47,10 @@ public sealed partial class RepairCannonProbe
         ledger.shopView = ShopView.Cart;
         yield return Wait.For(Shows(ledger, Tab.Foundry, "08_shop_cart"));
         ledger.StartRoutine(ledger.CheckOut(ShopItems(CaptainProfile.LastSnapshot!)));
-        yield return MapTravel.Patiently(() => ledger.cart.Count == 0 && Aboard(Loadout, "skull") >= skulls + 200 && Aboard(Loadout, "shrapnel") >= shrapnel + Typed, Patience);
+        yield return MapTravel.Patiently(
+            () => ledger.cart.Count == 0 && Aboard(Loadout, "skull") >= skulls + 200 && Aboard(Loadout, "shrapnel") >= shrapnel + Typed,
+            Patience
+        );
         yield return Wait.ForReal(1);
         var (skullsNow, shrapnelNow, isEmpty) = (Aboard(Loadout, "skull"), Aboard(Loadout, "shrapnel"), ledger.cart.Count == 0);
         var isBought = skullsNow >= skulls + 200 && shrapnelNow - shrapnel == Typed && isEmpty;
@@ -69,7 +72,9 @@ public sealed partial class RepairCannonProbe
         Captain.Shop(ShopOp.PresetLoad, "NPC");
         yield return MapTravel.Patiently(() => Battery.RepairGuns == Guns, Patience);
         Require(isCleared && Battery.RepairGuns == Guns);
-        Note($"equipment: clear -> repair {Battery.RepairGuns} guns 0 {isCleared}; set 'NPC' loaded -> repair guns 10 {Battery.RepairGuns == Guns}");
+        Note(
+            $"equipment: clear -> repair {Battery.RepairGuns} guns 0 {isCleared}; set 'NPC' loaded -> repair guns 10 {Battery.RepairGuns == Guns}"
+        );
         yield return Wait.For(Shows(ledger, Tab.Equipment, "11_equipment_set_loaded", 1.2));
         ledger.equipSub = EquipPage.Boosters;
         yield return Wait.For(Shows(ledger, Tab.Equipment, "12_booster", 1.2));

@@ -37,7 +37,7 @@ public sealed class RepairProbe : Probe
     {
         Motor.SailTo(Ahead(400));
         sailed = 0;
-        for (var end = Clock.Time + 10; Clock.Time < end;)
+        for (var end = Clock.Time + 10; Clock.Time < end; )
         {
             sailed = Math.Max(sailed, MathF.Abs(Motor.CurrentSpeed));
             yield return Wait.NextFrame;
@@ -54,8 +54,10 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(0.5);
         yield return Wait.For(Sail());
         var ratio = full > 0.1f ? sailed / full : 0;
-        Check(ratio is > 0.7f and < 0.86f && sailed > 7.2f,
-            $"speed full {full:0.00} m/s, at 20 % {sailed:0.00} m/s, ratio {ratio:0.00} (expect ~0.78, > 7.2 m/s to outrun NPCs)");
+        Check(
+            ratio is > 0.7f and < 0.86f && sailed > 7.2f,
+            $"speed full {full:0.00} m/s, at 20 % {sailed:0.00} m/s, ratio {ratio:0.00} (expect ~0.78, > 7.2 m/s to outrun NPCs)"
+        );
     }
 
     IEnumerator<Wait> Order(bool repairing)
@@ -75,8 +77,10 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(Snap("repair_holding"));
         yield return Wait.For(Snap("repair_fx"));
         var (moved, gained) = (Vector3.Distance(Flat(Ship.Position), place), Hull.Normalized - hull);
-        Check(started && loadout.Repairing && moved < 2.5f && gained > 0.03f,
-            $"repair started={started}, still repairing after a sail order={loadout.Repairing}, moved {moved:0.0} m (< 2.5), hull +{gained * 100:0.0} % in 4 s");
+        Check(
+            started && loadout.Repairing && moved < 2.5f && gained > 0.03f,
+            $"repair started={started}, still repairing after a sail order={loadout.Repairing}, moved {moved:0.0} m (< 2.5), hull +{gained * 100:0.0} % in 4 s"
+        );
     }
 
     IEnumerator<Wait> StopsAndStarts()
@@ -91,8 +95,10 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(5);
         yield return Wait.For(Snap("sailing_after_cancel"));
         var way = Vector3.Distance(Flat(Ship.Position), place);
-        Check(cancelled && restarted && way > 10 && !loadout.Repairing,
-            $"cancelled={cancelled}, restarted at once={restarted}, sailed {way:0.0} m after cancelling (> 10)");
+        Check(
+            cancelled && restarted && way > 10 && !loadout.Repairing,
+            $"cancelled={cancelled}, restarted at once={restarted}, sailed {way:0.0} m after cancelling (> 10)"
+        );
         Motor.Stop();
         yield return Wait.For(1.5);
     }
@@ -113,8 +119,12 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(3);
         yield return Wait.For(Order(true));
         var late = loadout.Repairing;
-        if (late) loadout.Repair();
-        Check(started && stopped && refused && late, $"repair under attack: started={started}, stopped by an attack={stopped}, refused at once={refused}, starts after 3 s={late}");
+        if (late)
+            loadout.Repair();
+        Check(
+            started && stopped && refused && late,
+            $"repair under attack: started={started}, stopped by an attack={stopped}, refused at once={refused}, starts after 3 s={late}"
+        );
         yield return Wait.For(3.5);
     }
 
@@ -128,8 +138,10 @@ public sealed class RepairProbe : Probe
         WindowChrome.ToggleMaximize();
         yield return Wait.For(2.5);
         yield return Wait.For(Snap("window_restored"));
-        Check(isFull && Window.Mode == mode && (Screen.Width, Screen.Height) == size && !WindowChrome.Active,
-            $"window filled the screen={isFull}, back to {Screen.Width}x{Screen.Height}, title bar={WindowChrome.HasCaption()}");
+        Check(
+            isFull && Window.Mode == mode && (Screen.Width, Screen.Height) == size && !WindowChrome.Active,
+            $"window filled the screen={isFull}, back to {Screen.Width}x{Screen.Height}, title bar={WindowChrome.HasCaption()}"
+        );
     }
 
     IEnumerator<Wait> Leaving()
@@ -161,7 +173,9 @@ public sealed class RepairProbe : Probe
         var since = Clock.Unscaled;
         yield return MapTravel.Patiently(() => !NetSession.Current.IsConnected, 40);
         var (took, hasLeft) = (Clock.Unscaled - since, !NetSession.Current.IsConnected);
-        Check(first is > 25 and <= Countdown && attacked <= 0 && hasLeft && third > 25 && took > 25,
-            $"leave: countdown {first:0.0} s after 2 s, after an attack {attacked:0.0} (stopped), again {third:0.0} s, left the sea after {took + 1:0.0} s={hasLeft}");
+        Check(
+            first is > 25 and <= Countdown && attacked <= 0 && hasLeft && third > 25 && took > 25,
+            $"leave: countdown {first:0.0} s after 2 s, after an attack {attacked:0.0} (stopped), again {third:0.0} s, left the sea after {took + 1:0.0} s={hasLeft}"
+        );
     }
 }

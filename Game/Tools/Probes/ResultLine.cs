@@ -9,8 +9,11 @@ public sealed class ResultLine
     readonly StringBuilder line = new();
 
     public ResultLine Text(string name, string value) => Add(name, Json.Write(value));
+
     public ResultLine Flag(string name, bool value) => Add(name, value ? "true" : "false");
-    public ResultLine Number(string name, double value, string format = "0") => Add(name, value.ToString(format, CultureInfo.InvariantCulture));
+
+    public ResultLine Number(string name, double value, string format = "0") =>
+        Add(name, value.ToString(format, CultureInfo.InvariantCulture));
 
     /// The time of writing, to the second.
     public ResultLine Time() => Text("utc", Clock.Utc.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture));
@@ -19,7 +22,8 @@ public sealed class ResultLine
 
     ResultLine Add(string name, string json)
     {
-        if (line.Length > 0) line.Append(',');
+        if (line.Length > 0)
+            line.Append(',');
         line.Append('"').Append(name).Append("\":").Append(json);
         return this;
     }

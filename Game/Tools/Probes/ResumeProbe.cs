@@ -16,8 +16,14 @@ public sealed class ResumeProbe : Probe
     string NotePath => Path.Combine(Folder, "resume_target.txt");
     string Zone => Ship ? SeaWorld.ZoneAt(Ship.Position)?.code ?? "" : "";
 
-    protected override ResultLine Result(bool ok, string log) => new ResultLine().Time().Flag("ok", ok)
-        .Number("distance", distance, "0.0").Text("zone", Zone).Text("expected_zone", expected).Text("log", log);
+    protected override ResultLine Result(bool ok, string log) =>
+        new ResultLine()
+            .Time()
+            .Flag("ok", ok)
+            .Number("distance", distance, "0.0")
+            .Text("zone", Zone)
+            .Text("expected_zone", expected)
+            .Text("log", log);
 
     protected override IEnumerator<Wait> Play() => File.Exists(NotePath) ? ComeBack() : DropOut();
 
@@ -26,7 +32,7 @@ public sealed class ResumeProbe : Probe
         yield return Wait.ForReal(3);
         var centre = SeaWorld.Regions.LastOrDefault(region => region.code == "3-1")?.offset ?? Vector3.Zero;
         Motor.DevTeleport(centre + fromCentre, Turn.Yaw(37));
-        yield return Wait.ForReal(19);      // until the sea server has saved the place
+        yield return Wait.ForReal(19); // until the sea server has saved the place
         expected = Zone;
         File.WriteAllText(NotePath, string.Create(CultureInfo.InvariantCulture, $"{Ship.Position.X} {Ship.Position.Z} {Zone}"));
         Note($"run 1: left the sea at {Place(Ship.Position)} ({Zone})");

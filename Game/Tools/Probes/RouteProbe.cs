@@ -6,7 +6,8 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class RouteProbe : Probe
 {
     const float Reached = 30;
-    const double Patience = 180, OrderAgainAfter = 10;
+    const double Patience = 180,
+        OrderAgainAfter = 10;
 
     // csharpier-ignore
     static readonly (string Name, Vector3 Point)[] route =
@@ -23,8 +24,13 @@ public sealed class RouteProbe : Probe
     double began = double.NaN;
     float metres;
 
-    protected override ResultLine Result(bool ok, string log) => new ResultLine().Time().Flag("ok", ok)
-        .Number("seconds", double.IsNaN(began) ? 0 : Clock.Unscaled - began).Number("metres", metres).Text("legs", log);
+    protected override ResultLine Result(bool ok, string log) =>
+        new ResultLine()
+            .Time()
+            .Flag("ok", ok)
+            .Number("seconds", double.IsNaN(began) ? 0 : Clock.Unscaled - began)
+            .Number("metres", metres)
+            .Text("legs", log);
 
     protected override IEnumerator<Wait> Play()
     {
@@ -54,7 +60,8 @@ public sealed class RouteProbe : Probe
                 Motor.SailTo(point);
                 order = Clock.Unscaled + OrderAgainAfter;
             }
-            if (ShipCameraFollow.Instance.OrNull() is { } view) view.Recenter();
+            if (ShipCameraFollow.Instance.OrNull() is { } view)
+                view.Recenter();
             yield return Wait.NextFrame;
             metres += Vector3.Distance(Flat(last), Flat(Ship.Position));
             last = Ship.Position;

@@ -16,7 +16,10 @@ public sealed class RulersLogoutProbe : Probe
         Motor.SailTo(start + new Vector3(140, 0, -140));
         yield return Wait.ForReal(12);
         var (topNow, leftNow) = (Read("TopRuler"), Read("LeftRuler"));
-        Check(topNow != top && leftNow != left, $"after sailing {Vector3.Distance(start, Ship.Position):0} m, at {MapRulers.Coords}: top {topNow}, left {leftNow}");
+        Check(
+            topNow != top && leftNow != left,
+            $"after sailing {Vector3.Distance(start, Ship.Position):0} m, at {MapRulers.Coords}: top {topNow}, left {leftNow}"
+        );
         yield return Wait.For(Snap("02_rulers_after_sailing"));
 
         Motor.SailTo(Ship.Position + new Vector3(-200, 0, 0));
@@ -27,8 +30,10 @@ public sealed class RulersLogoutProbe : Probe
         var at = Ship.Position;
         yield return Wait.ForReal(2);
         var (moved, isCounting) = (Flat(Ship.Position - at).Length(), Captain.LeaveAt > 0);
-        Check(wasSailing && isCounting && moved < 0.5f && !Motor.Sailing,
-            $"sailing before logout {wasSailing} (speed was >0.5); after logout: sailing {Motor.Sailing}, moved {moved:0.00} m in 2 s, countdown on {isCounting}");
+        Check(
+            wasSailing && isCounting && moved < 0.5f && !Motor.Sailing,
+            $"sailing before logout {wasSailing} (speed was >0.5); after logout: sailing {Motor.Sailing}, moved {moved:0.00} m in 2 s, countdown on {isCounting}"
+        );
         yield return Wait.For(Snap("03_logout_stopped"));
         SeaCommandPanel.RequestLeave();
         yield return Wait.ForReal(1.5);
@@ -38,7 +43,13 @@ public sealed class RulersLogoutProbe : Probe
 
     static string Read(string ruler)
     {
-        var names = Scenes.Find("MapRulers")?.Find(ruler)?.AllBelow<Label>().Where(static label => label.Enabled).Select(static label => label.Text).ToArray();
+        var names = Scenes
+            .Find("MapRulers")
+            ?.Find(ruler)
+            ?.AllBelow<Label>()
+            .Where(static label => label.Enabled)
+            .Select(static label => label.Text)
+            .ToArray();
         return names is { Length: > 0 } ? $"{names[0]}..{names[^1]} ({names.Length})" : "?";
     }
 }

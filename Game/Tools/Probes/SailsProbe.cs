@@ -12,7 +12,12 @@ public sealed class SailsProbe : Probe
     const double Run = 12;
 
     static readonly (ShopOp Order, string Sail, int Amount, double Pause)[] orders =
-        [(ShopOp.BuySail, "bermuda", 4, 0.5), (ShopOp.BuySail, "spirit", 2, 0.5), (ShopOp.EquipSail, "bermuda", 4, 0.5), (ShopOp.EquipSail, "spirit", 2, 1.5)];
+    [
+        (ShopOp.BuySail, "bermuda", 4, 0.5),
+        (ShopOp.BuySail, "spirit", 2, 0.5),
+        (ShopOp.EquipSail, "bermuda", 4, 0.5),
+        (ShopOp.EquipSail, "spirit", 2, 1.5),
+    ];
 
     float top;
 
@@ -35,13 +40,17 @@ public sealed class SailsProbe : Probe
             Captain.Shop(order, sail, 0, amount);
             yield return Wait.ForReal(pause);
         }
-        Check(MathF.Abs(loadout.SailBonus - 0.212f) < 0.001f, $"hoisted 4 Bermuda (+ 2 Spirit refused): sail bonus {loadout.SailBonus:0.000} (expect 0.212)");
+        Check(
+            MathF.Abs(loadout.SailBonus - 0.212f) < 0.001f,
+            $"hoisted 4 Bermuda (+ 2 Spirit refused): sail bonus {loadout.SailBonus:0.000} (expect 0.212)"
+        );
         yield return Wait.For(Sail());
         Motor.Stop();
         var ratio = plain > 0.1f ? top / plain : 0;
         Check(ratio is > 1.17f and < 1.25f, $"top speed {plain:0.00} -> {top:0.00} m/s, x{ratio:0.000} (expect ~1.212)");
 
-        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger) yield return Wait.For(Pages(ledger));
+        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+            yield return Wait.For(Pages(ledger));
         Hull.DevSetHullServerRpc(0.01f);
         yield return Wait.ForReal(0.5);
         Hull.DevSinkSelfServerRpc();
@@ -50,8 +59,10 @@ public sealed class SailsProbe : Probe
         Captain.RequestSnapshotServerRpc();
         yield return Wait.ForReal(1.5);
         var (bermuda, spirit) = (Owned("bermuda"), Owned("spirit"));
-        Check(Hull.IsSunk && bermuda == 0 && spirit >= 2 && loadout.SailBonus < 0.001f,
-            $"sunk {Hull.IsSunk}: Bermuda left {bermuda} (expect 0), Spirit in storage {spirit} (expect 2), sail bonus {loadout.SailBonus:0.000}");
+        Check(
+            Hull.IsSunk && bermuda == 0 && spirit >= 2 && loadout.SailBonus < 0.001f,
+            $"sunk {Hull.IsSunk}: Bermuda left {bermuda} (expect 0), Spirit in storage {spirit} (expect 2), sail bonus {loadout.SailBonus:0.000}"
+        );
         Finish();
     }
 
@@ -74,12 +85,13 @@ public sealed class SailsProbe : Probe
     {
         Motor.SailTo(Ship.Position + Ship.Forward * 400);
         top = 0;
-        for (var until = Clock.Time + Run; Clock.Time < until;)
+        for (var until = Clock.Time + Run; Clock.Time < until; )
         {
             top = Math.Max(top, MathF.Abs(Motor.CurrentSpeed));
             yield return Wait.NextFrame;
         }
     }
 
-    static int Owned(string sail) => CaptainProfile.LastSnapshot?.sails.Where(stack => stack.type == sail).Sum(static stack => stack.owned) ?? 0;
+    static int Owned(string sail) =>
+        CaptainProfile.LastSnapshot?.sails.Where(stack => stack.type == sail).Sum(static stack => stack.owned) ?? 0;
 }

@@ -9,8 +9,16 @@ namespace Harrowdeep.Tools.Probes;
 /// Sails over every border eastwards: connection and ship stay the same, the view keeps her, the next region lives, and home looks as it did.
 public sealed class SeaCrossProbe : Probe
 {
-    const float Waterline = 0.3f, EdgeFrom = 510, Beyond = 230, Inland = 200, Near = 45, OutOfView = 0.45f, Neighbours = 320;
-    const double CrossWithin = 40, SailWithin = 110, OrderAgainAfter = 8;
+    const float Waterline = 0.3f,
+        EdgeFrom = 510,
+        Beyond = 230,
+        Inland = 200,
+        Near = 45,
+        OutOfView = 0.45f,
+        Neighbours = 320;
+    const double CrossWithin = 40,
+        SailWithin = 110,
+        OrderAgainAfter = 8;
 
     static readonly float[] ways = [0, 150, -150, 300, -300, 450, -450];
 
@@ -27,17 +35,23 @@ public sealed class SeaCrossProbe : Probe
 
     protected override IEnumerator<Wait> Play()
     {
-        if (!SeaWorld.Active) { Finish(false, NoShip); yield break; }
+        if (!SeaWorld.Active)
+        {
+            Finish(false, NoShip);
+            yield break;
+        }
         yield return Wait.ForReal(4);
         var home = SeaWorld.Regions[0];
-        if (SeaWorld.ZoneAt(Ship.Position) != home) yield return Wait.For(GoHome(home));
+        if (SeaWorld.ZoneAt(Ship.Position) != home)
+            yield return Wait.For(GoHome(home));
         yield return Wait.For(Horizon("start_1-1_horizon"));
         client = NetSession.Current.LocalClient;
         var (sky, sun) = (Sky, Sun);
         ShipCameraFollow.Instance.OrNull()?.SetZoom(2);
         yield return Wait.For(MeetCaptain());
         foreach (var region in SeaWorld.Regions)
-            if (SeaWorld.Neighbour(region, EdgeDir.East) is { } next) yield return Wait.For(Cross(region, next));
+            if (SeaWorld.Neighbour(region, EdgeDir.East) is { } next)
+                yield return Wait.For(Cross(region, next));
 
         yield return Wait.For(GoHome(home));
         var (now, light) = (Sky, Sun - sun);
@@ -70,7 +84,8 @@ public sealed class SeaCrossProbe : Probe
     IEnumerator<Wait> MeetCaptain()
     {
         yield return MapTravel.Patiently(() => OtherCaptain(), 12);
-        if (OtherCaptain() is not { } other || Ship.Get<ShipTargeting>() is not { } targeting) pve = "no other captain present";
+        if (OtherCaptain() is not { } other || Ship.Get<ShipTargeting>() is not { } targeting)
+            pve = "no other captain present";
         else
         {
             targeting.SetManual(other);
@@ -102,8 +117,10 @@ public sealed class SeaCrossProbe : Probe
         yield return Wait.For(Snap($"cross_{next.code}_centre"));
         yield return Wait.For(WatchNpcs(next));
         Require(after == next && isSame && isThere && worst < OutOfView);
-        Note($"{before?.code} -> {after?.code} in {took:0.0}s sailing, connection kept={isSame}, 400 m into {next.code} reached={isThere} in {sailed:0}s "
-            + $"(x={Ship.Position.X:0}), ship in view={worst < OutOfView} (max off-centre {worst:0.00})");
+        Note(
+            $"{before?.code} -> {after?.code} in {took:0.0}s sailing, connection kept={isSame}, 400 m into {next.code} reached={isThere} in {sailed:0}s "
+                + $"(x={Ship.Position.X:0}), ship in view={worst < OutOfView} (max off-centre {worst:0.00})"
+        );
     }
 
     /// Where the way from the border is free of land.
@@ -113,7 +130,8 @@ public sealed class SeaCrossProbe : Probe
         foreach (var aside in ways)
         {
             var point = usual + new Vector3(0, 0, aside);
-            if (Enumerable.Range(0, 21).All(i => !ShipNavGrid.Blocked(Vector3.Lerp(Ship.Position, point, i / 20f)))) return point;
+            if (Enumerable.Range(0, 21).All(i => !ShipNavGrid.Blocked(Vector3.Lerp(Ship.Position, point, i / 20f))))
+                return point;
         }
         return usual;
     }
@@ -134,8 +152,10 @@ public sealed class SeaCrossProbe : Probe
             if (off >= OutOfView && worst < OutOfView)
             {
                 var camera = Camera.Main!;
-                Log.Info($"SeaCross OUT OF VIEW t={Clock.Unscaled - began:0.0}s off={off:0.00} vc={InView(camera)} cam={camera.Object.Name} @{camera.Position} fwd {camera.Object.Forward} "
-                    + $"ship @{Ship.Position} frame={Clock.Frame} dt={Clock.UnscaledDelta:0.000}");
+                Log.Info(
+                    $"SeaCross OUT OF VIEW t={Clock.Unscaled - began:0.0}s off={off:0.00} vc={InView(camera)} cam={camera.Object.Name} @{camera.Position} fwd {camera.Object.Forward} "
+                        + $"ship @{Ship.Position} frame={Clock.Frame} dt={Clock.UnscaledDelta:0.000}"
+                );
             }
             worst = Math.Max(worst, off);
         }
@@ -145,7 +165,8 @@ public sealed class SeaCrossProbe : Probe
     /// 0 in the middle of the view, 0.5 at its edges, more behind the camera.
     float OffCentre()
     {
-        if (Camera.Main.OrNull() is not { } camera) return 0;
+        if (Camera.Main.OrNull() is not { } camera)
+            return 0;
         var seen = InView(camera);
         var off = Math.Max(MathF.Abs(seen.X - 0.5f), MathF.Abs(seen.Y - 0.5f));
         return seen.Z < 0 ? off + 1 : off;
@@ -156,7 +177,8 @@ public sealed class SeaCrossProbe : Probe
 
     IEnumerator<Wait> WatchNpcs(SeaWorld.Region next)
     {
-        var places = Live.All<ShipHullHealth>().ToArray()
+        var places = Live.All<ShipHullHealth>()
+            .ToArray()
             .Where(ship => !ship.IsPlayerShip && !ship.IsSunk && Vector3.Distance(ship.Position, Ship.Position) < Neighbours)
             .ToDictionary(static ship => ship, static ship => ship.Position);
         yield return Wait.ForReal(8);

@@ -27,22 +27,32 @@ public sealed class SecurityProbe : Probe
     {
         yield return MapTravel.Patiently(FindShip, 25);
         var isRefused = isGone && reason.Length > 0 && reason != NetSession.NoAnswer;
-        if (FindShip()) Finish(false, "a ship arrived: the connection was NOT refused");
-        else if (isRefused) Finish(true, $"no ship within 25 s: the server turned the connection away, as it should ({reason})");
-        else Finish(false, $"no ship within 25 s, but no refusal either ({reason})");
+        if (FindShip())
+            Finish(false, "a ship arrived: the connection was NOT refused");
+        else if (isRefused)
+            Finish(true, $"no ship within 25 s: the server turned the connection away, as it should ({reason})");
+        else
+            Finish(false, $"no ship within 25 s, but no refusal either ({reason})");
     }
 
     IEnumerator<Wait> Overdo()
     {
         yield return MapTravel.Patiently(FindShip, 90);
-        if (!FindShip()) { Finish(false, "no ship within 90 s"); yield break; }
+        if (!FindShip())
+        {
+            Finish(false, "no ship within 90 s");
+            yield break;
+        }
         var isEncrypted = NetSecurity.Encrypted;
         yield return Wait.ForReal(3);
         isGone = false;
-        for (var i = 0; i < Flood; i++) Captain.LogbookServerRpc("", 1);
+        for (var i = 0; i < Flood; i++)
+            Captain.LogbookServerRpc("", 1);
         yield return MapTravel.Patiently(() => isGone || !NetSession.Current.IsConnected, KickedWithin);
-        Finish(isGone && isEncrypted,
-            $"connected and encrypted {isEncrypted}; flood of {Flood} requests -> disconnected {isGone} (reason: {reason})");
+        Finish(
+            isGone && isEncrypted,
+            $"connected and encrypted {isEncrypted}; flood of {Flood} requests -> disconnected {isGone} (reason: {reason})"
+        );
     }
 
     void Hear(ulong client) => (isGone, reason) = (true, NetSession.Current.DisconnectReason);

@@ -8,7 +8,8 @@ namespace Harrowdeep.Tools.Probes;
 /// On the way: the voodoo shield starts low and mends at rest.
 public sealed class SelectHoldProbe : Probe
 {
-    const float Sailed = 3, StoodStill = 4;         // metres
+    const float Sailed = 3,
+        StoodStill = 4; // metres
     const int Looks = 30;
 
     ShipTargeting targeting = null!;
@@ -33,7 +34,8 @@ public sealed class SelectHoldProbe : Probe
             Note($"voodoo at start {Hull.Vp:0} / {Hull.VpMax:0} -> starts empty {startsEmpty}");
             Require(startsEmpty);
         }
-        else Note("no Hexwright aboard: no voodoo shield to check");
+        else
+            Note("no Hexwright aboard: no voodoo shield to check");
         if (SeaWorld.Regions.Count > 0)
         {
             var sea = SeaWorld.Regions[0].offset;
@@ -44,10 +46,22 @@ public sealed class SelectHoldProbe : Probe
         ShipHullHealth[] sailers = [];
         for (var look = 0; look < Looks && sailers.Length < 2; look++)
         {
-            sailers = [.. Live.All<ShipHullHealth>().ToArray().Where(Sailer).OrderBy(other => Vector3.Distance(other.Position, Ship.Position)).Take(2)];
-            if (sailers.Length < 2) yield return Wait.ForReal(1);
+            sailers =
+            [
+                .. Live.All<ShipHullHealth>()
+                    .ToArray()
+                    .Where(Sailer)
+                    .OrderBy(other => Vector3.Distance(other.Position, Ship.Position))
+                    .Take(2),
+            ];
+            if (sailers.Length < 2)
+                yield return Wait.ForReal(1);
         }
-        if (sailers.Length < 2) { Finish(false, Notes + Census()); yield break; }
+        if (sailers.Length < 2)
+        {
+            Finish(false, Notes + Census());
+            yield break;
+        }
         yield return Wait.For(Fight(sailers[0], sailers[1]));
         if (hasShield)
         {
@@ -92,7 +106,9 @@ public sealed class SelectHoldProbe : Probe
         yield return Wait.ForReal(6);
         var stays = battery.AutoAttack && battery.AttackTarget == a;
         moved = Way(fromB, b);
-        Note($"selected B while attacking A: attack still on A {stays}, fired at A since {battery.LastFiredAt > lastShot || a.IsSunk}; B moved {moved:0.0} m -> not held {moved > Sailed}");
+        Note(
+            $"selected B while attacking A: attack still on A {stays}, fired at A since {battery.LastFiredAt > lastShot || a.IsSunk}; B moved {moved:0.0} m -> not held {moved > Sailed}"
+        );
         Require(stays && moved > Sailed);
         yield return Wait.For(Snap("02_attack_stays_on_A"));
 
@@ -105,7 +121,10 @@ public sealed class SelectHoldProbe : Probe
 
     static float Way(Vector3 from, ShipHullHealth ship) => Vector3.Distance(Flat(from), Flat(ship.Position));
 
-    static bool Sailer(ShipHullHealth ship) => !ship.IsSunk && !ship.IsPlayerShip && ship.Get<NpcShipPatrol>() != null
+    static bool Sailer(ShipHullHealth ship) =>
+        !ship.IsSunk
+        && !ship.IsPlayerShip
+        && ship.Get<NpcShipPatrol>() != null
         && ship.Get<NpcIdentity>()?.Type is not ({ creature: true } or { structure: true } or { admiral: true });
 
     static string Census()

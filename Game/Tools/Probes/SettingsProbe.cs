@@ -21,7 +21,10 @@ public sealed class SettingsProbe : Probe
     {
         yield return Wait.For(4);
         KeyBindings.ResetAll();
-        foreach (var keys in new[] { GameSettings.GeneralKeys, GameSettings.ControlKeys, GameSettings.SoundKeys, GameSettings.GraphicsKeys }) GameSettings.ResetAll(keys);
+        foreach (
+            var keys in new[] { GameSettings.GeneralKeys, GameSettings.ControlKeys, GameSettings.SoundKeys, GameSettings.GraphicsKeys }
+        )
+            GameSettings.ResetAll(keys);
         var window = SettingsWindow.Instance.OrNull();
         Test(window != null, "settings window exists");
         if (window != null)
@@ -43,7 +46,8 @@ public sealed class SettingsProbe : Probe
             yield return Wait.For(Snap($"settings_{i + 1}_{pages[i]}", 0.7));
         }
         var list = window.Object.AllBelow<ScrollView>(true).FirstOrDefault();
-        if (list != null) list.Vertical = 0;
+        if (list != null)
+            list.Vertical = 0;
         yield return Wait.For(Snap("settings_4b_graphics_scrolled", 0.4));
         Test(list != null, "graphics page scrolls");
     }
@@ -57,7 +61,10 @@ public sealed class SettingsProbe : Probe
         var caption = Live.All<ActionBarHud>().ToArray().FirstOrDefault() is { } bar ? bar.SlotKeyCaption(0) : "?";
         Test(caption == "Q", $"action bar slot 1 caption follows the binding ({caption})");
         KeyBindings.Set(Bind.StopShip, Key.Q);
-        Test(KeyBindings.Get(Bind.StopShip) == Key.Q && KeyBindings.Get(Bind.Attack) == Key.X, "rebinding a used key swaps the two (Attack took X)");
+        Test(
+            KeyBindings.Get(Bind.StopShip) == Key.Q && KeyBindings.Get(Bind.Attack) == Key.X,
+            "rebinding a used key swaps the two (Attack took X)"
+        );
         SettingsWindow.Open(1);
         yield return Wait.For(Snap("settings_2b_controls_rebound", 0.5));
         KeyBindings.ResetAll();
@@ -74,7 +81,10 @@ public sealed class SettingsProbe : Probe
             yield return Wait.NextFrame;
             yield return Wait.NextFrame;
             var ribbon = Scenes.Find("WakeRibbonWorld", true)?.Get<MeshRenderer>();
-            Test(ribbon == null || ribbon.IsForcedOff != isOn, isOn ? "ship trails on shows it again" : "ship trails off hides the wake ribbon");
+            Test(
+                ribbon == null || ribbon.IsForcedOff != isOn,
+                isOn ? "ship trails on shows it again" : "ship trails off hides the wake ribbon"
+            );
         }
         Motor.Stop();
         GameSettings.HideOwnPlate = true;
@@ -106,7 +116,8 @@ public sealed class SettingsProbe : Probe
         Test(GameSettings.EffectsGain == 0, "effects off silences effects");
         GameSettings.EffectsOn = true;
         SettingsWindow.Close();
-        if (CombatHud.Instance.OrNull() is { } hud) Test(hud.ChartRange >= 290, $"chart covers the whole map (half {hud.ChartRange:0} m)");
+        if (CombatHud.Instance.OrNull() is { } hud)
+            Test(hud.ChartRange >= 290, $"chart covers the whole map (half {hud.ChartRange:0} m)");
         HudLayout.StartEditing();
         yield return Wait.For(Snap("settings_5_configurator", 0.8));
         HudLayout.StopEditing();

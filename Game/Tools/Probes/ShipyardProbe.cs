@@ -26,13 +26,15 @@ public sealed class ShipyardProbe : Probe
         yield return Wait.For(Show(ledger, "elite_22", "02_locked_elite22", 1.2));
         yield return Wait.For(Show(ledger, "ev_reaper", "03_event", 1.2));
         var isAdmin = AdminPanel.IAmAdmin;
-        if (isAdmin) yield return Wait.For(Show(ledger, "admin_galley", "04_admin_galley", 1.4));
+        if (isAdmin)
+            yield return Wait.For(Show(ledger, "admin_galley", "04_admin_galley", 1.4));
 
         DesignTurntable.Spin(120);
         DesignTurntable.Zoom(3);
         yield return Wait.For(Snap("05_turned_zoomed", 0.6));
         DesignTurntable.Zoom(-3);
-        if (sailed.Length > 0) ledger.SelectDesign(sailed);
+        if (sailed.Length > 0)
+            ledger.SelectDesign(sailed);
         yield return Wait.For(Snap("06_back_to_sailing", 1));
 
         ledger.Open(CaptainsLedgerWindow.Tab.Foundry);

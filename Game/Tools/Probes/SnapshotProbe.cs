@@ -29,7 +29,8 @@ public sealed class SnapshotProbe : Probe
         }
         CaptainProfile.SnapshotReceived += Take;
         ledger.Open(Tab.Chandlery);
-        for (var waited = 0.0; arrived == null && waited < 10; waited += 0.25) yield return Wait.ForReal(0.25);
+        for (var waited = 0.0; arrived == null && waited < 10; waited += 0.25)
+            yield return Wait.ForReal(0.25);
         yield return Wait.For(Snap("01_shop_full_logbook", 1));
         ledger.Open(Tab.Decks);
         yield return Wait.For(Snap("02_decks_full_logbook", 1.2));

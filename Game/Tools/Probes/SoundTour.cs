@@ -7,8 +7,14 @@ namespace Harrowdeep.Tools.Probes;
 /// From the opening through a new captain's enlistment to sea, into a battle and out of it, for whoever records it.
 public sealed class SoundTour : DuelProbe
 {
-    const double Patience = 90, Theme = 20, Minute = 60, Fight = 20, Settles = 6;
-    const float Leg = 90, Beside = 30, Dealt = 77;
+    const double Patience = 90,
+        Theme = 20,
+        Minute = 60,
+        Fight = 20,
+        Settles = 6;
+    const float Leg = 90,
+        Beside = 30,
+        Dealt = 77;
 
     static readonly Vector3 waters = new(200, 0, 120);
 
@@ -19,23 +25,32 @@ public sealed class SoundTour : DuelProbe
         yield return Wait.ForReal(Theme);
         yield return Wait.For(LoginTour.Enlist());
         yield return MapTravel.Patiently(() => Scenes.Current == BootLoader.OceanScene && FindShip(), Patience);
-        if (!FindShip()) { Finish(false, NoShip); yield break; }
-        yield return Wait.ForReal(Settles);     // while the theme stays behind
+        if (!FindShip())
+        {
+            Finish(false, NoShip);
+            yield break;
+        }
+        yield return Wait.ForReal(Settles); // while the theme stays behind
         Tell("At sea");
         yield return Wait.For(Sail());
         Tell("To a fight");
         yield return Wait.For(BuyGuns());
         yield return Wait.For(Seek(() => Nearest(IsHostile)));
-        if (Nearest(IsHostile) is not { } foe) { Finish(false, "nobody to shoot at"); yield break; }
+        if (Nearest(IsHostile) is not { } foe)
+        {
+            Finish(false, "nobody to shoot at");
+            yield break;
+        }
         Park(foe, Beside);
         yield return Wait.ForReal(Settles);
         Tell("The guns speak");
         Targeting.SetManual(foe);
         // Her own volleys, then as many as a fleet's, which are only shown.
-        for (var began = Clock.Unscaled; Clock.Unscaled - began < 2 * Fight && foe;)
+        for (var began = Clock.Unscaled; Clock.Unscaled - began < 2 * Fight && foe; )
         {
             Battery.Fire();
-            if (Clock.Unscaled - began > Fight) NavalFx.Ensure().FireBroadside(Ship, foe.Object, Dealt, impactFx: true, 0, null);
+            if (Clock.Unscaled - began > Fight)
+                NavalFx.Ensure().FireBroadside(Ship, foe.Object, Dealt, impactFx: true, 0, null);
             yield return Wait.ForReal(0.25);
         }
         GoTo("emerald", waters);

@@ -15,7 +15,7 @@ public abstract class SteeringProbe : Probe
         Fastest = 0;
         Mouse(InputKind.PointerMove, OpenSea);
         Mouse(InputKind.PointerDown, OpenSea);
-        for (var until = Clock.Unscaled + seconds; Clock.Unscaled < until;)
+        for (var until = Clock.Unscaled + seconds; Clock.Unscaled < until; )
         {
             Mouse(InputKind.PointerMove, OpenSea);
             Fastest = Math.Max(Fastest, Motor.CurrentSpeed);

@@ -12,8 +12,12 @@ public sealed class SunkAshoreProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        yield return Wait.For(Sink("tavern", TavernCatalog.BerthPos, static () => TavernUi.Instance.OrNull()?.Enter(), static () => TavernUi.Inside));
-        yield return Wait.For(Sink("cauldron", CauldronCatalog.HavenCentre + new Vector3(-25, 0, 0), CauldronWindow.Open, static () => CauldronWindow.IsOpen));
+        yield return Wait.For(
+            Sink("tavern", TavernCatalog.BerthPos, static () => TavernUi.Instance.OrNull()?.Enter(), static () => TavernUi.Inside)
+        );
+        yield return Wait.For(
+            Sink("cauldron", CauldronCatalog.HavenCentre + new Vector3(-25, 0, 0), CauldronWindow.Open, static () => CauldronWindow.IsOpen)
+        );
         Finish();
     }
 

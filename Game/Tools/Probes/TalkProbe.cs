@@ -9,16 +9,21 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class TalkProbe : Probe
 {
     const string LastCall = "All hands ashore";
-    const double Breath = 2, GuildPatience = 40, AnswerPatience = 10, Patience = 300;      // seconds
+    const double Breath = 2,
+        GuildPatience = 40,
+        AnswerPatience = 10,
+        Patience = 300; // seconds
 
-    string general = "", guild = "";
+    string general = "",
+        guild = "";
 
     protected override IEnumerator<Wait> Play()
     {
         foreach (var line in (CommandLine.Get("--says") ?? "").Split('|', StringSplitOptions.RemoveEmptyEntries))
         {
             var isForGuild = line[0] == '#';
-            if (isForGuild) yield return MapTravel.Patiently(() => Captain.GuildId.Length > 0, GuildPatience);
+            if (isForGuild)
+                yield return MapTravel.Patiently(() => Captain.GuildId.Length > 0, GuildPatience);
             var chat = ChatHud.Instance!;
             chat.DebugTab(isForGuild ? 3 : 0);
             // The sea takes the next line some time after it heard this one, and that may be late.
@@ -32,12 +37,16 @@ public sealed class TalkProbe : Probe
         guild = Reads(3);
         yield return Wait.For(Snap("guild", 0.2));
         general = Reads(0);
-        Finish(general.Contains(LastCall), $"shakes {ChatHud.Instance!.Shakes}, at sea: {string.Join(", ", Live.All<CaptainProfile>().ToArray().Select(static one => one.CaptainName))}");
+        Finish(
+            general.Contains(LastCall),
+            $"shakes {ChatHud.Instance!.Shakes}, at sea: {string.Join(", ", Live.All<CaptainProfile>().ToArray().Select(static one => one.CaptainName))}"
+        );
     }
 
     static string Reads(int tab)
     {
-        if (ChatHud.Instance.OrNull() is not { } chat) return "";
+        if (ChatHud.Instance.OrNull() is not { } chat)
+            return "";
         chat.DebugTab(tab);
         return chat.Visible;
     }

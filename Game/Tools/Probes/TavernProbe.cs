@@ -11,7 +11,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class TavernProbe : Probe
 {
     const long Price = 50;
-    const float Felt = 0.5f;                // hull points
+    const float Felt = 0.5f; // hull points
 
     TavernUi tavern = null!;
     double hitAt = -999;
@@ -37,7 +37,8 @@ public sealed class TavernProbe : Probe
         yield return Wait.For(Snap("tavern_03_interior", 0.8));
         Check(TavernUi.Inside, "Talk leads ashore");
         tavern.Enter();
-        if (Interface.Find("TavernUiCanvas//Room") is { } room) Interface.Click(room);
+        if (Interface.Find("TavernUiCanvas//Room") is { } room)
+            Interface.Click(room);
         yield return Wait.ForReal(1);
         Check(!Motor.Sailing, "a click into the room sends no ship anywhere");
         yield return Wait.For(Drink(isAtBerth));
@@ -51,7 +52,8 @@ public sealed class TavernProbe : Probe
 
     void OnHpChanged(float now, float most)
     {
-        if (now < lastHull - Felt) hitAt = Clock.Unscaled;
+        if (now < lastHull - Felt)
+            hitAt = Clock.Unscaled;
         lastHull = now;
     }
 
@@ -86,14 +88,17 @@ public sealed class TavernProbe : Probe
         var (hull, gold, isSound) = (Hull.Hp, Captain.Gold, Hull.Hp >= Hull.MaxHp - Felt);
         for (var order = 0; order < (isSound ? 1 : 3) && Captain.Gold == gold; order++)
         {
-            if (order > 0) yield return Wait.ForReal(3);
+            if (order > 0)
+                yield return Wait.ForReal(3);
             tavern.OrderGrog();
             yield return MapTravel.Patiently(() => Captain.Gold != gold, isSound ? 2 : 5);
         }
         yield return Wait.ForReal(0.5);
         var isPaid = gold - Captain.Gold == Price;
         var isServed = isSound ? Captain.Gold == gold : isPaid && Hull.Hp > hull + Felt;
-        Note($"atBerth={isAtBerth} hullSound={isSound} paid={isPaid} (gold {gold}->{Captain.Gold}) hull {hull:0}->{Hull.Hp:0}/{Hull.MaxHp:0} grogOk={isServed}");
+        Note(
+            $"atBerth={isAtBerth} hullSound={isSound} paid={isPaid} (gold {gold}->{Captain.Gold}) hull {hull:0}->{Hull.Hp:0}/{Hull.MaxHp:0} grogOk={isServed}"
+        );
         Require(isServed);
     }
 }

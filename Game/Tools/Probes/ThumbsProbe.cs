@@ -12,7 +12,11 @@ public sealed class ThumbsProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         yield return Wait.For(Seek(() => Nearest(IsHostile)));
-        if (Scenes.Find("MobileControls") is not { } controls || Nearest(IsHostile) is not { } foe) { Finish(false, "no touch layout or no foe"); yield break; }
+        if (Scenes.Find("MobileControls") is not { } controls || Nearest(IsHostile) is not { } foe)
+        {
+            Finish(false, "no touch layout or no foe");
+            yield break;
+        }
         SailBeside(foe.Get<NpcIdentity>()!, 0.6f * Battery.RangeMeters);
         yield return Wait.ForReal(1.5);
 
@@ -25,7 +29,10 @@ public sealed class ThumbsProbe : DuelProbe
         Tap(controls, "Stop");
         yield return Wait.ForReal(4);
         var afterStop = Vector3.Distance(from, Ship.Position);
-        Check(sailedOn > 20 && afterStop < sailedOn / 2, $"after the stick is let go she sails on for {sailedOn:0} m, after Stop for {afterStop:0}");
+        Check(
+            sailedOn > 20 && afterStop < sailedOn / 2,
+            $"after the stick is let go she sails on for {sailedOn:0} m, after Stop for {afterStop:0}"
+        );
 
         SailBeside(foe.Get<NpcIdentity>()!, 0.6f * Battery.RangeMeters);
         yield return Wait.ForReal(1);

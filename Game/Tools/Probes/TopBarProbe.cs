@@ -21,7 +21,8 @@ public sealed class TopBarProbe : Probe
         var opensMenu = TouchMenu.IsOpen;
         Note($"Menu opens the tiles {opensMenu}");
         yield return Wait.For(Snap("02_menu_open"));
-        if (TouchMenu.IsOpen) TouchMenu.Instance!.Close();
+        if (TouchMenu.IsOpen)
+            TouchMenu.Instance!.Close();
         yield return Wait.ForReal(0.5);
 
         var chat = ChatHud.Instance.OrNull();
@@ -33,8 +34,10 @@ public sealed class TopBarProbe : Probe
         chat?.ToggleCollapsed();
         yield return Wait.ForReal(0.8);
         var opensAgain = chat is { IsCollapsed: false };
-        Finish(opensMenu && startsOpen && closes && opensAgain && hasMenu && hasChat && !hasOldIcons,
-            $"{Notes}chat starts open {startsOpen}, closes {closes}, opens again {opensAgain}");
+        Finish(
+            opensMenu && startsOpen && closes && opensAgain && hasMenu && hasChat && !hasOldIcons,
+            $"{Notes}chat starts open {startsOpen}, closes {closes}, opens again {opensAgain}"
+        );
     }
 
     static bool IsThere(string name) => Scenes.Find(name) is { IsActive: true };

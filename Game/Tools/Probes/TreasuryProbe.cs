@@ -6,7 +6,7 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class TreasuryProbe : Probe
 {
     const int Gift = 500;
-    const double GiveEvery = 1.2;       // the server takes one a second
+    const double GiveEvery = 1.2; // the server takes one a second
 
     protected override IEnumerator<Wait> Play()
     {
@@ -15,7 +15,8 @@ public sealed class TreasuryProbe : Probe
         while (Clock.Unscaled < until)
         {
             yield return Wait.ForReal(GiveEvery);
-            if (!FindShip() || Captain.GuildId.Length == 0 || Captain.IsDonating) continue;
+            if (!FindShip() || Captain.GuildId.Length == 0 || Captain.IsDonating)
+                continue;
             Captain.GuildDonate(Gift, 0);
             gifts++;
         }

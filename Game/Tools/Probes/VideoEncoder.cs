@@ -10,7 +10,8 @@ sealed class VideoEncoder
 {
     public const int Fps = 30;
 
-    const int MostWaiting = 12, LongestEndMs = 15_000;
+    const int MostWaiting = 12,
+        LongestEndMs = 15_000;
 
     readonly record struct Frame(byte[] Pixels, int Size, int Copies);
 
@@ -50,7 +51,8 @@ sealed class VideoEncoder
     /// Waits only when the encoder is many frames behind.
     public void Write(ReadOnlySpan<byte> pixels, int copies)
     {
-        if (writing.IsCompleted) return;
+        if (writing.IsCompleted)
+            return;
         var copy = ArrayPool<byte>.Shared.Rent(pixels.Length);
         pixels.CopyTo(copy);
         waiting.TryAdd(new Frame(copy, pixels.Length, copies), LongestEndMs);
@@ -60,7 +62,8 @@ sealed class VideoEncoder
     public int Finish()
     {
         waiting.CompleteAdding();
-        if (!writing.Wait(LongestEndMs) || !process.WaitForExit(LongestEndMs)) Log.Warning("Recorder: ffmpeg still works on the film");
+        if (!writing.Wait(LongestEndMs) || !process.WaitForExit(LongestEndMs))
+            Log.Warning("Recorder: ffmpeg still works on the film");
         process.Dispose();
         return written;
     }
@@ -72,10 +75,14 @@ sealed class VideoEncoder
             using var pipe = process.StandardInput.BaseStream;
             foreach (var frame in waiting.GetConsumingEnumerable())
             {
-                for (var i = 0; i < frame.Copies; i++, written++) pipe.Write(frame.Pixels, 0, frame.Size);
+                for (var i = 0; i < frame.Copies; i++, written++)
+                    pipe.Write(frame.Pixels, 0, frame.Size);
                 ArrayPool<byte>.Shared.Return(frame.Pixels);
             }
         }
-        catch (IOException e) { Log.Warning($"Recorder: write failed: {e.Message}"); }
+        catch (IOException e)
+        {
+            Log.Warning($"Recorder: write failed: {e.Message}");
+        }
     }
 }

@@ -13,10 +13,13 @@ public sealed class VolleyProbe : DuelProbe
 {
     const float Apart = 34;
     const int MostVolleys = 16;
-    const double Patience = 60, Clears = 8;
+    const double Patience = 60,
+        Clears = 8;
 
     /// The guns speak one after the other within this time, which passes so slowly that each flash gets into a picture.
-    const double Ripple = 0.5, SlowRipple = 0.05, SlowFlight = 0.2;
+    const double Ripple = 0.5,
+        SlowRipple = 0.05,
+        SlowFlight = 0.2;
 
     static readonly Vector3 meeting = new(200, 0, 120);
 
@@ -25,7 +28,7 @@ public sealed class VolleyProbe : DuelProbe
 
     SceneObject firer = null!;
     Sight seen;
-    int quiet;          // voices that sound without a battle
+    int quiet; // voices that sound without a battle
 
     static int Numbers => FloatingCombatText.DebugDealt + FloatingCombatText.DebugRed + FloatingCombatText.DebugPlated;
 
@@ -33,8 +36,12 @@ public sealed class VolleyProbe : DuelProbe
     {
         var isGunner = Values[0] == "fire";
         yield return Wait.For(Meet(meeting + (isGunner ? Vector3.Zero : new(Apart, 0, 0))));
-        if (Mate() is not { } mate) { Finish(false, "nobody came"); yield break; }
-        yield return Wait.ForReal(8);       // until the other one looks
+        if (Mate() is not { } mate)
+        {
+            Finish(false, "nobody came");
+            yield break;
+        }
+        yield return Wait.ForReal(8); // until the other one looks
         Motor.Stop();
         ShipCameraFollow.Instance.OrNull()?.SetZoom(1);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
@@ -44,9 +51,10 @@ public sealed class VolleyProbe : DuelProbe
         for (var volley = 0; volley < MostVolleys; volley++)
         {
             var isLast = GameSettings.MinimalEffects = hasHit && hasMissed;
-            if (isGunner) yield return Wait.For(Fire(mate));
+            if (isGunner)
+                yield return Wait.For(Fire(mate));
             quiet = Mixer.Playing;
-            Clock.Scale = SlowRipple;       // or a slow machine has missed the first flash
+            Clock.Scale = SlowRipple; // or a slow machine has missed the first flash
             yield return MapTravel.Patiently(static () => NavalFx.Ensure().IsFiring, Patience);
             var numbers = Numbers;
             yield return Wait.For(Film($"{volley:00}_{(isLast ? "minimal" : "full")}"));
@@ -54,7 +62,11 @@ public sealed class VolleyProbe : DuelProbe
             var isHit = target.Hp < hull;
             hull = target.Hp;
             Judge(isHit, isLast, numbers);
-            if (isLast && isHit) { Finish(); yield break; }
+            if (isLast && isHit)
+            {
+                Finish();
+                yield break;
+            }
             (hasHit, hasMissed) = (hasHit | isHit, hasMissed | !isHit);
             yield return Wait.For(Clears);
         }
@@ -65,7 +77,7 @@ public sealed class VolleyProbe : DuelProbe
     {
         Targeting.SetManual(mate);
         yield return MapTravel.Patiently(() => Battery.CooldownRemaining <= 0, Patience);
-        yield return Wait.ForReal(Clears);      // the other one's film may take longer
+        yield return Wait.ForReal(Clears); // the other one's film may take longer
         Battery.Fire();
     }
 
@@ -73,8 +85,14 @@ public sealed class VolleyProbe : DuelProbe
     {
         var ports = GunPorts.Resolve(firer, Mate()?.Position ?? Ship.Position, out _).Count;
         var (flashes, balls) = isMinimal ? (0, 1) : (ports, ports);
-        Check(seen.Flashes == flashes && seen.Balls == balls && seen.Voices > quiet && numbers == (isHit ? 1 : 0) && seen.Blows > 0 == (isHit && !isMinimal),
-            $"{ports} ports, hit {isHit}, minimal {isMinimal}: {numbers} numbers, {seen}");
+        Check(
+            seen.Flashes == flashes
+                && seen.Balls == balls
+                && seen.Voices > quiet
+                && numbers == (isHit ? 1 : 0)
+                && seen.Blows > 0 == (isHit && !isMinimal),
+            $"{ports} ports, hit {isHit}, minimal {isMinimal}: {numbers} numbers, {seen}"
+        );
     }
 
     IEnumerator<Wait> Film(string name)
@@ -88,7 +106,7 @@ public sealed class VolleyProbe : DuelProbe
             yield return Wait.For(Snap($"{name}_{picture:00}"));
         }
         Look();
-        yield return Wait.NextFrame;        // in which the number finds its place
+        yield return Wait.NextFrame; // in which the number finds its place
         yield return Wait.For(Snap($"{name}_end"));
         Clock.Scale = 1;
     }
@@ -101,6 +119,7 @@ public sealed class VolleyProbe : DuelProbe
             Math.Max(seen.Flashes, Shown("Fx_Muzzle", firer)),
             Math.Max(seen.Balls, Shown("Cannonball")),
             Math.Max(seen.Blows, Shown("Fx_HullImpact")),
-            Math.Max(seen.Voices, Mixer.Playing));
+            Math.Max(seen.Voices, Mixer.Playing)
+        );
     }
 }

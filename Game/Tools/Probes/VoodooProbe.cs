@@ -18,18 +18,24 @@ public sealed class VoodooProbe : Probe
         var amulet = LoadoutCatalog.IndexOf("ogoun_amulet");
 
         yield return Wait.For(Order(ShopOp.BuyItem, "ogoun_amulet", 3));
-        if (Hull.VpMax <= 0) yield return Wait.For(Order(ShopOp.BuyCrew, "hexwright_3"));
+        if (Hull.VpMax <= 0)
+            yield return Wait.For(Order(ShopOp.BuyCrew, "hexwright_3"));
 
         var before = Hull.Vp;
         yield return MapTravel.Patiently(() => Hull.Vp >= Hull.VpMax - 1, 20);
-        Check(MathF.Abs(Hull.VpMax - Whole) < 1 && Hull.Vp > Whole - 1, $"Hexwright 3 aboard: shield {before:0} -> {Hull.Vp:0} / {Hull.VpMax:0} (expect 27 500, full within 20 s)");
+        Check(
+            MathF.Abs(Hull.VpMax - Whole) < 1 && Hull.Vp > Whole - 1,
+            $"Hexwright 3 aboard: shield {before:0} -> {Hull.Vp:0} / {Hull.VpMax:0} (expect 27 500, full within 20 s)"
+        );
         yield return Wait.For(Snap("01_hud_shield"));
 
         var hull = Hull.Hp;
         Hull.DevSinkSelfServerRpc();
         yield return Wait.ForReal(1.5);
-        Check(!Hull.IsSunk && Hull.Vp < 1 && MathF.Abs(Hull.Hp - (Whole - 1)) < 2,
-            $"blow of {hull + 1:0}: afloat {!Hull.IsSunk}, shield {Hull.Vp:0}, hull {hull:0} -> {Hull.Hp:0} (expect 27 499)");
+        Check(
+            !Hull.IsSunk && Hull.Vp < 1 && MathF.Abs(Hull.Hp - (Whole - 1)) < 2,
+            $"blow of {hull + 1:0}: afloat {!Hull.IsSunk}, shield {Hull.Vp:0}, hull {hull:0} -> {Hull.Hp:0} (expect 27 499)"
+        );
         yield return Wait.For(Snap("02_hud_shield_gone"));
 
         yield return Wait.ForReal(1);
@@ -49,8 +55,10 @@ public sealed class VoodooProbe : Probe
         yield return Wait.ForReal(6);
         var notYet = Hull.Vp <= before + 1;
         yield return Wait.ForReal(6);
-        Check(notYet && (Hull.Vp > before + 6000 || Hull.Vp > Hull.VpMax - 1),
-            $"stopped: shield {before:0}, after 6 s {(notYet ? "unchanged" : "already mending")}, after 12 s {Hull.Vp:0}");
+        Check(
+            notYet && (Hull.Vp > before + 6000 || Hull.Vp > Hull.VpMax - 1),
+            $"stopped: shield {before:0}, after 6 s {(notYet ? "unchanged" : "already mending")}, after 12 s {Hull.Vp:0}"
+        );
         yield return Wait.For(Snap("03_hud_shield_mending"));
 
         loadout.DebugClearAuditReport();

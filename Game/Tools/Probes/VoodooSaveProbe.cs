@@ -5,9 +5,14 @@ namespace Harrowdeep.Tools.Probes;
 /// Two runs of one captain: the shield that the first one leaves is there after the next login.
 public sealed class VoodooSaveProbe : Probe
 {
-    sealed class Phase { public float vp, vpMax; }
+    sealed class Phase
+    {
+        public float vp,
+            vpMax;
+    }
 
-    const float Kept = 0.9f, LeastShield = 100;
+    const float Kept = 0.9f,
+        LeastShield = 100;
 
     string File => Path.Combine(Folder, "phase1.json");
 

@@ -8,9 +8,12 @@ namespace Harrowdeep.UI.Chart;
 /// The bonus maps at the chart's left, each with what the captain has of it and the way in.
 public sealed partial class SeaChart
 {
-    const float BonusX = -398, BonusPitch = 104;
+    const float BonusX = -398,
+        BonusPitch = 104;
 
-    static readonly Colour note = new(0.95f, 0.89f, 0.74f, 0.92f), infoInk = new(0.32f, 0.22f, 0.12f), unready = new(0.72f, 0.68f, 0.6f);
+    static readonly Colour note = new(0.95f, 0.89f, 0.74f, 0.92f),
+        infoInk = new(0.32f, 0.22f, 0.12f),
+        unready = new(0.72f, 0.68f, 0.6f);
 
     sealed record BonusRow(BonusMaps.Def Map, Line Info, Button Button, Label Caption);
 
@@ -19,7 +22,8 @@ public sealed partial class SeaChart
     void BuildBonusColumn()
     {
         Words("BONUS MAPS", 22, ink, new(BonusX, 207), new(280, 30));
-        for (var i = 0; i < BonusMaps.All.Length; i++) bonusRows.Add(MakeBonus(BonusMaps.All[i], new(BonusX, 140 - BonusPitch * i)));
+        for (var i = 0; i < BonusMaps.All.Length; i++)
+            bonusRows.Add(MakeBonus(BonusMaps.All[i], new(BonusX, 140 - BonusPitch * i)));
     }
 
     BonusRow MakeBonus(BonusMaps.Def map, Vector2 at)
@@ -40,7 +44,8 @@ public sealed partial class SeaChart
 
     void EnterBonus(BonusMaps.Def map)
     {
-        if (ShipLoadout.Local.OrNull() is not { } loadout) return;
+        if (ShipLoadout.Local.OrNull() is not { } loadout)
+            return;
         loadout.Use(map.Item);
         Hide();
     }
@@ -53,7 +58,12 @@ public sealed partial class SeaChart
             var held = loadout == null ? 0 : loadout.Count(map.Item);
             var isSaved = known?.bonus.Exists(run => run.id == map.Id) == true;
             var isOpen = !isUnderWay && (isSaved || held > 0);
-            info.Write(isSaved ? "{0} in the hold  ·  pieces {1} / {2}  ·  run saved" : "{0} in the hold  ·  pieces {1} / {2}", held, BonusMaps.PiecesHeld(known, map), map.Pieces);
+            info.Write(
+                isSaved ? "{0} in the hold  ·  pieces {1} / {2}  ·  run saved" : "{0} in the hold  ·  pieces {1} / {2}",
+                held,
+                BonusMaps.PiecesHeld(known, map),
+                map.Pieces
+            );
             button.IsInteractive = isOpen;
             button.Face!.Colour = UiStyle.Fill(isOpen ? UiStyle.Kind.Primary : UiStyle.Kind.Normal);
             caption.Text = isSaved ? "Resume" : "Enter";

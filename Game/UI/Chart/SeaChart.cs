@@ -12,7 +12,11 @@ namespace Harrowdeep.UI.Chart;
 /// The Teleport Compass asks it where to.
 public sealed partial class SeaChart : GameWindow
 {
-    const float CellWidth = 190, CellHeight = 120, RightEdge = 520, LowestBottom = -192, HighestTop = 198;
+    const float CellWidth = 190,
+        CellHeight = 120,
+        RightEdge = 520,
+        LowestBottom = -192,
+        HighestTop = 198;
     const string Home = "1-1";
 
     // csharpier-ignore
@@ -30,7 +34,12 @@ public sealed partial class SeaChart : GameWindow
         footerInk = new(0.3f, 0.2f, 0.1f),
         pickInk   = new(0.1f, 0.25f, 0.45f);
 
-    static readonly Tints cellTints = Tints.Default with { Hovered = new(1.1f, 1.1f, 1.1f), Pressed = new(0.85f, 0.85f, 0.85f), Disabled = Colour.White };
+    static readonly Tints cellTints = Tints.Default with
+    {
+        Hovered = new(1.1f, 1.1f, 1.1f),
+        Pressed = new(0.85f, 0.85f, 0.85f),
+        Disabled = Colour.White,
+    };
 
     sealed record Cell(SeaWorld.Region Region, Image Paper, Button Button);
 
@@ -39,7 +48,8 @@ public sealed partial class SeaChart : GameWindow
     readonly List<Cell> cells = [];
     readonly Pace requests = new(2);
     SceneObject sheet = null!;
-    Line footer = null!, pickHint = null!;
+    Line footer = null!,
+        pickHint = null!;
     Rect token = null!;
     SeaWorld.Region? here;
     Action<int>? pick;
@@ -49,11 +59,14 @@ public sealed partial class SeaChart : GameWindow
     protected override Vector2 WindowSize => new(1186, 676);
     protected override int Layer => Layers.SeaChart;
     protected override Vector2 Place => new(0, 20);
+
     /// One sails on with the chart open.
     protected override bool DimsGame => false;
 
     public static SeaChart? Create() =>
-        App.Headless || !SeaWorld.Active ? null : instance ? instance : new SceneObject("SeaChart").Add<SeaChart>();
+        App.Headless || !SeaWorld.Active ? null
+        : instance ? instance
+        : new SceneObject("SeaChart").Add<SeaChart>();
 
     public static void ToggleChart() => instance.OrNull()?.Toggle();
 
@@ -84,25 +97,29 @@ public sealed partial class SeaChart : GameWindow
         L10n.Changed -= Refresh;
         CaptainProfile.SnapshotReceived -= OnSnapshot;
         base.OnDestroy();
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (KeyBindings.Pressed(Bind.SeaChart)) Toggle();
+        if (KeyBindings.Pressed(Bind.SeaChart))
+            Toggle();
     }
 
     protected override void Step()
     {
-        if (Here() != here) Refresh();
+        if (Here() != here)
+            Refresh();
     }
 
     protected override void OnShow()
     {
         ShowMode();
         Refresh();
-        if (requests.Allows()) CaptainProfile.Local.OrNull()?.RequestSnapshotServerRpc();
+        if (requests.Allows())
+            CaptainProfile.Local.OrNull()?.RequestSnapshotServerRpc();
     }
 
     void OnSnapshot(ProfileData profile) => Refresh();
@@ -116,7 +133,8 @@ public sealed partial class SeaChart : GameWindow
 
     void OnCell(int region)
     {
-        if (pick == null) return;
+        if (pick == null)
+            return;
         Click();
         var chosen = pick;
         pick = null;
@@ -128,21 +146,27 @@ public sealed partial class SeaChart : GameWindow
     {
         footer.Label.Object.Active = pick == null;
         pickHint.Label.Object.Active = pick != null;
-        foreach (var cell in cells) cell.Button.IsInteractive = pick != null;
+        foreach (var cell in cells)
+            cell.Button.IsInteractive = pick != null;
     }
 
     static SeaWorld.Region? Here() => MapRuntime.LocalShip().OrNull() is { } ship ? SeaWorld.ZoneAt(ship.Position) : null;
 
     void Refresh()
     {
-        if (!IsShown) return;
+        if (!IsShown)
+            return;
         here = Here();
-        token.Object.Active = false;                    // an arena has no cell
+        token.Object.Active = false; // an arena has no cell
         foreach (var cell in cells)
         {
             var isHere = cell.Region == here;
-            cell.Paper.Colour = isHere ? hereTint : cell.Region.pve ? pveTint : pvpTint;
-            if (!isHere) continue;
+            cell.Paper.Colour =
+                isHere ? hereTint
+                : cell.Region.pve ? pveTint
+                : pvpTint;
+            if (!isHere)
+                continue;
             token.Object.Active = true;
             token.Position = cell.Paper.Object.Parent!.Rect!.Position + new Vector2(-75, 40);
         }
@@ -201,7 +225,10 @@ public sealed partial class SeaChart : GameWindow
         var regions = SeaWorld.Regions;
         var (left, right) = (regions.Min(static one => one.coord.x), regions.Max(static one => one.coord.x));
         var (bottom, top) = (regions.Min(static one => one.coord.y), regions.Max(static one => one.coord.y));
-        var corner = new Vector2(RightEdge - CellWidth * (right - left + 1), Math.Min(HighestTop - CellHeight * (top - bottom + 1), LowestBottom));
+        var corner = new Vector2(
+            RightEdge - CellWidth * (right - left + 1),
+            Math.Min(HighestTop - CellHeight * (top - bottom + 1), LowestBottom)
+        );
         for (var i = 0; i < regions.Count; i++)
         {
             var (x, y) = regions[i].coord;
@@ -222,10 +249,20 @@ public sealed partial class SeaChart : GameWindow
             Image.Make("Coasts", frame.Object, null, Colour.White, new(CellWidth - 4, CellHeight - 4)).Texture = coasts;
         var code = UiKit.Words(frame.Object, region.code, LoginChrome.Heading, 38, ink, new(CellWidth, 44), TextPlace.Middle);
         (code.IsBold, code.Rect.Position, code.Outline) = (true, new(0, 14), new Outline(paper.Faded(0.55f), 2));
-        var name = UiKit.Text(frame.Object, region.def.displayName, LoginChrome.Heading, 17, nameInk, new(CellWidth - 8, 24), TextPlace.Middle);
+        var name = UiKit.Text(
+            frame.Object,
+            region.def.displayName,
+            LoginChrome.Heading,
+            17,
+            nameInk,
+            new(CellWidth - 8, 24),
+            TextPlace.Middle
+        );
         (name.Rect.Position, name.Outline) = (new(0, -28), new Outline(paper.Faded(0.55f), 2));
-        if (region.code == Home) Badge(frame.Object, "H", homeBlue, new(82, 49), new(22, 18), 13);
-        else if (!region.pve) Badge(frame.Object, "PvP", pvpRed, new(75, 49), new(36, 18), 13);
+        if (region.code == Home)
+            Badge(frame.Object, "H", homeBlue, new(82, 49), new(22, 18), 13);
+        else if (!region.pve)
+            Badge(frame.Object, "PvP", pvpRed, new(75, 49), new(36, 18), 13);
         return new(region, ground, button);
     }
 
@@ -253,7 +290,8 @@ public sealed partial class SeaChart : GameWindow
             var (x, y, size) = (corner.X + Pitch * i, corner.Y - 26, new Vector2(26, 18));
             Image.Make("Rim", sheet, null, ink, size + new Vector2(3), new(x + 13, y));
             var patch = Image.Make("Swatch", sheet, null, swatch with { A = 1 }, size, new(x + 13, y));
-            if (badge.Length > 0) Badge(patch.Object, badge, badgeColour, default, size, 11);
+            if (badge.Length > 0)
+                Badge(patch.Object, badge, badgeColour, default, size, 11);
             Words(label, 16, ink, new(x + 34 + 74, y), new(148, 22), TextPlace.MiddleLeft);
         }
     }

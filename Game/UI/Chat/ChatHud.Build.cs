@@ -6,18 +6,27 @@ namespace Harrowdeep.UI.Chat;
 public sealed partial class ChatHud
 {
     const int Order = Layers.Chat;
-    const float W = 480, H = 250, InputH = 36;
-    const float Cross = 56, Gap = 8, SoftEdge = 6;
+    const float W = 480,
+        H = 250,
+        InputH = 36;
+    const float Cross = 56,
+        Gap = 8,
+        SoftEdge = 6;
 
-    static readonly Vector2 corner = new(40, 14), cornerOnTouch = new(40, 455);
-    static readonly Colour ink = new(0.93f, 0.95f, 0.97f), outline = new(0.01f, 0.03f, 0.05f, 0.9f), asleep = Colour.White.Faded(0.35f);
+    static readonly Vector2 corner = new(40, 14),
+        cornerOnTouch = new(40, 455);
+    static readonly Colour ink = new(0.93f, 0.95f, 0.97f),
+        outline = new(0.01f, 0.03f, 0.05f, 0.9f),
+        asleep = Colour.White.Faded(0.35f);
 
     public static readonly string[] TabNames = ["General", "Guild search", "System", "Guild"];
 
     readonly List<(Image Face, Label Caption)> tabs = [];
     Canvas canvas = null!;
-    Rect panel = null!, cross = null!;
-    CanvasGroup group = null!, letters = null!;
+    Rect panel = null!,
+        cross = null!;
+    CanvasGroup group = null!,
+        letters = null!;
     ScrollView scroll = null!;
     Label log = null!;
     InputField input = null!;
@@ -39,7 +48,8 @@ public sealed partial class ChatHud
         TouchPad.Add(cross, new(100));
         HudRoom.Take(HudPart.Chat, panel);
         HudRoom.Take(HudPart.Chat, cross);
-        for (var i = 0; i < TabNames.Length; i++) BuildTab(i);
+        for (var i = 0; i < TabNames.Length; i++)
+            BuildTab(i);
         BuildLog();
         BuildInput();
         BuildMentions();
@@ -54,10 +64,18 @@ public sealed partial class ChatHud
 
     void BuildTab(int number)
     {
-        var button = UiKit.Button(panel.Object, "Tab_" + TabNames[number], TabNames[number], UiStyle.Kind.Normal, new(113, 28), () => Show(number), 14);
+        var button = UiKit.Button(
+            panel.Object,
+            "Tab_" + TabNames[number],
+            TabNames[number],
+            UiStyle.Kind.Normal,
+            new(113, 28),
+            () => Show(number),
+            14
+        );
         var face = button.Get<Image>()!;
         face.Radius = HudPlate.Radius;
-        TouchPad.Add(face.Rect, new(113, 64))?.Stretch(0, -18, 0, -18);         // as wide as the tab, which may get narrower
+        TouchPad.Add(face.Rect, new(113, 64))?.Stretch(0, -18, 0, -18); // as wide as the tab, which may get narrower
         var caption = button.Object.AllBelow<Label>().First();
         caption.SmallestSize = 8;
         caption.IsAsIs = true;
@@ -89,9 +107,21 @@ public sealed partial class ChatHud
         var strip = Image.Make("Input", panel.Object, null, Colour.White);
         strip.IsTarget = true;
         UiStyle.Card(strip, HudPlate.Radius);
-        (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.OffsetMin, strip.Rect.OffsetMax) = (default, new(1, 0), new(8, 8), new(-56, 8 + InputH));
+        (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.OffsetMin, strip.Rect.OffsetMax) = (
+            default,
+            new(1, 0),
+            new(8, 8),
+            new(-56, 8 + InputH)
+        );
         var text = Label.Make(strip.Object, "", LoginChrome.Body, 18, Colour.White, TextPlace.MiddleLeft);
-        var hint = Label.Make(strip.Object, MobileControls.Active ? "Tap to chat…" : "Press Enter to chat…", LoginChrome.Italic, 18, Colour.White.Faded(0.4f), TextPlace.MiddleLeft);
+        var hint = Label.Make(
+            strip.Object,
+            MobileControls.Active ? "Tap to chat…" : "Press Enter to chat…",
+            LoginChrome.Italic,
+            18,
+            Colour.White.Faded(0.4f),
+            TextPlace.MiddleLeft
+        );
         hint.SmallestSize = 10;
         text.Rect.Stretch(12, 2, 12, 2);
         hint.Rect.Stretch(12, 2, 12, 2);
@@ -100,8 +130,14 @@ public sealed partial class ChatHud
         input.Changed += OnTyping;
         input.Entered += OnEntered;
         input.Ended += _ => lastActivity = Clock.Unscaled;
-        input.Tabbed += _ => { if (shown.Count > 0) Pick(shown[0]); };
-        UiKit.Button(panel.Object, "Send", "➤", UiStyle.Kind.Primary, new(42, InputH), () => OnEntered(input.Text), 18).Rect.Tie(1, 0, new(-8, 8));
+        input.Tabbed += _ =>
+        {
+            if (shown.Count > 0)
+                Pick(shown[0]);
+        };
+        UiKit
+            .Button(panel.Object, "Send", "➤", UiStyle.Kind.Primary, new(42, InputH), () => OnEntered(input.Text), 18)
+            .Rect.Tie(1, 0, new(-8, 8));
     }
 
     /// Beside the orders at the bottom, or between the thumb's buttons and the plates.
@@ -109,7 +145,8 @@ public sealed partial class ChatHud
     {
         var height = Math.Min(H, HudRoom.Along(HudPart.Chat, home.Y, home.X, home.X + Cross).Ceiling - home.Y);
         var right = HudRoom.Across(HudPart.Chat, home.X, home.Y, home.Y + height).Right;
-        if (fitted == (right, height)) return;
+        if (fitted == (right, height))
+            return;
         fitted = (right, height);
         var isNarrow = home.X + W + Gap + Cross > right;
         var width = isNarrow ? Math.Min(W, right - home.X) : W;
@@ -123,7 +160,7 @@ public sealed partial class ChatHud
     /// Where there is little room, long captions get more of it.
     void LayTabs(float room, bool isNarrow)
     {
-        const int Edges = 5;        // letters
+        const int Edges = 5; // letters
         float Needs(string caption) => isNarrow ? L10n.T(caption).Length + Edges : 1;
         var (x, whole) = (8f, TabNames.Sum(Needs));
         for (var i = 0; i < tabs.Count; i++)

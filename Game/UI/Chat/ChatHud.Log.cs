@@ -8,8 +8,14 @@ namespace Harrowdeep.UI.Chat;
 /// The lines that come, and how they look.
 public sealed partial class ChatHud
 {
-    const string Time = "#A9B4BE", Game = "#9FE3EE", Guild = "#B9A6FF", Captain = "#FFD98A", Admin = "#7FE0D0", Called = "#FFE96A",
-        Whispered = "#6DF58A", Whispering = "#A8E6B4";
+    const string Time = "#A9B4BE",
+        Game = "#9FE3EE",
+        Guild = "#B9A6FF",
+        Captain = "#FFD98A",
+        Admin = "#7FE0D0",
+        Called = "#FFE96A",
+        Whispered = "#6DF58A",
+        Whispering = "#A8E6B4";
 
     readonly StringBuilder text = new();
 
@@ -20,7 +26,8 @@ public sealed partial class ChatHud
 
     void OnMessage(NetMessage message)
     {
-        if (Json.TryRead<ChatService.Batch>(message.Text, out var batch) && batch!.lines != null) Take(batch);
+        if (Json.TryRead<ChatService.Batch>(message.Text, out var batch) && batch!.lines != null)
+            Take(batch);
     }
 
     internal void Take(ChatService.Batch batch)
@@ -30,9 +37,12 @@ public sealed partial class ChatHud
         var isAgain = isFresh;
         isFresh = false;
         foreach (var line in batch.lines)
-            if (line.ch == (int)Ch.Clear) lines.Clear();
-            else if (line.ch == (int)Ch.Roster) SetRoster(line.text);
-            else if (!isAgain || !lines.IsKnown(line)) Add(line, batch.lines.Length <= MostTogether);
+            if (line.ch == (int)Ch.Clear)
+                lines.Clear();
+            else if (line.ch == (int)Ch.Roster)
+                SetRoster(line.text);
+            else if (!isAgain || !lines.IsKnown(line))
+                Add(line, batch.lines.Length <= MostTogether);
         Render();
     }
 
@@ -40,26 +50,34 @@ public sealed partial class ChatHud
     {
         lines.Add(line, tab);
         Count(line);
-        if (isNews && MyName.Length > 0 && !IsMine(line) && (line.ch == (int)Ch.Whisper || Mentions(line.text))) Shake();
+        if (isNews && MyName.Length > 0 && !IsMine(line) && (line.ch == (int)Ch.Whisper || Mentions(line.text)))
+            Shake();
     }
 
     void Count(ChatService.Line line)
     {
         Lines++;
         lastActivity = Clock.Unscaled;
-        if (isCollapsed && !(MyName.Length > 0 && IsMine(line))) Unread++;
+        if (isCollapsed && !(MyName.Length > 0 && IsMine(line)))
+            Unread++;
     }
 
     /// A line of this client's own.
     void Local(string said)
     {
-        var line = new ChatService.Line { ch = (int)Ch.System, text = AsIs.Wrap(said), t = Now };
+        var line = new ChatService.Line
+        {
+            ch = (int)Ch.System,
+            text = AsIs.Wrap(said),
+            t = Now,
+        };
         lines.AddLocal(line, tab);
         Count(line);
         Render();
     }
 
     static bool IsMine(ChatService.Line line) => string.Equals(line.from, MyName, StringComparison.OrdinalIgnoreCase);
+
     static bool Mentions(string text) => MyName.Length > 0 && text.Contains("@" + MyName, StringComparison.OrdinalIgnoreCase);
 
     void Show(int to)
@@ -76,7 +94,11 @@ public sealed partial class ChatHud
         Render();
     }
 
-    void OnGuildChanged(CaptainProfile captain) { if (captain == CaptainProfile.Local) Render(); }
+    void OnGuildChanged(CaptainProfile captain)
+    {
+        if (captain == CaptainProfile.Local)
+            Render();
+    }
 
     void Render()
     {
@@ -90,9 +112,11 @@ public sealed partial class ChatHud
             caption.Colour = isGuild && !HasGuild ? asleep : UiStyle.ButtonText;
         }
         text.Clear();
-        foreach (var entry in lines.Lines(tab)) text.Append(text.Length > 0 ? "\n" : "").Append(entry.Shown ??= Tell(entry.Line));
+        foreach (var entry in lines.Lines(tab))
+            text.Append(text.Length > 0 ? "\n" : "").Append(entry.Shown ??= Tell(entry.Line));
         if (tab == (int)Ch.Guild && !HasGuild)
-            text.Append(text.Length > 0 ? "\n" : "").Append($"<color={Time}>{L10n.T("Join a guild to use the guild chat (Guild window, G).")}</color>");
+            text.Append(text.Length > 0 ? "\n" : "")
+                .Append($"<color={Time}>{L10n.T("Join a guild to use the guild chat (Guild window, G).")}</color>");
         log.Text = text.ToString();
         LayLog();
     }
@@ -102,16 +126,17 @@ public sealed partial class ChatHud
         var (from, to, said) = (Esc(line.from), Esc(line.to), Esc(line.text));
         var name = $"<color={(line.admin ? Admin : Captain)}><b>{from}</b></color>: ";
         var at = DateTimeOffset.FromUnixTimeSeconds(Math.Clamp(line.t, 0, 253402300799)).LocalDateTime;
-        return $"<color={Time}>{at:HH:mm}</color> " + line switch
-        {
-            { ch: (int)Ch.Whisper } when IsMine(line) && !string.Equals(line.to, MyName, StringComparison.OrdinalIgnoreCase) =>
-                $"<color={Whispering}>{L10n.F("To {0}:", to)} {said}</color>",
-            { ch: (int)Ch.Whisper } => $"<color={Whispered}><b>{L10n.F("From {0}:", from)}</b> {said}</color>",
-            { from: "" } => $"<color={Game}>{Esc(PieceTranslator.Translate(line.text))}</color>",
-            _ when Mentions(line.text) => $"{name}<color={Called}><b>{said}</b></color>",
-            { ch: (int)Ch.Guild } => $"<color={Guild}><b>[{to}] {from}</b></color>: {said}",
-            _ => name + said,
-        };
+        return $"<color={Time}>{at:HH:mm}</color> "
+            + line switch
+            {
+                { ch: (int)Ch.Whisper } when IsMine(line) && !string.Equals(line.to, MyName, StringComparison.OrdinalIgnoreCase) =>
+                    $"<color={Whispering}>{L10n.F("To {0}:", to)} {said}</color>",
+                { ch: (int)Ch.Whisper } => $"<color={Whispered}><b>{L10n.F("From {0}:", from)}</b> {said}</color>",
+                { from: "" } => $"<color={Game}>{Esc(PieceTranslator.Translate(line.text))}</color>",
+                _ when Mentions(line.text) => $"{name}<color={Called}><b>{said}</b></color>",
+                { ch: (int)Ch.Guild } => $"<color={Guild}><b>[{to}] {from}</b></color>: {said}",
+                _ => name + said,
+            };
     }
 
     /// Players' words bring no tags and no marks of their own.

@@ -8,11 +8,12 @@ namespace Harrowdeep.UI.Chat;
 public sealed partial class ChatHud
 {
     const int MostNames = 6;
-    const double AskAgain = 4;              // seconds
+    const double AskAgain = 4; // seconds
 
-    readonly List<string> roster = [], shown = [];
+    readonly List<string> roster = [],
+        shown = [];
     Rect suggestions = null!;
-    string? begun;                          // of the name; null while none is typed
+    string? begun; // of the name; null while none is typed
     double rosterAt = -99;
 
     [GeneratedRegex(@"(?:^|\s)@([\w\-]*)$")]
@@ -42,13 +43,15 @@ public sealed partial class ChatHud
     void OnTyping(string typed)
     {
         begun = Mention.Match(typed) is { Success: true } found ? found.Groups[1].Value : null;
-        if (begun != null) RequestRoster();
+        if (begun != null)
+            RequestRoster();
         Suggest();
     }
 
     void RequestRoster()
     {
-        if (Clock.Unscaled - rosterAt <= AskAgain) return;
+        if (Clock.Unscaled - rosterAt <= AskAgain)
+            return;
         rosterAt = Clock.Unscaled;
         Ask(Ch.General, "/roster");
     }
@@ -56,20 +59,31 @@ public sealed partial class ChatHud
     void SetRoster(string names)
     {
         roster.Clear();
-        if (names.Length > 0) roster.AddRange(names.Split(','));
-        if (input.IsFocused && begun != null) Suggest();
+        if (names.Length > 0)
+            roster.AddRange(names.Split(','));
+        if (input.IsFocused && begun != null)
+            Suggest();
     }
 
     void Suggest()
     {
-        if (begun == null && shown.Count == 0) return;
-        foreach (var old in suggestions.Object.Children.ToArray()) old.Destroy();
+        if (begun == null && shown.Count == 0)
+            return;
+        foreach (var old in suggestions.Object.Children.ToArray())
+            old.Destroy();
         shown.Clear();
         if (begun != null)
-            shown.AddRange(roster.Where(name => name.StartsWith(begun, StringComparison.OrdinalIgnoreCase)
-                && !string.Equals(name, MyName, StringComparison.OrdinalIgnoreCase)).Take(MostNames));
+            shown.AddRange(
+                roster
+                    .Where(name =>
+                        name.StartsWith(begun, StringComparison.OrdinalIgnoreCase)
+                        && !string.Equals(name, MyName, StringComparison.OrdinalIgnoreCase)
+                    )
+                    .Take(MostNames)
+            );
         suggestions.Size = new(220, 28 * shown.Count + 8);
-        for (var i = 0; i < shown.Count; i++) Suggestion(shown[i], i);
+        for (var i = 0; i < shown.Count; i++)
+            Suggestion(shown[i], i);
         suggestions.Object.Active = shown.Count > 0;
     }
 
@@ -79,12 +93,20 @@ public sealed partial class ChatHud
         var button = UiKit.Button(suggestions.Object, "Mention_" + name, "", kind, new(212, 26), () => Pick(name));
         button.Get<Image>()!.Radius = 8;
         button.Rect.Tie(0, 1, new(4, -4 - 28 * place));
-        var caption = UiKit.Words(button.Object, "@" + name + (place == 0 ? "   (Tab)" : ""), LoginChrome.Body, 17, UiStyle.ButtonText, default);
+        var caption = UiKit.Words(
+            button.Object,
+            "@" + name + (place == 0 ? "   (Tab)" : ""),
+            LoginChrome.Body,
+            17,
+            UiStyle.ButtonText,
+            default
+        );
         caption.Rect.Stretch(12, 0, 12, 0);
     }
 
     void Pick(string name)
     {
-        if (input.Text.LastIndexOf('@') is >= 0 and var at) Write($"{input.Text[..at]}@{name} ");
+        if (input.Text.LastIndexOf('@') is >= 0 and var at)
+            Write($"{input.Text[..at]}@{name} ");
     }
 }

@@ -13,15 +13,18 @@ namespace Harrowdeep.UI.Chat;
 [Order(540)]
 public sealed partial class ChatHud : Component
 {
-    const double StaysClear = 6;            // seconds after the last word
+    const double StaysClear = 6; // seconds after the last word
     const float Faded = 0.8f;
     const double ShakeTime = 0.5;
 
     ChatLog lines = null!;
     CaptainProfile? reader;
     int tab;
-    bool isCollapsed = MobileControls.Active, isHovered, isFresh = true;
-    double lastActivity = -99, shakeLeft;
+    bool isCollapsed = MobileControls.Active,
+        isHovered,
+        isFresh = true;
+    double lastActivity = -99,
+        shakeLeft;
 
     public static ChatHud? Instance { get; private set; }
 
@@ -41,11 +44,13 @@ public sealed partial class ChatHud : Component
     static string MyName => CaptainProfile.Local.OrNull()?.CaptainName ?? "";
 
     /// A captain on one sea.
-    static string Owner => $"{ClientSession.Uid}@{NetworkGameManager.Instance.OrNull()?.listenAddress}:{NetworkGameManager.Instance.OrNull()?.port}";
+    static string Owner =>
+        $"{ClientSession.Uid}@{NetworkGameManager.Instance.OrNull()?.listenAddress}:{NetworkGameManager.Instance.OrNull()?.port}";
 
     public static ChatHud? Create()
     {
-        if (App.Headless) return null;
+        if (App.Headless)
+            return null;
         return Instance ? Instance : new SceneObject("ChatHud").Add<ChatHud>();
     }
 
@@ -64,7 +69,8 @@ public sealed partial class ChatHud : Component
     {
         L10n.Changed -= Retell;
         CaptainProfile.GuildChanged -= OnGuildChanged;
-        if (Instance != this) return;
+        if (Instance != this)
+            return;
         Instance = null;
         Session.Messages.ForgetOnClient(Channel);
     }
@@ -76,9 +82,11 @@ public sealed partial class ChatHud : Component
             reader = CaptainProfile.Local;
             Retell();
         }
-        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.NumpadEnter)) OnEnter();
+        if (Input.WasPressed(Key.Enter) || Input.WasPressed(Key.NumpadEnter))
+            OnEnter();
         Fit();
-        if (shakeLeft > 0) Sway();
+        if (shakeLeft > 0)
+            Sway();
         Fade();
     }
 
@@ -86,8 +94,10 @@ public sealed partial class ChatHud : Component
 
     void OnEnter()
     {
-        if (IsCovered || KeyBindings.Typing || KeyBindings.Capturing) return;
-        if (isCollapsed) ToggleCollapsed();
+        if (IsCovered || KeyBindings.Typing || KeyBindings.Capturing)
+            return;
+        if (isCollapsed)
+            ToggleCollapsed();
         input.Activate();
         lastActivity = Clock.Unscaled;
     }
@@ -104,9 +114,15 @@ public sealed partial class ChatHud : Component
     {
         var isHidden = isCollapsed && !HudLayout.Editing || IsCovered;
         var isBusy = isHovered || input.IsFocused || HudLayout.Editing || HoldToMove.IsMoving || Clock.Unscaled - lastActivity < StaysClear;
-        var (target, rate) = (isHidden ? 0 : isBusy ? 1 : Faded, isCollapsed ? 6 : 3);
+        var (target, rate) = (
+            isHidden ? 0
+            : isBusy ? 1
+            : Faded,
+            isCollapsed ? 6 : 3
+        );
         group.CatchesPointer = !isHidden;
-        if (group.Alpha == target) return;
+        if (group.Alpha == target)
+            return;
         var step = rate * Clock.UnscaledDelta;
         group.Alpha += Math.Clamp(target - group.Alpha, -step, step);
         letters.Alpha = group.Alpha / Faded;
@@ -128,8 +144,10 @@ public sealed partial class ChatHud : Component
 
     public void StartWhisper(string name)
     {
-        if (name.Length == 0) return;
-        if (isCollapsed) ToggleCollapsed();
+        if (name.Length == 0)
+            return;
+        if (isCollapsed)
+            ToggleCollapsed();
         Write($"/w {name} ");
     }
 
@@ -158,7 +176,8 @@ public sealed partial class ChatHud : Component
             (int)Ch.Guild when HasGuild => Ch.Guild,
             _ => Ch.General,
         };
-        if (!Ask(channel, text)) Local(L10n.T("Not connected."));
+        if (!Ask(channel, text))
+            Local(L10n.T("Not connected."));
     }
 
     static bool Ask(Ch channel, string text) =>
@@ -170,7 +189,8 @@ public sealed partial class ChatHud : Component
     void OnEntered(string text)
     {
         lastActivity = Clock.Unscaled;
-        if (string.IsNullOrWhiteSpace(text)) return;
+        if (string.IsNullOrWhiteSpace(text))
+            return;
         input.Text = "";
         Send(text);
     }

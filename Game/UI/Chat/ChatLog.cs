@@ -13,25 +13,35 @@ public sealed class ChatLog(string owner)
         public string? Shown;
     }
 
-    public const int Tabs = 4, MostLines = 60;
+    public const int Tabs = 4,
+        MostLines = 60;
 
     static ChatLog kept = new("");
 
-    readonly List<Entry>[] tabs = [[], [], [], []];
+    readonly List<Entry>[] tabs =
+    [
+        [],
+        [],
+        [],
+        [],
+    ];
     readonly bool[] hasNews = new bool[Tabs];
     long newest;
 
     /// The lines that this captain has read on this sea. Those of another one are forgotten.
     public static ChatLog Of(string owner)
     {
-        if (kept.Owner != owner) kept = new(owner);
+        if (kept.Owner != owner)
+            kept = new(owner);
         return kept;
     }
 
     public string Owner { get; } = owner;
 
     public IReadOnlyList<Entry> Lines(int tab) => tabs[tab];
+
     public bool HasNews(int tab) => hasNews[tab];
+
     public void HasRead(int tab) => hasNews[tab] = false;
 
     /// Lines come in the order in which they were said, so of a history that comes again only its end is new.
@@ -65,7 +75,8 @@ public sealed class ChatLog(string owner)
                 break;
             case Ch.System:
                 Push((int)Ch.System, entry, reading);
-                if (line.from.Length == 0) Push((int)Ch.General, entry, reading);
+                if (line.from.Length == 0)
+                    Push((int)Ch.General, entry, reading);
                 break;
             default:
                 Push((int)Ch.Guild, entry, reading);
@@ -76,14 +87,24 @@ public sealed class ChatLog(string owner)
     void Push(int tab, Entry entry, int reading)
     {
         var lines = tabs[tab];
-        if (lines.Count > 0 && lines[^1] == entry) return;
+        if (lines.Count > 0 && lines[^1] == entry)
+            return;
         lines.Add(entry);
-        if (lines.Count > MostLines) lines.RemoveAt(0);
+        if (lines.Count > MostLines)
+            lines.RemoveAt(0);
         hasNews[tab] |= tab != reading;
     }
 
-    public void Clear() { foreach (var lines in tabs) lines.Clear(); }
+    public void Clear()
+    {
+        foreach (var lines in tabs)
+            lines.Clear();
+    }
 
     /// The language has changed, or who reads.
-    public void ForgetShown() { foreach (var entry in tabs.SelectMany(static lines => lines)) entry.Shown = null; }
+    public void ForgetShown()
+    {
+        foreach (var entry in tabs.SelectMany(static lines => lines))
+            entry.Shown = null;
+    }
 }

@@ -6,7 +6,10 @@ namespace Harrowdeep.UI.Guilds;
 /// Title, tabs, the column at the left, and the body that the tabs fill.
 public sealed partial class GuildWindow
 {
-    const float Edge = 30, BodyLeft = 312, BodyTop = 196, BodyBottom = 56;
+    const float Edge = 30,
+        BodyLeft = 312,
+        BodyTop = 196,
+        BodyBottom = 56;
 
     /// The number is how others call it; 3 is kept for the islands.
     sealed record Tab(int Number, string Name, string About, Action<GuildWindow> Build);
@@ -20,13 +23,15 @@ public sealed partial class GuildWindow
         new(4, "Treasury",      "The guild's gold and pearls: donate, and pay out to members (10% fee).",    static w => w.BuildTreasury()),
     ];
 
-
     readonly Dictionary<string, float> scrolled = [];
     readonly Dictionary<string, ScrollView> lists = [];
 
     Tab tab = tabs[0];
-    Label status = null!, about = null!;
-    SceneObject strip = null!, left = null!, body = null!;
+    Label status = null!,
+        about = null!;
+    SceneObject strip = null!,
+        left = null!,
+        body = null!;
     CanvasGroup work = null!;
 
     /// For tours: shows a tab, and of the members' tab one of its views.
@@ -65,11 +70,14 @@ public sealed partial class GuildWindow
     /// All of it anew. What was typed and how far lists were scrolled stays.
     void Rebuild()
     {
-        if (!IsShown) return;
-        foreach (var (name, list) in lists) scrolled[name] = list.Content.Position.Y;
+        if (!IsShown)
+            return;
+        foreach (var (name, list) in lists)
+            scrolled[name] = list.Content.Position.Y;
         lists.Clear();
         foreach (var part in (SceneObject[])[strip, left, body])
-            foreach (var child in part.Children.ToArray()) child.Destroy();
+        foreach (var child in part.Children.ToArray())
+            child.Destroy();
         if (Reply == null)
         {
             about.Text = "";
@@ -84,7 +92,8 @@ public sealed partial class GuildWindow
             BuildNone();
             return;
         }
-        for (var i = 0; i < tabs.Length; i++) TabFace(tabs[i], i * 206);
+        for (var i = 0; i < tabs.Length; i++)
+            TabFace(tabs[i], i * 206);
         tab.Build(this);
     }
 
@@ -103,7 +112,15 @@ public sealed partial class GuildWindow
         Head(lower, InGuild ? "Guild funds" : "No guild", TextPlace.Middle);
         if (!InGuild)
         {
-            var why = UiKit.Note(lower, "Captains in a guild share a chat, a treasury and a place in the Hall of Fame.", LoginChrome.Body, 19, Muted, new(236, 116), TextPlace.UpperCentre);
+            var why = UiKit.Note(
+                lower,
+                "Captains in a guild share a chat, a treasury and a place in the Hall of Fame.",
+                LoginChrome.Body,
+                19,
+                Muted,
+                new(236, 116),
+                TextPlace.UpperCentre
+            );
             why.Rect.Tie(0.5f, 1, new(0, -56));
             return;
         }

@@ -1,42 +1,51 @@
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Chat;
-using Harrowdeep.UI.Settings;
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Guilds;
 
 /// The guild's roll, the rights of its ranks, and who asks to join.
 public sealed partial class GuildWindow
 {
-    const int RollView = 0, RanksView = 1, ApplicationsView = 2;
+    const int RollView = 0,
+        RanksView = 1,
+        ApplicationsView = 2;
     const float MemberHeight = 42;
     const string MemberSearch = "MemberSearch";
 
     static readonly Colour atSea = new(0.45f, 1, 0.5f);
 
     readonly List<(string Name, SceneObject Row)> memberRows = [];
-    int memberView, rosterShown = -1;
+    int memberView,
+        rosterShown = -1;
 
     void BuildMembers()
     {
         var mayDecide = Can(GuildRight.Applications);
-        if (memberView == ApplicationsView && !mayDecide) memberView = RollView;
+        if (memberView == ApplicationsView && !mayDecide)
+            memberView = RollView;
         ViewButton(RollView, $"Members ({Guild.members.Count}/{Guild.MaxMembers})", 0, 200);
         ViewButton(RanksView, "Ranks", 208, 130);
-        if (mayDecide) ViewButton(ApplicationsView, $"Applications ({Guild.applicants.Count})", 346, 220);
+        if (mayDecide)
+            ViewButton(ApplicationsView, $"Applications ({Guild.applicants.Count})", 346, 220);
         var card = Card(body, "View", 0, 0, 1, 1);
         card.Rect!.OffsetMax = new(-4, -54);
-        if (memberView == RollView) BuildRoll(card);
-        else if (memberView == RanksView) BuildRanks(card);
-        else BuildApplications(card);
+        if (memberView == RollView)
+            BuildRoll(card);
+        else if (memberView == RanksView)
+            BuildRanks(card);
+        else
+            BuildApplications(card);
     }
 
     void ViewButton(int view, string caption, float x, float width) =>
         Button(body, caption, memberView == view ? UiStyle.Kind.Selected : UiStyle.Kind.Normal, new(width, 40), () =>
-        {
-            memberView = view;
-            Rebuild();
-        }).Tie(0, 1, new(4 + x, -4));
+            {
+                memberView = view;
+                Rebuild();
+            })
+            .Tie(0, 1, new(4 + x, -4));
 
     void BuildRoll(SceneObject card)
     {
@@ -47,7 +56,8 @@ public sealed partial class GuildWindow
         var members = GuildWords.Sorted(Guild.members);
         var list = List(card, "Members", Math.Max(members.Count + 1, 9), MemberHeight, 8, 44);
         memberRows.Clear();
-        foreach (var member in members) memberRows.Add((member.name, MemberRow(list, member)));
+        foreach (var member in members)
+            memberRows.Add((member.name, MemberRow(list, member)));
         FreeBerths(list, members.Count);
         Filter(Draft(MemberSearch));
     }
@@ -55,7 +65,15 @@ public sealed partial class GuildWindow
     /// Captains come and go while the roll lies open.
     void WatchRoster()
     {
-        if (!InGuild || tab.Number != 2 || memberView != RollView || KeyBindings.Typing || ChatHud.Instance.OrNull()?.Roster.Count is not { } now || now == rosterShown) return;
+        if (
+            !InGuild
+            || tab.Number != 2
+            || memberView != RollView
+            || KeyBindings.Typing
+            || ChatHud.Instance.OrNull()?.Roster.Count is not { } now
+            || now == rosterShown
+        )
+            return;
         rosterShown = now;
         Rebuild();
     }
@@ -69,21 +87,30 @@ public sealed partial class GuildWindow
     /// Shows who is looked for, without a redraw.
     void Filter(string typed)
     {
-        foreach (var (name, row) in memberRows) row.Active = name.Contains(typed.Trim(), StringComparison.OrdinalIgnoreCase);
+        foreach (var (name, row) in memberRows)
+            row.Active = name.Contains(typed.Trim(), StringComparison.OrdinalIgnoreCase);
     }
 
     SceneObject MemberRow(SceneObject list, GuildMember member)
     {
         var isOwn = member.uid == ClientSession.Uid;
         var row = Row(list, "Member_" + member.uid, MemberHeight);
-        var name = UiKit.Text(row, AsIs.Wrap(member.name) + (isOwn ? "  (you)" : ""), LoginChrome.Heading, 18, isOwn ? Gold : Body, new(216, 30));
+        var name = UiKit.Text(
+            row,
+            AsIs.Wrap(member.name) + (isOwn ? "  (you)" : ""),
+            LoginChrome.Heading,
+            18,
+            isOwn ? Gold : Body,
+            new(216, 30)
+        );
         name.Rect.Tie(0, 0.5f, new(14, 0));
         Word(row, GuildWords.Cap(member.role), 236, 92, Purple, LoginChrome.Body);
         Donated(row, "cur_gold", member.donatedGold, 330, 74);
         Donated(row, "cur_pearl", member.donatedPearls, 432, 46);
         var isAtSea = ChatHud.Instance.OrNull()?.Roster.Contains(member.name, StringComparer.OrdinalIgnoreCase) == true;
         Cell(row, isAtSea ? "●" : "–", 510, 20, isAtSea ? atSea : Muted, LoginChrome.Body);
-        if (!isOwn) MemberActs(row, member);
+        if (!isOwn)
+            MemberActs(row, member);
         return row;
     }
 
@@ -102,14 +129,22 @@ public sealed partial class GuildWindow
         var mayRank = isLeader || Can(GuildRight.ManageRanks);
         var name = AsIs.Wrap(member.name);
         if (isLeader || Can(GuildRight.Kick) && isPlain)
-            Act("Remove", UiStyle.Kind.Danger, 92, () => Confirm("kick" + member.uid, $"Click Remove again to remove {name}.", () => Order("guild_kick", "Removed from the guild.")));
-        if (isOfficer && mayRank) Act("Demote", UiStyle.Kind.Normal, 92, () => Order("guild_demote", "Rank changed."));
+            Act("Remove", UiStyle.Kind.Danger, 92, () =>
+                Confirm("kick" + member.uid, $"Click Remove again to remove {name}.", () => Order("guild_kick", "Removed from the guild."))
+            );
+        if (isOfficer && mayRank)
+            Act("Demote", UiStyle.Kind.Normal, 92, () => Order("guild_demote", "Rank changed."));
         if (isOfficer && isLeader)
-            Act("Make leader", UiStyle.Kind.Normal, 120, () => Confirm("lead" + member.uid, $"Click again to hand the lead to {name}.", () => Order("guild_promote", "Rank changed.")));
-        if (isPlain && mayRank) Act("Promote", UiStyle.Kind.Normal, 92, () => Order("guild_promote", "Rank changed."));
+            Act("Make leader", UiStyle.Kind.Normal, 120, () =>
+                Confirm("lead" + member.uid, $"Click again to hand the lead to {name}.", () => Order("guild_promote", "Rank changed."))
+            );
+        if (isPlain && mayRank)
+            Act("Promote", UiStyle.Kind.Normal, 92, () => Order("guild_promote", "Rank changed."));
         // An officer's row has no room left for the word beside what his leader may do.
-        if (isOfficer && isLeader) Act("✉", UiStyle.Kind.Normal, 38, Whisper);
-        else Act("✉ Whisper", UiStyle.Kind.Normal, 112, Whisper);
+        if (isOfficer && isLeader)
+            Act("✉", UiStyle.Kind.Normal, 38, Whisper);
+        else
+            Act("✉ Whisper", UiStyle.Kind.Normal, 112, Whisper);
 
         void Whisper()
         {
@@ -136,7 +171,8 @@ public sealed partial class GuildWindow
             var row = Rect.Make("Berth", list, new(list.Rect!.Width, MemberHeight)).Object;
             Ruled(row, -MemberHeight, 12);
             Cell(row, $"{berth}", 14, 40, Muted.Faded(0.4f), LoginChrome.Heading, 18);
-            if (berth == taken + 1) Word(row, free == 1 ? "One berth is still free" : $"{free} berths are still free", 50, 420, Muted, LoginChrome.Italic);
+            if (berth == taken + 1)
+                Word(row, free == 1 ? "One berth is still free" : $"{free} berths are still free", 50, 420, Muted, LoginChrome.Italic);
         }
     }
 

@@ -6,7 +6,9 @@ namespace Harrowdeep.UI.Guilds;
 /// For captains without a guild: to found one, or to find one.
 public sealed partial class GuildWindow
 {
-    const string NewName = "NewName", NewTag = "NewTag", Query = "Query";
+    const string NewName = "NewName",
+        NewTag = "NewTag",
+        Query = "Query";
 
     string search = "";
     bool isNewOpen = true;
@@ -29,7 +31,9 @@ public sealed partial class GuildWindow
         Button(card, admission, UiStyle.Kind.Normal, new(300, 44), FlipAdmission).Pin(0.5f, 1, new(0, -190));
         Button(card, "Found the guild", UiStyle.Kind.Primary, new(300, 50), Found, 20).Pin(0.5f, 1, new(0, -250));
         if (Reply!.pending.Length > 0)
-            UiKit.Text(card, "Your application is waiting for an answer.", LoginChrome.Italic, 19, Muted, new(350, 34), TextPlace.Middle).Rect.Pin(0.5f, 1, new(0, -304));
+            UiKit
+                .Text(card, "Your application is waiting for an answer.", LoginChrome.Italic, 19, Muted, new(350, 34), TextPlace.Middle)
+                .Rect.Pin(0.5f, 1, new(0, -304));
         // The banner already flies while its name is being typed.
         UiKit.Picture(card, "Banner", HudArt.Get("menu_guild"), new(132)).Rect.Pin(0.5f, 0, new(0, 134));
         banner = UiKit.Words(card, "", LoginChrome.Heading, 26, Gold, new(350, 36), TextPlace.Middle);
@@ -51,12 +55,17 @@ public sealed partial class GuildWindow
         Rebuild();
     }
 
-    void Found() => Call("guild_create", request =>
-    {
-        request.user = Draft(NewName);
-        request.pass = Draft(NewTag);
-        request.release = isNewOpen;
-    }, "Your guild is founded.");
+    void Found() =>
+        Call(
+            "guild_create",
+            request =>
+            {
+                request.user = Draft(NewName);
+                request.pass = Draft(NewTag);
+                request.release = isNewOpen;
+            },
+            "Your guild is founded."
+        );
 
     void BuildFinding(SceneObject card)
     {
@@ -71,7 +80,8 @@ public sealed partial class GuildWindow
             return;
         }
         var list = List(card, "Guilds", guilds.Count, 58, 10, 112);
-        foreach (var guild in guilds) GuildRow(list, guild);
+        foreach (var guild in guilds)
+            GuildRow(list, guild);
     }
 
     void SearchAnew()
@@ -89,6 +99,7 @@ public sealed partial class GuildWindow
         var facts = $"{captains} · {(guild.open ? "open" : "by application")} · {AsIs.Wrap(guild.leader)}";
         UiKit.Text(row, facts, LoginChrome.Body, 18, Muted, new(width, 26)).Rect.Tie(0, 0.5f, new(14, -13));
         var (caption, done) = guild.open ? ("Join", "Welcome aboard the guild.") : ("Apply", "Application sent.");
-        Button(row, caption, UiStyle.Kind.Primary, new(110, 38), () => Call("guild_join", request => request.uid = guild.id, done)).Tie(1, 0.5f, new(-10, 0));
+        Button(row, caption, UiStyle.Kind.Primary, new(110, 38), () => Call("guild_join", request => request.uid = guild.id, done))
+            .Tie(1, 0.5f, new(-10, 0));
     }
 }

@@ -15,19 +15,24 @@ public sealed partial class GuildWindow
     void BuildNotes()
     {
         var notes = Guild.announcements;
-        if (!notes.Exists(note => note.id == shownNote)) shownNote = notes.FirstOrDefault()?.id ?? "";
+        if (!notes.Exists(note => note.id == shownNote))
+            shownNote = notes.FirstOrDefault()?.id ?? "";
         BuildNoteList(Card(body, "Notes", 0, 0, 0.37f, 1));
         var page = Card(body, "Page", 0.38f, 0, 1, 1);
-        if (isWriting) BuildWriting(page);
-        else if (notes.Find(note => note.id == shownNote) is { } note) BuildReading(page, note);
-        else BuildBlankPage(page);
+        if (isWriting)
+            BuildWriting(page);
+        else if (notes.Find(note => note.id == shownNote) is { } note)
+            BuildReading(page, note);
+        else
+            BuildBlankPage(page);
     }
 
     void BuildNoteList(SceneObject card)
     {
         Head(card, "Announcements");
         var mayWrite = Can(GuildRight.Announce);
-        if (mayWrite) Button(card, "Create new", UiStyle.Kind.Primary, new(200, 40), Write).Tie(0.5f, 0, new(0, 14));
+        if (mayWrite)
+            Button(card, "Create new", UiStyle.Kind.Primary, new(200, 40), Write).Tie(0.5f, 0, new(0, 14));
         if (Guild.announcements.Count == 0)
         {
             Quiet(card, "No announcements yet.");
@@ -46,7 +51,8 @@ public sealed partial class GuildWindow
     static string Preview(string text)
     {
         var line = text.Replace('\n', ' ');
-        if (line.Length <= PreviewLength) return line;
+        if (line.Length <= PreviewLength)
+            return line;
         // A sign of two letters is never cut in half.
         return line[..(char.IsHighSurrogate(line[PreviewLength - 1]) ? PreviewLength - 1 : PreviewLength)] + "…";
     }
@@ -66,22 +72,33 @@ public sealed partial class GuildWindow
     void BuildReading(SceneObject card, GuildNote note)
     {
         Head(card, $"From {AsIs.Wrap(note.by)}");
-        UiKit.Words(card, GuildWords.When(note.t), LoginChrome.Body, 18, Muted, new(180, 30), TextPlace.MiddleRight).Rect.Tie(1, 1, new(-18, -9));
+        UiKit
+            .Words(card, GuildWords.When(note.t), LoginChrome.Body, 18, Muted, new(180, 30), TextPlace.MiddleRight)
+            .Rect.Tie(1, 1, new(-18, -9));
         var text = UiKit.Words(card, note.text, LoginChrome.Body, 23, Body, default, TextPlace.UpperLeft);
         (text.Wraps, text.SmallestSize) = (true, 15);
         text.Rect.Stretch(20, 64, 20, 58);
-        if (!Can(GuildRight.Announce)) return;
+        if (!Can(GuildRight.Announce))
+            return;
         Button(card, "Delete", UiStyle.Kind.Danger, new(110, 40), Delete).Tie(1, 0, new(-14, 14));
 
-        void Delete() => Confirm("note" + note.id, "Click Delete again to remove the announcement.",
-            () => Call("guild_unannounce", request => request.uid = note.id, "Deleted."));
+        void Delete() =>
+            Confirm("note" + note.id, "Click Delete again to remove the announcement.", () =>
+                Call("guild_unannounce", request => request.uid = note.id, "Deleted.")
+            );
     }
 
     /// Who may write reads what it is for.
     void BuildBlankPage(SceneObject card)
     {
         UiKit.Picture(card, "Picture", HudArt.Get("menu_logbook"), new(150)).Rect.Position = new(0, 84);
-        Quiet(card, Can(GuildRight.Announce) ? "Nothing has been called out yet.\nThe first word is yours: every member will read it here." : "Nothing has been called out yet.", -46);
+        Quiet(
+            card,
+            Can(GuildRight.Announce)
+                ? "Nothing has been called out yet.\nThe first word is yours: every member will read it here."
+                : "Nothing has been called out yet.",
+            -46
+        );
     }
 
     void BuildWriting(SceneObject card)
@@ -92,11 +109,17 @@ public sealed partial class GuildWindow
         Button(card, "Post", UiStyle.Kind.Primary, new(120, 40), Post).Tie(1, 0, new(-132, 14));
     }
 
-    void Post() => Call("guild_announce", request => request.line = Draft(NewNote), "Posted.", () =>
-    {
-        shownNote = "";
-        EndWriting();
-    });
+    void Post() =>
+        Call(
+            "guild_announce",
+            request => request.line = Draft(NewNote),
+            "Posted.",
+            () =>
+            {
+                shownNote = "";
+                EndWriting();
+            }
+        );
 
     void EndWriting()
     {

@@ -7,14 +7,19 @@ namespace Harrowdeep.UI.Guilds;
 public sealed partial class GuildWindow
 {
     const int TimeoutMs = 6000;
-    const double ConfirmWithin = 4, BusyUnseen = 0.3;
+    const double ConfirmWithin = 4,
+        BusyUnseen = 0.3;
 
-    static readonly Colour good = new(0.6f, 1, 0.62f), bad = new(1, 0.6f, 0.5f);
+    static readonly Colour good = new(0.6f, 1, 0.62f),
+        bad = new(1, 0.6f, 0.5f);
 
-    string replyText = "", confirmKey = "";
-    double confirmAt, busySince;
+    string replyText = "",
+        confirmKey = "";
+    double confirmAt,
+        busySince;
     bool isBusy;
-    int changes, searches;
+    int changes,
+        searches;
 
     public string StatusText => status.OrNull()?.Text ?? "";
 
@@ -22,10 +27,12 @@ public sealed partial class GuildWindow
     public void Call(string op, Action<ProfileRequest>? fill = null, string? done = null, Action? after = null)
     {
         var isOrder = op is not ("guild_me" or "guild_list");
-        if (isOrder && isBusy) return;
+        if (isOrder && isBusy)
+            return;
         var request = new ProfileRequest { op = op, token = ClientSession.Token };
         fill?.Invoke(request);
-        if (isOrder) (isBusy, busySince) = (true, Clock.Unscaled);
+        if (isOrder)
+            (isBusy, busySince) = (true, Clock.Unscaled);
         Guard.Watch(Exchange(request, isOrder, done, after), "A guild order");
     }
 
@@ -33,32 +40,41 @@ public sealed partial class GuildWindow
     {
         var asked = request.op == "guild_list" ? ++searches : changes;
         var answer = await ProfileClient.Send(request, TimeoutMs);
-        if (isOrder) isBusy = false;
-        if (!this) return;
-        if (request.order.Length > 0 && !answer.IsUnanswered && !answer.retry) payout = null;
+        if (isOrder)
+            isBusy = false;
+        if (!this)
+            return;
+        if (request.order.Length > 0 && !answer.IsUnanswered && !answer.retry)
+            payout = null;
         if (!answer.ok)
         {
             Status(Refusals.ForPlayers(answer.error), false);
             return;
         }
         // Overtaken by a later search, or by an order that has changed the guild since.
-        if (!isOrder && asked != (request.op == "guild_list" ? searches : changes)) return;
-        if (isOrder) changes++;
+        if (!isOrder && asked != (request.op == "guild_list" ? searches : changes))
+            return;
+        if (isOrder)
+            changes++;
         var isNews = Take(request.op, answer.state) || isOrder;
-        if (done != null) Status(done);
+        if (done != null)
+            Status(done);
         if (isOrder)
         {
             ChatHud.Instance.OrNull()?.GuildChangedHint();
             officerDraft = memberDraft = Unedited;
         }
-        if (after != null) after();
-        else if (isNews) Rebuild();
+        if (after != null)
+            after();
+        else if (isNews)
+            Rebuild();
     }
 
     /// False when it only says what is known.
     bool Take(string op, string state)
     {
-        if (op == "guild_me" && state == replyText || !Json.TryRead<GuildReply>(state, out var read)) return false;
+        if (op == "guild_me" && state == replyText || !Json.TryRead<GuildReply>(state, out var read))
+            return false;
         if (op == "guild_list")
         {
             Listed = read!.list;
@@ -66,7 +82,8 @@ public sealed partial class GuildWindow
         }
         var isOther = (Reply?.mine?.id ?? "") != (read!.mine?.id ?? "");
         (Reply, replyText) = (read, state);
-        if (isOther) Begin();
+        if (isOther)
+            Begin();
         return true;
     }
 

@@ -6,9 +6,18 @@ namespace Harrowdeep.UI.Guilds;
 /// The guild at a glance: who it is, what it says of itself, and what has happened.
 public sealed partial class GuildWindow
 {
-    const string EditedName = "EditedName", EditedTag = "EditedTag", Description = "Description", Message = "Message";
+    const string EditedName = "EditedName",
+        EditedTag = "EditedTag",
+        Description = "Description",
+        Message = "Message";
 
-    static readonly (string Kind, string Caption)[] logKinds = [("info", "Guild info"), ("payout", "Payouts"), ("donation", "Donations"), ("member", "Members")];
+    static readonly (string Kind, string Caption)[] logKinds =
+    [
+        ("info", "Guild info"),
+        ("payout", "Payouts"),
+        ("donation", "Donations"),
+        ("member", "Members"),
+    ];
 
     readonly HashSet<string> shownKinds = ["member", "donation", "payout", "info"];
     bool isEditing;
@@ -43,11 +52,13 @@ public sealed partial class GuildWindow
         var x = 16;
         if (Can(GuildRight.EditInfo))
         {
-            Button(card, Guild.open ? "Close recruiting" : "Open recruiting", UiStyle.Kind.Normal, new(170, 36), FlipRecruiting, 16).Tie(0, 0, new(x, 12));
+            Button(card, Guild.open ? "Close recruiting" : "Open recruiting", UiStyle.Kind.Normal, new(170, 36), FlipRecruiting, 16)
+                .Tie(0, 0, new(x, 12));
             x = 194;
         }
         Button(card, "Leave", UiStyle.Kind.Danger, new(100, 36), Leave, 16).Tie(0, 0, new(x, 12));
-        if (Reply.myRole == GuildMember.Leader) Button(card, "Disband", UiStyle.Kind.Danger, new(110, 36), Disband, 16).Tie(0, 0, new(x + 108, 12));
+        if (Reply.myRole == GuildMember.Leader)
+            Button(card, "Disband", UiStyle.Kind.Danger, new(110, 36), Disband, 16).Tie(0, 0, new(x + 108, 12));
     }
 
     static void Fact(SceneObject card, int line, string caption, string value, Colour colour, bool isName = false)
@@ -61,7 +72,8 @@ public sealed partial class GuildWindow
     /// A mark for every berth that a guild has: those of its captains are lit.
     static void Muster(SceneObject card, int members)
     {
-        const float Left = 212, Top = -154;
+        const float Left = 212,
+            Top = -154;
         for (var i = 0; i < Guild.MaxMembers; i++)
         {
             var mark = Image.Make("Berth", card, null, i < members ? Gold : Muted.Faded(0.22f), new(5, 7));
@@ -71,17 +83,26 @@ public sealed partial class GuildWindow
     }
 
     void FlipRecruiting() => Call("guild_open", request => request.release = !Guild.open, "Saved.");
+
     void Leave() => Confirm("leave", "Click Leave again to leave the guild.", () => Call("guild_leave", null, "You left the guild."));
 
-    void Disband() => Confirm("disband", "Click Disband again: the guild and its treasury are gone for good.",
-        () => Call("guild_disband", null, "The guild is disbanded."));
+    void Disband() =>
+        Confirm("disband", "Click Disband again: the guild and its treasury are gone for good.", () =>
+            Call("guild_disband", null, "The guild is disbanded.")
+        );
 
     void BuildDescription(SceneObject card)
     {
         Head(card, "Description");
         var isBlank = Guild.description.Length == 0;
-        if (Can(GuildRight.EditInfo)) Button(card, "Edit", isBlank ? UiStyle.Kind.Primary : UiStyle.Kind.Normal, new(96, 32), Edit, 16).Tie(1, 1, new(-12, -7));
-        if (isBlank) Quiet(card, Can(GuildRight.EditInfo) ? "No description yet.\nWho are you, and what do you sail for?" : "No description yet.", 10);
+        if (Can(GuildRight.EditInfo))
+            Button(card, "Edit", isBlank ? UiStyle.Kind.Primary : UiStyle.Kind.Normal, new(96, 32), Edit, 16).Tie(1, 1, new(-12, -7));
+        if (isBlank)
+            Quiet(
+                card,
+                Can(GuildRight.EditInfo) ? "No description yet.\nWho are you, and what do you sail for?" : "No description yet.",
+                10
+            );
         else
         {
             var text = UiKit.Words(card, Guild.description, LoginChrome.Body, 20, Body, default, TextPlace.UpperLeft);
@@ -91,7 +112,14 @@ public sealed partial class GuildWindow
         var line = Image.Make("Line", card, null, ruled, new(card.Rect!.Width - 36, 1));
         line.Rect.Tie(0.5f, 0, new(0, 60));
         UiKit.Text(card, "Message", LoginChrome.Italic, 18, Muted, new(90, 44)).Rect.Tie(0, 0, new(18, 10));
-        var message = UiKit.Words(card, Guild.motd.Length > 0 ? Guild.motd : "—", LoginChrome.Body, 19, Gold, new(card.Rect.Width - 130, 48));
+        var message = UiKit.Words(
+            card,
+            Guild.motd.Length > 0 ? Guild.motd : "—",
+            LoginChrome.Body,
+            19,
+            Gold,
+            new(card.Rect.Width - 130, 48)
+        );
         (message.Wraps, message.SmallestSize) = (true, 13);
         message.Rect.Tie(0, 0, new(112, 8));
     }
@@ -130,12 +158,17 @@ public sealed partial class GuildWindow
     void Save()
     {
         var message = Draft(Message, Guild.motd);
-        Call("guild_edit", request =>
-        {
-            request.line = Draft(Description, Guild.description);
-            request.user = Draft(EditedName);
-            request.pass = Draft(EditedTag);
-        }, null, () => Call("guild_motd", request => request.line = message, "Saved.", EndEditing));
+        Call(
+            "guild_edit",
+            request =>
+            {
+                request.line = Draft(Description, Guild.description);
+                request.user = Draft(EditedName);
+                request.pass = Draft(EditedTag);
+            },
+            null,
+            () => Call("guild_motd", request => request.line = message, "Saved.", EndEditing)
+        );
     }
 
     void EndEditing()
@@ -148,12 +181,19 @@ public sealed partial class GuildWindow
     void BuildLog(SceneObject card)
     {
         Head(card, "Logbook");
-        if (Guild.log.Count == 1) Quiet(card, "The next lines are yours to write.", -22);
+        if (Guild.log.Count == 1)
+            Quiet(card, "The next lines are yours to write.", -22);
         for (var i = 0; i < logKinds.Length; i++)
         {
             var (kind, caption) = logKinds[i];
             var isShown = shownKinds.Contains(kind);
-            var face = Button(card, isShown ? "✓ " + caption : caption, isShown ? UiStyle.Kind.Selected : UiStyle.Kind.Normal, new(134, 30), () => Flip(kind));
+            var face = Button(
+                card,
+                isShown ? "✓ " + caption : caption,
+                isShown ? UiStyle.Kind.Selected : UiStyle.Kind.Normal,
+                new(134, 30),
+                () => Flip(kind)
+            );
             face.Tie(1, 1, new(-12 - 140 * i, -8));
         }
         LogList(card, "Log", entry => shownKinds.Contains(entry.kind), "Nothing in the logbook for these filters.");
@@ -161,7 +201,8 @@ public sealed partial class GuildWindow
 
     void Flip(string kind)
     {
-        if (!shownKinds.Remove(kind)) shownKinds.Add(kind);
+        if (!shownKinds.Remove(kind))
+            shownKinds.Add(kind);
         Rebuild();
     }
 }

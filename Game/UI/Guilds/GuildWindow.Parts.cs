@@ -6,10 +6,18 @@ namespace Harrowdeep.UI.Guilds;
 /// What all views are made of. Names and numbers stand in Cinzel, what is read in Garamond.
 public sealed partial class GuildWindow
 {
-    const float RowGap = 4, HeadHeight = 45, ListEnd = 8, Thumb = 46;
+    const float RowGap = 4,
+        HeadHeight = 45,
+        ListEnd = 8,
+        Thumb = 46;
 
-    static readonly Colour Gold = new(1, 0.88f, 0.58f), Muted = new(0.74f, 0.79f, 0.86f), Body = new(0.93f, 0.92f, 0.88f), Purple = new(0.73f, 0.65f, 1);
-    static readonly Colour ruled = new(0.847f, 0.682f, 0.369f, 0.16f), rowFill = Colour.Black.Faded(0.24f), chosenFill = new(1, 0.88f, 0.58f, 0.17f);
+    static readonly Colour Gold = new(1, 0.88f, 0.58f),
+        Muted = new(0.74f, 0.79f, 0.86f),
+        Body = new(0.93f, 0.92f, 0.88f),
+        Purple = new(0.73f, 0.65f, 1);
+    static readonly Colour ruled = new(0.847f, 0.682f, 0.369f, 0.16f),
+        rowFill = Colour.Black.Faded(0.24f),
+        chosenFill = new(1, 0.88f, 0.58f, 0.17f);
 
     /// What was typed and not yet sent, by the field's name.
     readonly Dictionary<string, string> drafts = [];
@@ -59,9 +67,20 @@ public sealed partial class GuildWindow
     {
         void Act()
         {
-            if (!isBusy) act();
+            if (!isBusy)
+                act();
         }
-        var button = UiKit.Button(parent, "Btn_" + caption, caption, kind, size, Act, textSize > 0 ? textSize : size.Y < 34 ? 16 : 17);
+        var button = UiKit.Button(
+            parent,
+            "Btn_" + caption,
+            caption,
+            kind,
+            size,
+            Act,
+            textSize > 0 ? textSize
+                : size.Y < 34 ? 16
+                : 17
+        );
         TouchPad.Add(button.Rect, size with { Y = Thumb });
         return button.Rect;
     }
@@ -86,13 +105,19 @@ public sealed partial class GuildWindow
 
     void Forget(params ReadOnlySpan<string> names)
     {
-        foreach (var name in names) drafts.Remove(name);
+        foreach (var name in names)
+            drafts.Remove(name);
     }
 
     /// Rows that scroll, between these distances from the card's edges. A redraw leaves them where they were.
     SceneObject List(SceneObject card, string name, int rows, float rowHeight, float bottom = 8, float top = HeadHeight)
     {
-        var list = UiKit.List(card, name, card.Rect!.Extent - new Vector2(16, bottom + top), rows * (rowHeight + RowGap) - RowGap + 2 * ListEnd);
+        var list = UiKit.List(
+            card,
+            name,
+            card.Rect!.Extent - new Vector2(16, bottom + top),
+            rows * (rowHeight + RowGap) - RowGap + 2 * ListEnd
+        );
         list.Rect.Tie(0, 0, new(8, bottom));
         var stack = list.Content.Object.Add<Stack>();
         (stack.Spacing, stack.FollowsContent, stack.Margin) = (RowGap, true, new(0, ListEnd, 0, ListEnd));
@@ -106,7 +131,8 @@ public sealed partial class GuildWindow
         var row = Image.Make(name, list, null, Colour.White, new(list.Rect!.Width, height));
         UiStyle.Card(row, 8);
         row.Colour = isChosen ? chosenFill : rowFill;
-        if (chosen == null) return row.Object;
+        if (chosen == null)
+            return row.Object;
         row.IsTarget = true;
         row.Object.Add<HudPointer>().Click = () =>
         {
@@ -134,7 +160,8 @@ public sealed partial class GuildWindow
         const float LineHeight = 30;
         GuildLog[] entries = [.. Guild.log.Where(isWanted)];
         var free = (int)((card.Rect!.Height - HeadHeight - 8) / (LineHeight + RowGap));
-        for (var i = Math.Max(1, entries.Length); i < free; i++) Ruled(card, -HeadHeight - ListEnd - (i + 1) * (LineHeight + RowGap), 22);
+        for (var i = Math.Max(1, entries.Length); i < free; i++)
+            Ruled(card, -HeadHeight - ListEnd - (i + 1) * (LineHeight + RowGap), 22);
         if (entries.Length == 0)
         {
             Quiet(card, none, -20);

@@ -7,7 +7,9 @@ namespace Harrowdeep.UI.Guilds;
 public sealed partial class GuildWindow
 {
     const int Unedited = -1;
-    const float LeaderX = 420, OfficerX = 560, MemberX = 700;
+    const float LeaderX = 420,
+        OfficerX = 560,
+        MemberX = 700;
 
     /// A right that has no row here goes back to the service as it came.
     // csharpier-ignore
@@ -21,11 +23,15 @@ public sealed partial class GuildWindow
         (GuildRight.ManageRanks,  "Promote and demote"),
     ];
 
-    int officerDraft = Unedited, memberDraft = Unedited;
+    int officerDraft = Unedited,
+        memberDraft = Unedited;
 
     void BuildRanks(SceneObject card)
     {
-        var (officers, members) = (officerDraft < 0 ? Guild.officerRights : officerDraft, memberDraft < 0 ? Guild.memberRights : memberDraft);
+        var (officers, members) = (
+            officerDraft < 0 ? Guild.officerRights : officerDraft,
+            memberDraft < 0 ? Guild.memberRights : memberDraft
+        );
         var isLeader = Reply!.myRole == GuildMember.Leader;
         ColumnHeads(card, ("Rights", 36), ("Leader", LeaderX + 24), ("Officer", OfficerX + 24), ("Member", MemberX + 24));
         for (var i = 0; i < rightRows.Length; i++)
@@ -46,7 +52,8 @@ public sealed partial class GuildWindow
             return;
         }
         var isChanged = officers != Guild.officerRights || members != Guild.memberRights;
-        Button(card, "Save the rights", isChanged ? UiStyle.Kind.Primary : UiStyle.Kind.Normal, new(220, 42), Save).Tie(0.5f, 0, new(0, 18));
+        Button(card, "Save the rights", isChanged ? UiStyle.Kind.Primary : UiStyle.Kind.Normal, new(220, 42), Save)
+            .Tie(0.5f, 0, new(0, 18));
 
         void Save() => Call("guild_rights", request => (request.port, request.hallPage) = (officers, members), "Saved.");
 
@@ -59,9 +66,16 @@ public sealed partial class GuildWindow
 
     void Tick(SceneObject row, float x, bool isOn, Action? flip)
     {
-        var face = Button(row, isOn ? "✓" : "—", isOn ? UiStyle.Kind.Selected : UiStyle.Kind.Normal, new(64, 32), flip ?? (static () => { }));
+        var face = Button(
+            row,
+            isOn ? "✓" : "—",
+            isOn ? UiStyle.Kind.Selected : UiStyle.Kind.Normal,
+            new(64, 32),
+            flip ?? (static () => { })
+        );
         face.Tie(0, 0.5f, new(x, 0));
-        if (flip != null) return;
+        if (flip != null)
+            return;
         var group = face.Object.Add<CanvasGroup>();
         (group.Alpha, group.CatchesPointer) = (0.6f, false);
     }

@@ -8,8 +8,10 @@ namespace Harrowdeep.UI.Guilds;
 /// The guild's gold and pearls. Donations go through the sea server, which holds the captain's purse; payouts through the profile service.
 public sealed partial class GuildWindow
 {
-    const string GiveGold = "GiveGold", GivePearls = "GivePearls", PayGold = "PayGold";
-    const double DonationRest = 1.5;        // until the sea says that it is under way
+    const string GiveGold = "GiveGold",
+        GivePearls = "GivePearls",
+        PayGold = "PayGold";
+    const double DonationRest = 1.5; // until the sea says that it is under way
 
     /// Until it is answered, a second press is the same order.
     sealed record Payout(string Order, string Uid, int Gold);
@@ -26,7 +28,9 @@ public sealed partial class GuildWindow
         UiKit.Picture(funds, "Picture", HudArt.Get("guild_treasury"), new(232)).Rect.Pin(0.5f, 1, new(0, -144));
         Money(funds, "cur_gold", Guild.gold, -330, Gold);
         Money(funds, "cur_pearl", Guild.pearls, -376, Body);
-        UiKit.Text(funds, "Guild tax: coming later", LoginChrome.Italic, 18, Muted, new(280, 26), TextPlace.Middle).Rect.Pin(0.5f, 0, new(0, 26));
+        UiKit
+            .Text(funds, "Guild tax: coming later", LoginChrome.Italic, 18, Muted, new(280, 26), TextPlace.Middle)
+            .Rect.Pin(0.5f, 0, new(0, 26));
         BuildDonation(Card(body, "Donation", 0.3f, 0.42f, 0.645f, 1));
         BuildPayout(Card(body, "Payout", 0.655f, 0.42f, 1, 1));
         var history = Card(body, "History", 0.3f, 0, 1, 0.41f);
@@ -38,7 +42,9 @@ public sealed partial class GuildWindow
     {
         Head(card, "Donate");
         if (CaptainProfile.Local.OrNull() is { } captain)
-            UiKit.Text(card, $"You have {captain.Gold:N0} gold · {captain.Pearls:N0} pearls", LoginChrome.Body, 18, Muted, new(270, 26)).Rect.Tie(0, 1, new(18, -50));
+            UiKit
+                .Text(card, $"You have {captain.Gold:N0} gold · {captain.Pearls:N0} pearls", LoginChrome.Body, 18, Muted, new(270, 26))
+                .Rect.Tie(0, 1, new(18, -50));
         AmountField(card, GiveGold, "Gold").Rect.Pin(0.5f, 1, new(0, -118));
         AmountField(card, GivePearls, "Pearls").Rect.Pin(0.5f, 1, new(0, -174));
         var button = Button(card, "Donate", UiStyle.Kind.Primary, new(200, 40), Donate);
@@ -50,8 +56,10 @@ public sealed partial class GuildWindow
     void Donate()
     {
         var (gold, pearls) = (GuildWords.Num(Draft(GiveGold)), GuildWords.Num(Draft(GivePearls)));
-        if (gold < 1 && pearls < 1) Status("Choose an amount.", false);
-        else if (CaptainProfile.Local.OrNull() is not { } captain) Status("Not connected.", false);
+        if (gold < 1 && pearls < 1)
+            Status("Choose an amount.", false);
+        else if (CaptainProfile.Local.OrNull() is not { } captain)
+            Status("Not connected.", false);
         else
         {
             captain.GuildDonate(gold, pearls);
@@ -65,16 +73,19 @@ public sealed partial class GuildWindow
     void RestDonation()
     {
         var isFree = Clock.Unscaled - donatedAt > DonationRest && CaptainProfile.Local.OrNull()?.IsDonating != true;
-        if (donate && donate.IsInteractive != isFree) donate.IsInteractive = isFree;
+        if (donate && donate.IsInteractive != isFree)
+            donate.IsInteractive = isFree;
     }
 
     /// The sea's answer to a donation, which it gives as it gives all its notices.
     void OnNotice(string text, bool isGood)
     {
-        if (!awaitsDonation || !text.Contains("donate", StringComparison.OrdinalIgnoreCase) && text != "Join a guild first.") return;
+        if (!awaitsDonation || !text.Contains("donate", StringComparison.OrdinalIgnoreCase) && text != "Join a guild first.")
+            return;
         awaitsDonation = false;
         Status(text, isGood);
-        if (!isGood) return;
+        if (!isGood)
+            return;
         Forget(GiveGold, GivePearls);
         Poll();
     }
@@ -88,7 +99,8 @@ public sealed partial class GuildWindow
             return;
         }
         var members = GuildWords.Sorted(Guild.members);
-        if (Guild.Find(payee) == null) payee = members.FirstOrDefault()?.uid ?? "";
+        if (Guild.Find(payee) == null)
+            payee = members.FirstOrDefault()?.uid ?? "";
         var rowHeight = MobileControls.Active ? 42 : 28;
         var list = List(card, "Payees", members.Count, rowHeight, 126);
         foreach (var member in members)
@@ -127,12 +139,17 @@ public sealed partial class GuildWindow
             Status("Choose a member and an amount.", false);
             return;
         }
-        if (payout?.Uid != member.uid || payout.Gold != gold) payout = new(Guid.NewGuid().ToString("N"), member.uid, gold);
-        Call("guild_payout", request => (request.order, request.uid, request.port) = (payout.Order, member.uid, gold),
-            $"Paid out to {AsIs.Wrap(member.name)}: it reaches them at sea.", () =>
+        if (payout?.Uid != member.uid || payout.Gold != gold)
+            payout = new(Guid.NewGuid().ToString("N"), member.uid, gold);
+        Call(
+            "guild_payout",
+            request => (request.order, request.uid, request.port) = (payout.Order, member.uid, gold),
+            $"Paid out to {AsIs.Wrap(member.name)}: it reaches them at sea.",
+            () =>
             {
                 Forget(PayGold);
                 Rebuild();
-            });
+            }
+        );
     }
 }

@@ -26,13 +26,19 @@ public sealed partial class GuildWindow : GameWindow
     Guild Guild => Reply!.mine!;
 
     /// None in a process without a screen.
-    public static GuildWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("GuildWindow").Add<GuildWindow>();
+    public static GuildWindow? Ensure() =>
+        App.Headless ? null
+        : Instance ? Instance
+        : new SceneObject("GuildWindow").Add<GuildWindow>();
 
     public static void Toggle()
     {
-        if (Ensure() is not { } window) return;
-        if (window.IsShown) window.Close();
-        else window.Open();
+        if (Ensure() is not { } window)
+            return;
+        if (window.IsShown)
+            window.Close();
+        else
+            window.Open();
     }
 
     /// Shows what is known, and asks for what is new.
@@ -65,13 +71,15 @@ public sealed partial class GuildWindow : GameWindow
         L10n.Changed -= Rebuild;
         ShipLoadout.LocalNotice -= OnNotice;
         base.OnDestroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (KeyBindings.Pressed(Bind.Guild)) Toggle();
+        if (KeyBindings.Pressed(Bind.Guild))
+            Toggle();
     }
 
     protected override void OnShow() => Rebuild();
@@ -81,7 +89,8 @@ public sealed partial class GuildWindow : GameWindow
         FadeWhileBusy();
         RestDonation();
         WatchRoster();
-        if (Clock.Unscaled > pollAt && !isBusy && !KeyBindings.Typing) Poll();
+        if (Clock.Unscaled > pollAt && !isBusy && !KeyBindings.Typing)
+            Poll();
     }
 
     void Poll()

@@ -12,6 +12,7 @@ static class GuildWords
 
     /// The captain's own time.
     public static string When(long unix) => $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd HH:mm}";
+
     public static string Day(long unix) => unix < 1 ? "—" : $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd}";
 
     /// The digits of what was typed: "1 000 g" is 1000. Nothing, or more than anybody owns, is 0.
@@ -23,6 +24,16 @@ static class GuildWords
 
     /// By rank, then by name.
     public static List<GuildMember> Sorted(IEnumerable<GuildMember> members) =>
-        [.. members.OrderBy(static member => member.role switch { GuildMember.Leader => 0, GuildMember.Officer => 1, _ => 2 })
-            .ThenBy(static member => member.name, StringComparer.OrdinalIgnoreCase)];
+        [
+            .. members
+                .OrderBy(static member =>
+                    member.role switch
+                    {
+                        GuildMember.Leader => 0,
+                        GuildMember.Officer => 1,
+                        _ => 2,
+                    }
+                )
+                .ThenBy(static member => member.name, StringComparer.OrdinalIgnoreCase),
+        ];
 }

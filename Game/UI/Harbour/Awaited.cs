@@ -4,7 +4,7 @@ namespace Harrowdeep.UI.Harbour;
 sealed class Awaited
 {
     const double Patience = 3;
-    const double Pause = 0.5;               // the server takes two a second
+    const double Pause = 0.5; // the server takes two a second
 
     double sentAt = double.NegativeInfinity;
     bool isAnswered = true;
@@ -15,5 +15,6 @@ sealed class Awaited
     public bool IsOpen => !isAnswered && IsResting;
 
     public void Sent() => (sentAt, isAnswered) = (Clock.Unscaled, false);
+
     public void Answered() => isAnswered = true;
 }

@@ -5,15 +5,24 @@ namespace Harrowdeep.UI.Harbour;
 /// The cauldron in its window: it breathes, bubbles and steams, and boils up when it has answered.
 sealed class CauldronBrew
 {
-    const float Size = 430, SurgeSeconds = 1.2f;
-    const int Puffs = 9, Bubbles = 11, Sparks = 26;
+    const float Size = 430,
+        SurgeSeconds = 1.2f;
+    const int Puffs = 9,
+        Bubbles = 11,
+        Sparks = 26;
 
     /// The mouth in the picture, from its middle.
-    static readonly Vector2 mouth = new(0, 79), mouthHalf = new(140, 30);
-    static readonly Colour glowInk = new(0.3f, 1, 0.45f), steam = new(0.45f, 0.95f, 0.62f), spark = new(0.5f, 1, 0.6f);
+    static readonly Vector2 mouth = new(0, 79),
+        mouthHalf = new(140, 30);
+    static readonly Colour glowInk = new(0.3f, 1, 0.45f),
+        steam = new(0.45f, 0.95f, 0.62f),
+        spark = new(0.5f, 1, 0.6f);
 
-    readonly Image glow, kettle;
-    readonly Image[] puffs, bubbles, sparks;
+    readonly Image glow,
+        kettle;
+    readonly Image[] puffs,
+        bubbles,
+        sparks;
     float surge;
 
     public CauldronBrew(SceneObject parent, Vector2 at)
@@ -26,9 +35,12 @@ sealed class CauldronBrew
         bubbles = Many(Bubbles, "Bubble", steamOver, null);
         puffs = Many(Puffs, "Puff", steamOver, light);
         sparks = Many(Sparks, "Spark", steamOver, LoginChrome.Sprite("T_LoginSpark"));
-        foreach (var puff in puffs) puff.Rect.Size = new(235);          // one that grew would be drawn anew at every size
-        foreach (var spark in sparks) spark.Rect.Size = new(26);
-        foreach (var bubble in bubbles) (bubble.Radius, bubble.Border) = (RoundedBar.Pill, 2.5f);
+        foreach (var puff in puffs)
+            puff.Rect.Size = new(235); // one that grew would be drawn anew at every size
+        foreach (var spark in sparks)
+            spark.Rect.Size = new(26);
+        foreach (var bubble in bubbles)
+            (bubble.Radius, bubble.Border) = (RoundedBar.Pill, 2.5f);
     }
 
     static Image[] Many(int count, string name, SceneObject parent, Sprite? sprite) =>
@@ -44,9 +56,12 @@ sealed class CauldronBrew
         glow.Colour = glowInk with { A = 0.55f + 0.16f * breath + 0.45f * surge };
         glow.Rect.Scale = new(1 + 0.04f * breath + 0.25f * surge);
         kettle.Rect.Scale = new(1 + 0.015f * (float)Math.Sin(3.1 * t) + 0.06f * surge);
-        for (var i = 0; i < Bubbles; i++) Bubble(bubbles[i], i, t);
-        for (var i = 0; i < Puffs; i++) Puff(puffs[i], i, t);
-        for (var i = 0; i < Sparks; i++) Spark(sparks[i], i, t);
+        for (var i = 0; i < Bubbles; i++)
+            Bubble(bubbles[i], i, t);
+        for (var i = 0; i < Puffs; i++)
+            Puff(puffs[i], i, t);
+        for (var i = 0; i < Sparks; i++)
+            Spark(sparks[i], i, t);
     }
 
     /// How far each is in its life, 0 to 1, and a number that is another one in every life.

@@ -6,13 +6,21 @@ namespace Harrowdeep.UI.Harbour;
 /// Left the cauldron and what is thrown in, right what came out.
 public sealed partial class CauldronWindow
 {
-    const float RowHeight = 46, CardWidth = 540, DroppedWidth = 150;
+    const float RowHeight = 46,
+        CardWidth = 540,
+        DroppedWidth = 150;
 
-    static readonly Colour gold = new(1, 0.84f, 0.3f), quoteInk = new(0.85f, 0.78f, 0.6f), closed = new(0.55f, 0.52f, 0.47f), rowFill = new(0.09f, 0.2f, 0.13f, 0.6f);
+    static readonly Colour gold = new(1, 0.84f, 0.3f),
+        quoteInk = new(0.85f, 0.78f, 0.6f),
+        closed = new(0.55f, 0.52f, 0.47f),
+        rowFill = new(0.09f, 0.2f, 0.13f, 0.6f);
     static readonly Colour abyss = new(0.035f, 0.085f, 0.075f, 0.97f);
 
     CauldronBrew brew = null!;
-    Label status = null!, flasks = null!, amountText = null!, lootEmpty = null!;
+    Label status = null!,
+        flasks = null!,
+        amountText = null!,
+        lootEmpty = null!;
     Image ritualFace = null!;
     Button ritualButton = null!;
     SceneObject amounts = null!;
@@ -20,8 +28,10 @@ public sealed partial class CauldronWindow
 
     protected override void Build()
     {
-        if (Root.Find("Dim") is { } dim) dim.Add<HudPointer>().Click = Hide;
-        if (Plate.Object.Get<Image>() is { } plate) plate.Colour = abyss;
+        if (Root.Find("Dim") is { } dim)
+            dim.Add<HudPointer>().Click = Hide;
+        if (Plate.Object.Get<Image>() is { } plate)
+            plate.Colour = abyss;
         brew = new CauldronBrew(Plate.Object, new(-310, 30));
         Heading("Zedevi's Cauldrons", 40);
         Tabs();
@@ -48,7 +58,15 @@ public sealed partial class CauldronWindow
     void Keeper()
     {
         UiKit.Picture(Plate.Object, "Zedevi", HudArt.Get("zedevi_dozo"), new(104)).Rect.Position = new(-558, -234);
-        var quote = UiKit.Note(Plate.Object, "Zedevi Dozo: \"Feed the cauldron, captain. Every flask brings a gift of the deep.\"", LoginChrome.Italic, 22, quoteInk, new(500, 84), TextPlace.MiddleLeft);
+        var quote = UiKit.Note(
+            Plate.Object,
+            "Zedevi Dozo: \"Feed the cauldron, captain. Every flask brings a gift of the deep.\"",
+            LoginChrome.Italic,
+            22,
+            quoteInk,
+            new(500, 84),
+            TextPlace.MiddleLeft
+        );
         quote.Rect.Position = new(-236, -234);
     }
 
@@ -58,9 +76,19 @@ public sealed partial class CauldronWindow
         UiKit.Text(Plate.Object, "Mojo Flasks", LoginChrome.Body, 17, cream, new(150, 24)).Rect.Position = new(-470, -306);
         flasks = UiKit.Words(Plate.Object, "", LoginChrome.Heading, 28, mojoGreen, new(150, 36));
         flasks.Rect.Position = new(-470, -336);
-        var choose = UiKit.Button(Plate.Object, "Btn_Amount", "", UiStyle.Kind.Normal, new(DroppedWidth, 64), () => ShowAmounts(!amounts.Active));
+        var choose = UiKit.Button(Plate.Object, "Btn_Amount", "", UiStyle.Kind.Normal, new(DroppedWidth, 64), () =>
+            ShowAmounts(!amounts.Active)
+        );
         choose.Rect.Position = new(-316, -328);
-        amountText = UiKit.Words(choose.Object, "", LoginChrome.Heading, 22, UiStyle.ButtonText, new(DroppedWidth - 12, 60), TextPlace.Middle);
+        amountText = UiKit.Words(
+            choose.Object,
+            "",
+            LoginChrome.Heading,
+            22,
+            UiStyle.ButtonText,
+            new(DroppedWidth - 12, 60),
+            TextPlace.Middle
+        );
         ritualButton = UiKit.Button(Plate.Object, "Btn_Ritual", "Start the ritual", UiStyle.Kind.Primary, new(280, 64), StartRitual, 22);
         ritualButton.Rect.Position = new(-90, -328);
         ritualFace = ritualButton.Object.Get<Image>()!;
@@ -78,9 +106,19 @@ public sealed partial class CauldronWindow
         for (var i = 0; i < choices.Length; i++)
         {
             var choice = choices[i];
-            var row = UiKit.Button(amounts, "Btn_" + choice, "", UiStyle.Kind.Normal, new(DroppedWidth - 4, Step - 6), () => Choose(choice));
+            var row = UiKit.Button(amounts, "Btn_" + choice, "", UiStyle.Kind.Normal, new(DroppedWidth - 4, Step - 6), () =>
+                Choose(choice)
+            );
             row.Rect.Tie(0.5f, 1, new(0, -7 - i * Step));
-            UiKit.Words(row.Object, $"{choice:N0}", LoginChrome.Heading, 21, UiStyle.ButtonText, new(DroppedWidth - 20, Step - 8), TextPlace.Middle);
+            UiKit.Words(
+                row.Object,
+                $"{choice:N0}",
+                LoginChrome.Heading,
+                21,
+                UiStyle.ButtonText,
+                new(DroppedWidth - 20, Step - 8),
+                TextPlace.Middle
+            );
         }
     }
 
@@ -91,16 +129,28 @@ public sealed partial class CauldronWindow
         var card = Image.Make("Loot", Plate.Object, null, Colour.White, new(CardWidth, 560), new(340, -12));
         UiStyle.Card(card, 14);
         UiKit.Text(card.Object, "Loot", LoginChrome.Heading, 32, gold, new(300, 44)).Rect.Tie(0, 1, new(24, -14));
-        UiKit.Button(card.Object, "Btn_Clear", "Clear list", UiStyle.Kind.Normal, new(190, 46), ClearLoot, 18).Rect.Tie(1, 1, new(-20, -14));
+        UiKit
+            .Button(card.Object, "Btn_Clear", "Clear list", UiStyle.Kind.Normal, new(190, 46), ClearLoot, 18)
+            .Rect.Tie(1, 1, new(-20, -14));
         list = UiKit.List(card.Object, "List", new(CardWidth - 40, 470));
         list.Rect.Tie(0.5f, 0, new(0, 16));
-        lootEmpty = UiKit.Note(card.Object, "The cauldron's gifts appear here.", LoginChrome.Italic, 22, quoteInk, new(420, 60), TextPlace.Middle);
+        lootEmpty = UiKit.Note(
+            card.Object,
+            "The cauldron's gifts appear here.",
+            LoginChrome.Italic,
+            22,
+            quoteInk,
+            new(420, 60),
+            TextPlace.Middle
+        );
     }
 
     void ShowLoot()
     {
-        foreach (var row in list.Content!.Object.Children.ToArray()) row.Destroy();
-        for (var i = 0; i < loot.Count; i++) Row(loot[i], i);
+        foreach (var row in list.Content!.Object.Children.ToArray())
+            row.Destroy();
+        for (var i = 0; i < loot.Count; i++)
+            Row(loot[i], i);
         list.Content.Size = new(list.Content.Size.X, Math.Max(1, loot.Count * RowHeight));
         lootEmpty.Object.Active = loot.Count == 0;
     }
@@ -112,7 +162,9 @@ public sealed partial class CauldronWindow
         row.Radius = 8;
         row.Rect.Tie(0, 1, new(0, -number * RowHeight));
         UiKit.Picture(row.Object, "Icon", HudArt.Legacy(gift.Icon), new(36)).Rect.Pin(0, 0.5f, new(24, 0));
-        UiKit.Note(row.Object, gift.Label, LoginChrome.Body, 20, cream, new(width - 160, RowHeight - 6), TextPlace.MiddleLeft).Rect.Tie(0, 0.5f, new(50, 0));
+        UiKit
+            .Note(row.Object, gift.Label, LoginChrome.Body, 20, cream, new(width - 160, RowHeight - 6), TextPlace.MiddleLeft)
+            .Rect.Tie(0, 0.5f, new(50, 0));
         var isDays = gift.Label.EndsWith("(days)", StringComparison.Ordinal);
         var count = isDays ? L10n.F("{0:N0} d", gift.Amount) : $"{gift.Amount:N0}";
         UiKit.Words(row.Object, count, LoginChrome.Heading, 22, gold, new(92, 36), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));

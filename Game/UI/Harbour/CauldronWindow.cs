@@ -15,10 +15,13 @@ public sealed partial class CauldronWindow : GameWindow
         public int Amount;
     }
 
-    const int RefreshEvery = 15;            // frames
+    const int RefreshEvery = 15; // frames
 
-    static readonly Colour cream = new(0.98f, 0.93f, 0.82f), mojoGreen = new(0.45f, 1, 0.55f), refused = new(1, 0.55f, 0.45f);
-    static readonly Colour ready = new(0.55f, 0.38f, 0.08f), unready = new(0.3f, 0.3f, 0.3f);
+    static readonly Colour cream = new(0.98f, 0.93f, 0.82f),
+        mojoGreen = new(0.45f, 1, 0.55f),
+        refused = new(1, 0.55f, 0.45f);
+    static readonly Colour ready = new(0.55f, 0.38f, 0.08f),
+        unready = new(0.3f, 0.3f, 0.3f);
 
     readonly Awaited ritual = new();
     readonly List<Gift> loot = [];
@@ -36,17 +39,23 @@ public sealed partial class CauldronWindow : GameWindow
     protected override Vector2 WindowSize => new(1300, 780);
     protected override int Layer => Layers.Cauldron;
 
-    public static CauldronWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("CauldronWindow").Add<CauldronWindow>();
+    public static CauldronWindow? Ensure() =>
+        App.Headless ? null
+        : Instance ? Instance
+        : new SceneObject("CauldronWindow").Add<CauldronWindow>();
 
     public static void Toggle()
     {
-        if (IsOpen) Instance!.Hide();
-        else Open();
+        if (IsOpen)
+            Instance!.Hide();
+        else
+            Open();
     }
 
     public static void Open()
     {
-        if (!IsOpen) Ensure()?.Show();
+        if (!IsOpen)
+            Ensure()?.Show();
     }
 
     protected override void OnCreate()
@@ -62,7 +71,8 @@ public sealed partial class CauldronWindow : GameWindow
         CaptainProfile.LocalCauldronResult -= OnResult;
         CaptainProfile.LocalChanged -= Refresh;
         base.OnDestroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnShow()
@@ -82,24 +92,34 @@ public sealed partial class CauldronWindow : GameWindow
             return;
         }
         brew.Step();
-        if (Clock.Frame % RefreshEvery == 0) Refresh();
+        if (Clock.Frame % RefreshEvery == 0)
+            Refresh();
     }
 
-    static bool InHaven() => CaptainProfile.Local.OrNull() is { } captain
+    static bool InHaven() =>
+        CaptainProfile.Local.OrNull() is { } captain
         && CauldronCatalog.InHaven(captain.Position, SeaWorld.Active ? SeaWorld.ZoneAt(captain.Position)?.code : null);
 
     public void Refresh()
     {
-        if (!IsShown) return;
+        if (!IsShown)
+            return;
         var held = CaptainProfile.Local.OrNull()?.Mojo ?? 0;
         var isInHaven = InHaven();
         flasks.Write($"{held:N0}");
         amountText.Write($"{amount:N0}  ▼");
         ritualFace.Colour = isInHaven && held >= amount ? ready : unready;
-        if (ritualButton.IsInteractive == ritual.IsResting) ritualButton.IsInteractive = !ritual.IsResting;
+        if (ritualButton.IsInteractive == ritual.IsResting)
+            ritualButton.IsInteractive = !ritual.IsResting;
         // An answer stays until the next order.
-        if (status.Colour != cream || ritual.IsOpen) return;
-        Say(!isInHaven ? "Sail to the Lighthouse pier of 1-1 to use the cauldron." : held < amount ? "Not enough Mojo Flasks: pick up glitters at sea." : "", cream);
+        if (status.Colour != cream || ritual.IsOpen)
+            return;
+        Say(
+            !isInHaven ? "Sail to the Lighthouse pier of 1-1 to use the cauldron."
+                : held < amount ? "Not enough Mojo Flasks: pick up glitters at sea."
+                : "",
+            cream
+        );
     }
 
     void Say(string text, Colour colour) => (status.Text, status.Colour) = (text, colour);
@@ -109,14 +129,16 @@ public sealed partial class CauldronWindow : GameWindow
     {
         amount = flasks;
         ShowAmounts(false);
-        if (!ritual.IsOpen) Say("", cream);
+        if (!ritual.IsOpen)
+            Say("", cream);
         Refresh();
     }
 
     /// The sea server has the last word on place and flasks.
     public void StartRitual()
     {
-        if (ritual.IsResting || CaptainProfile.Local.OrNull() is not { } captain) return;
+        if (ritual.IsResting || CaptainProfile.Local.OrNull() is not { } captain)
+            return;
         ShowAmounts(false);
         Say("The brew stirs…", cream);
         captain.Cauldron(amount);
@@ -133,8 +155,12 @@ public sealed partial class CauldronWindow : GameWindow
             return;
         }
         lines ??= [];
-        foreach (var line in lines) Take(line);
-        Say(lines.Count == 1 ? "The cauldron answers with 1 kind of gift." : $"The cauldron answers with {lines.Count} kinds of gift.", mojoGreen);
+        foreach (var line in lines)
+            Take(line);
+        Say(
+            lines.Count == 1 ? "The cauldron answers with 1 kind of gift." : $"The cauldron answers with {lines.Count} kinds of gift.",
+            mojoGreen
+        );
         brew.Surge();
         ShowLoot();
         Refresh();
@@ -144,17 +170,21 @@ public sealed partial class CauldronWindow : GameWindow
     {
         var key = $"{line.id}|{line.target}";
         var gift = loot.Find(gift => gift.Key == key);
-        if (gift == null) loot.Add(gift = new(key, IconOf(line)));
+        if (gift == null)
+            loot.Add(gift = new(key, IconOf(line)));
         gift.Label = line.label;
         gift.Amount += line.amount;
     }
 
-    static string IconOf(CauldronCatalog.Line line) => CauldronCatalog.KindOf(line.id) switch
-    {
-        CauldronCatalog.Kind.Crew => "HudV2/Crew/crew_" + CrewCatalog.Get(line.target)?.key,
-        CauldronCatalog.Kind.Mojo => "HudV3/mojo_flask",
-        _ => int.TryParse(line.target, out var item) && item >= 0 && item < LoadoutCatalog.All.Length ? "HudV2/Bar/" + LoadoutCatalog.All[item].Icon : "",
-    };
+    static string IconOf(CauldronCatalog.Line line) =>
+        CauldronCatalog.KindOf(line.id) switch
+        {
+            CauldronCatalog.Kind.Crew => "HudV2/Crew/crew_" + CrewCatalog.Get(line.target)?.key,
+            CauldronCatalog.Kind.Mojo => "HudV3/mojo_flask",
+            _ => int.TryParse(line.target, out var item) && item >= 0 && item < LoadoutCatalog.All.Length
+                ? "HudV2/Bar/" + LoadoutCatalog.All[item].Icon
+                : "",
+        };
 
     void ClearLoot()
     {

@@ -6,13 +6,23 @@ namespace Harrowdeep.UI.Harbour;
 sealed class TavernRoom
 {
     const string Picture = "Tavern/tavern_interior";
-    const float BarEdge = 812, LampTops = 175;      // in the picture, from above
+    const float BarEdge = 812,
+        LampTops = 175; // in the picture, from above
 
-    static readonly Colour bare = new(0.2f, 0.13f, 0.08f), lampLight = new(1, 0.62f, 0.24f), titleInk = new(0.15f, 0.08f, 0.02f), underBar = new(0.118f, 0.078f, 0.063f);
+    static readonly Colour bare = new(0.2f, 0.13f, 0.08f),
+        lampLight = new(1, 0.62f, 0.24f),
+        titleInk = new(0.15f, 0.08f, 0.02f),
+        underBar = new(0.118f, 0.078f, 0.063f);
     static readonly Vector2 size = new(1920, 1080);
 
     /// Where the picture has its lamps and its candle, and how wide they shine.
-    static readonly (Vector2 At, float Wide)[] lamps = [(new(440, 240), 700), (new(1180, 210), 700), (new(1760, 250), 700), (new(1480, 650), 420)];
+    static readonly (Vector2 At, float Wide)[] lamps =
+    [
+        (new(440, 240), 700),
+        (new(1180, 210), 700),
+        (new(1760, 250), 700),
+        (new(1480, 650), 420),
+    ];
 
     readonly Rect walls;
     readonly Image[] glows;
@@ -21,12 +31,13 @@ sealed class TavernRoom
     {
         var back = Image.Make("Interior", canvas, null, underBar);
         back.Rect.Stretch().SendToBack();
-        back.IsTarget = true;               // a click into the room sends no ship anywhere
+        back.IsTarget = true; // a click into the room sends no ship anywhere
         var picture = HudArt.Load(Picture);
         walls = Image.Make("Room", back.Object, picture, picture ? Colour.White : bare, size).Rect;
         var light = LoginChrome.Sprite("T_LoginGlow");
         glows = [.. lamps.Select(lamp => Image.Make("Glow", walls.Object, light, lampLight with { A = 0 }, new(lamp.Wide)))];
-        for (var i = 0; i < lamps.Length; i++) glows[i].Rect.Anchor = new Vector2(lamps[i].At.X, size.Y - lamps[i].At.Y) / size;
+        for (var i = 0; i < lamps.Length; i++)
+            glows[i].Rect.Anchor = new Vector2(lamps[i].At.X, size.Y - lamps[i].At.Y) / size;
         var title = UiKit.Text(back.Object, "The Salty Lantern", LoginChrome.Heading, 64, TavernUi.Gold, new(1200, 80), TextPlace.Middle);
         title.Rect.Tie(0.5f, 1, new(0, -30));
         title.Outline = new Outline(titleInk, 4);

@@ -7,7 +7,10 @@ namespace Harrowdeep.UI.Harbour;
 [Order(540)]
 sealed class TavernSign : Component
 {
-    const float ScalePerMetre = 0.00022f, Smallest = 0.02f, Largest = 0.09f, Farthest = 600;
+    const float ScalePerMetre = 0.00022f,
+        Smallest = 0.02f,
+        Largest = 0.09f,
+        Farthest = 600;
 
     /// Over the roof at the pier's head.
     static readonly Vector3 place = TavernCatalog.PierPos + new Vector3(12, 26, 3);
@@ -26,12 +29,14 @@ sealed class TavernSign : Component
 
     protected override void OnLateUpdate()
     {
-        if (Camera.Main.OrNull() is not { } camera) return;
+        if (Camera.Main.OrNull() is not { } camera)
+            return;
         var distance = Vector3.Distance(place, camera.Position);
         sign.Active = distance < Farthest;
-        if (!sign.Active) return;
+        if (!sign.Active)
+            return;
         sign.Position = place;
-        sign.Rotation = camera.Rotation;                // upright in the picture, wherever it stands
+        sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
         sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * distance, Smallest, Largest));
     }
 }

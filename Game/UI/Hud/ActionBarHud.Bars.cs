@@ -10,22 +10,38 @@ namespace Harrowdeep.UI.Hud;
 /// Hull and shield, the captain's level and elite level, and a line about the ship.
 public sealed partial class ActionBarHud
 {
-    const int QuestsForTest = 10, LastLevel = 5, LastElite = 30;
-    const float ShakeSeconds = 0.35f, KnotsPerMs = 1.94f;
+    const int QuestsForTest = 10,
+        LastLevel = 5,
+        LastElite = 30;
+    const float ShakeSeconds = 0.35f,
+        KnotsPerMs = 1.94f;
 
     // The hull stands in the higher row: in a fight it is looked for first.
-    const float BarWidth = 309, Low = 18, High = 23, LowY = 13, HighY = -10.5f;
+    const float BarWidth = 309,
+        Low = 18,
+        High = 23,
+        LowY = 13,
+        HighY = -10.5f;
 
-    static readonly Colour voodooInk = Colour.Hex(0x9a66e8), eliteInk = Colour.Hex(0x3f7fd0), xpInk = Colour.Hex(0x8a5fc8);
+    static readonly Colour voodooInk = Colour.Hex(0x9a66e8),
+        eliteInk = Colour.Hex(0x3f7fd0),
+        xpInk = Colour.Hex(0x8a5fc8);
     static readonly Colour alarm = new(1, 0.5f, 0.34f);
 
-    StatBar xpBar = null!, hullBar = null!, voodooBar = null!, eliteBar = null!;
-    Line level = null!, status = null!;
+    StatBar xpBar = null!,
+        hullBar = null!,
+        voodooBar = null!,
+        eliteBar = null!;
+    Line level = null!,
+        status = null!;
     Image medal = null!;
     Rect bars = null!;
     (SeaWorld.Region? Region, string Cell, string Language) seenAt;
-    string where = "", shipName = "";
-    float shake, lastHp = -1, repairRate;
+    string where = "",
+        shipName = "";
+    float shake,
+        lastHp = -1,
+        repairRate;
 
     void BuildBars()
     {
@@ -66,7 +82,8 @@ public sealed partial class ActionBarHud
         shake = Math.Max(0, shake - dt);
         var off = shake > 0 ? Dice.Shared.InCircle() * (5 * shake / ShakeSeconds) : Vector2.Zero;
         panel.Position = new Vector2(PanelX, 4) + off;
-        if (MobileControls.Active) FitBars();
+        if (MobileControls.Active)
+            FitBars();
     }
 
     void ShowLevel(CaptainProfile captain, float dt)
@@ -74,10 +91,14 @@ public sealed partial class ActionBarHud
         level.Write("Lv {0}", captain.Level);
         var done = 0;
         foreach (var id in captain.QuestStateNow.done)
-            if (QuestCatalog.Get(id) is { test: false } quest && quest.level == Math.Min(captain.Level, LastLevel)) done++;
-        if (captain.Level > LastLevel) xpBar.Text.Write("XP {0:N0}  ·  every sea open", captain.Xp);
-        else if (done >= QuestsForTest) xpBar.Text.Write("Pirate Test ready  ·  XP {0:N0}", captain.Xp);
-        else xpBar.Text.Write("Quests {0}/{1}  ·  XP {2:N0}", done, QuestsForTest, captain.Xp);
+            if (QuestCatalog.Get(id) is { test: false } quest && quest.level == Math.Min(captain.Level, LastLevel))
+                done++;
+        if (captain.Level > LastLevel)
+            xpBar.Text.Write("XP {0:N0}  ·  every sea open", captain.Xp);
+        else if (done >= QuestsForTest)
+            xpBar.Text.Write("Pirate Test ready  ·  XP {0:N0}", captain.Xp);
+        else
+            xpBar.Text.Write("Quests {0}/{1}  ·  XP {2:N0}", done, QuestsForTest, captain.Xp);
         xpBar.Set(captain.Level > LastLevel ? 1 : Math.Min(1, done / (float)QuestsForTest), dt);
     }
 
@@ -96,19 +117,26 @@ public sealed partial class ActionBarHud
 
     void ShowHull(ShipHullHealth own, float dt)
     {
-        if (lastHp >= 0 && own.Hp < lastHp - 0.01f) shake = ShakeSeconds;
+        if (lastHp >= 0 && own.Hp < lastHp - 0.01f)
+            shake = ShakeSeconds;
         var isRepairing = loadout is { Repairing: true };
-        if (!isRepairing) repairRate = 0;
-        else if (dt > 0 && lastHp >= 0 && own.Hp >= lastHp) repairRate += ((own.Hp - lastHp) / dt - repairRate) * Math.Clamp(1 - MathF.Exp(-1.5f * dt), 0, 1);
+        if (!isRepairing)
+            repairRate = 0;
+        else if (dt > 0 && lastHp >= 0 && own.Hp >= lastHp)
+            repairRate += ((own.Hp - lastHp) / dt - repairRate) * Math.Clamp(1 - MathF.Exp(-1.5f * dt), 0, 1);
         lastHp = own.Hp;
         var (hp, most) = (MathF.Ceiling(own.Hp), MathF.Ceiling(own.MaxHp));
-        if (isRepairing && repairRate >= 1) hullBar.Text.Write("Repairing +{0:N0}/s   {1:N0} / {2:N0}", MathF.Round(repairRate), hp, most);
-        else hullBar.Text.Write(isRepairing ? "Repairing   {0:N0} / {1:N0}" : "Hull  {0:N0} / {1:N0}", hp, most);
+        if (isRepairing && repairRate >= 1)
+            hullBar.Text.Write("Repairing +{0:N0}/s   {1:N0} / {2:N0}", MathF.Round(repairRate), hp, most);
+        else
+            hullBar.Text.Write(isRepairing ? "Repairing   {0:N0} / {1:N0}" : "Hull  {0:N0} / {1:N0}", hp, most);
         hullBar.Set(own.Normalized, dt);
         var pulse = own.Normalized < 0.3f ? 0.35f + 0.35f * (float)Math.Sin(7 * Clock.Time) : 0;
         hullBar.Colour = Colour.Lerp(HudBar.OfHull(own.Normalized), alarm, pulse);
-        if (own.VpMax > 0) voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(own.Vp), MathF.Ceiling(own.VpMax));
-        else voodooBar.Text.Write("No voodoo shield");
+        if (own.VpMax > 0)
+            voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(own.Vp), MathF.Ceiling(own.VpMax));
+        else
+            voodooBar.Text.Write("No voodoo shield");
         voodooBar.Text.Label.Alpha = own.VpMax > 0 ? 1 : 0.45f;
         voodooBar.Set(own.VpMax > 0 ? Math.Clamp(own.Vp / own.VpMax, 0, 1) : 0, dt);
     }
@@ -122,7 +150,10 @@ public sealed partial class ActionBarHud
             var waters = seenAt.Region is { } region ? $"{region.Label}{(region.pve ? "  ·  PvE" : "")}  ·  " : "";
             where = $"{L10n.T("The Elite")}  ·  {waters}{seenAt.Cell}";
         }
-        var (knots, heading) = (!motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs), MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360);
+        var (knots, heading) = (
+            !motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs),
+            MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360
+        );
         status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);
     }
 }

@@ -6,9 +6,14 @@ namespace Harrowdeep.UI.Hud;
 /// What works on the ship now, in the upper left corner, with the time or the charges left.
 public sealed partial class ActionBarHud
 {
-    const float BuffPitch = 50, BuffSize = 42, EndsSoon = 6;
+    const float BuffPitch = 50,
+        BuffSize = 42,
+        EndsSoon = 6;
 
-    sealed record BuffIcon(Image Icon, Image Ring, Label Left) { public LoadoutEntry? Shown; }
+    sealed record BuffIcon(Image Icon, Image Ring, Label Left)
+    {
+        public LoadoutEntry? Shown;
+    }
 
     readonly List<BuffIcon> buffIcons = [];
     SceneObject buffTray = null!;
@@ -23,7 +28,8 @@ public sealed partial class ActionBarHud
 
     BuffIcon IconOf(int number)
     {
-        if (number < buffIcons.Count) return buffIcons[number];
+        if (number < buffIcons.Count)
+            return buffIcons[number];
         var icon = Image.Make("Buff", buffTray, null, Colour.White, new(BuffSize));
         (icon.Radius, icon.Border, icon.BorderColour) = (HudPlate.Radius, 1.25f, CombatHud.Gold.Faded(0.5f));
         (icon.Rect.Anchor, icon.Rect.Position) = (new(0, 0.5f), new(BuffPitch * number + BuffSize / 2, 0));
@@ -41,18 +47,29 @@ public sealed partial class ActionBarHud
         var count = 0;
         if (loadout && hull is { IsSunk: false })
             foreach (var i in loadout.Running)
-                if (LoadoutCatalog.All[i] is var entry && (entry.Category == LoadoutCategory.Buff || entry.Duration > 0 || entry.Toggle)) ShowBuff(IconOf(count++), entry);
-        for (var i = 0; i < buffIcons.Count; i++) buffIcons[i].Icon.Object.Active = i < count;
+                if (LoadoutCatalog.All[i] is var entry && (entry.Category == LoadoutCategory.Buff || entry.Duration > 0 || entry.Toggle))
+                    ShowBuff(IconOf(count++), entry);
+        for (var i = 0; i < buffIcons.Count; i++)
+            buffIcons[i].Icon.Object.Active = i < count;
     }
 
     void ShowBuff(BuffIcon at, LoadoutEntry entry)
     {
         var left = loadout!.BuffLeft(entry.Index);
-        if (at.Shown != entry) (at.Shown, at.Icon.Sprite) = (entry, HudArt.Legacy("HudV2/Bar/" + entry.Icon));
+        if (at.Shown != entry)
+            (at.Shown, at.Icon.Sprite) = (entry, HudArt.Legacy("HudV2/Bar/" + entry.Icon));
         at.Ring.Amount = 1 - left / Math.Max(entry.Duration, 1);
-        if (entry.Toggle) { if (loadout.IsUnlimited(entry.Index)) at.Left.Text = "∞"; else at.Left.Write($"{Math.Max(0, loadout.Count(entry.Index)):N0}"); }
-        else if (left >= 60) at.Left.Write($"{MathF.Ceiling(left / 60):0}m");
-        else at.Left.Write($"{MathF.Ceiling(left):0}s");
+        if (entry.Toggle)
+        {
+            if (loadout.IsUnlimited(entry.Index))
+                at.Left.Text = "∞";
+            else
+                at.Left.Write($"{Math.Max(0, loadout.Count(entry.Index)):N0}");
+        }
+        else if (left >= 60)
+            at.Left.Write($"{MathF.Ceiling(left / 60):0}m");
+        else
+            at.Left.Write($"{MathF.Ceiling(left):0}s");
         at.Icon.Alpha = left < EndsSoon ? 0.55f + 0.45f * (float)Math.Sin(10 * Clock.Unscaled) : 1;
     }
 }

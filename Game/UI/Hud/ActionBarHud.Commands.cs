@@ -6,7 +6,19 @@ namespace Harrowdeep.UI.Hud;
 /// The ten orders on the number keys: four acts, and six menus of what is aboard.
 public sealed partial class ActionBarHud
 {
-    public enum SlotKind { Attack, Cancel, Board, Ammo, Harpoon, Items, Maps, Buffs, Materials, Repair }
+    public enum SlotKind
+    {
+        Attack,
+        Cancel,
+        Board,
+        Ammo,
+        Harpoon,
+        Items,
+        Maps,
+        Buffs,
+        Materials,
+        Repair,
+    }
 
     sealed record Command(SlotKind Kind, Bind Key, string Icon, string Title, string Body, LoadoutCategory? Menu, Action<ActionBarHud>? Act)
     {
@@ -49,23 +61,43 @@ public sealed partial class ActionBarHud
             slots[i] = new HudSlot(row, "Slot_" + command.Kind, XOf(i), "", command.Menu != null);
             slots[i].ShowIcon(command.Icon);
             slots[i].Pointer.Enter = () => hoveredSlot = number;
-            slots[i].Pointer.Exit = () => { if (hoveredSlot == number) hoveredSlot = -1; };
+            slots[i].Pointer.Exit = () =>
+            {
+                if (hoveredSlot == number)
+                    hoveredSlot = -1;
+            };
             slots[i].Pointer.Click = () => Activate(number);
         }
     }
 
-    void ShowKeys() { for (var i = 0; i < slots.Length; i++) slots[i].Key.Text = KeyBindings.Label(commands[i].Key); }
+    void ShowKeys()
+    {
+        for (var i = 0; i < slots.Length; i++)
+            slots[i].Key.Text = KeyBindings.Label(commands[i].Key);
+    }
 
     public string SlotKeyCaption(int i) => i >= 0 && i < slots.Length ? slots[i].Key.Text : "";
-    public void DebugActivate(int i) { if (i >= 0 && i < slots.Length) Activate(i); }
+
+    public void DebugActivate(int i)
+    {
+        if (i >= 0 && i < slots.Length)
+            Activate(i);
+    }
+
     public void DebugHover(int i) => hoveredSlot = i >= 0 && i < slots.Length ? i : -1;
 
     void HandleKeys()
     {
-        if (KeyBindings.Typing) return;
-        for (var i = 0; i < commands.Length; i++) if (KeyBindings.Pressed(commands[i].Key)) Activate(i);
-        if (KeyBindings.Capturing) return;
-        for (var i = 0; i < items.Length; i++) if (Input.WasPressed((Key)((int)Key.F1 + i))) UseItemSlot(i);
+        if (KeyBindings.Typing)
+            return;
+        for (var i = 0; i < commands.Length; i++)
+            if (KeyBindings.Pressed(commands[i].Key))
+                Activate(i);
+        if (KeyBindings.Capturing)
+            return;
+        for (var i = 0; i < items.Length; i++)
+            if (Input.WasPressed((Key)((int)Key.F1 + i)))
+                UseItemSlot(i);
     }
 
     void Activate(int i)
@@ -77,23 +109,29 @@ public sealed partial class ActionBarHud
             return;
         }
         slots[i].Flash(0.25f);
-        if (command.Act != null) command.Act(this);
-        else if (openMenu == command.Kind) CloseMenu();
-        else OpenMenu(command.Kind, command.Menu!.Value);
+        if (command.Act != null)
+            command.Act(this);
+        else if (openMenu == command.Kind)
+            CloseMenu();
+        else
+            OpenMenu(command.Kind, command.Menu!.Value);
     }
 
     /// Fire at the target at every reload, or, with only a friend chosen, mend him.
     void Attack()
     {
-        if (!battery || !targeting) return;
+        if (!battery || !targeting)
+            return;
         targeting.Refresh();
         if (targeting.Current)
         {
             battery.AutoAttack = true;
             battery.Fire();
         }
-        else if (!battery.RepairTarget) Toast(NoTarget, false);
-        else if (!battery.RepairInReach) Toast($"Out of repair range ({battery.RepairRange:0} m)", false);
+        else if (!battery.RepairTarget)
+            Toast(NoTarget, false);
+        else if (!battery.RepairInReach)
+            Toast($"Out of repair range ({battery.RepairRange:0} m)", false);
         else
         {
             battery.AutoRepair = true;
@@ -106,7 +144,8 @@ public sealed partial class ActionBarHud
     {
         if (battery)
         {
-            if (battery.AutoAttack || battery.AutoRepair) Toast("Cease fire", true);
+            if (battery.AutoAttack || battery.AutoRepair)
+                Toast("Cease fire", true);
             battery.AutoAttack = battery.AutoRepair = false;
         }
         CloseMenu();
@@ -120,7 +159,15 @@ public sealed partial class ActionBarHud
             var (kind, slot) = (commands[i].Kind, slots[i]);
             var (isLit, isDim) = UpdateSlot(kind, slot);
             var isHovered = hoveredSlot == i;
-            slot.Animate(isHovered, isLit, isDim, isLit ? 0.55f + 0.4f * pulse : openMenu == kind ? 0.9f : isHovered ? 0.55f : 0);
+            slot.Animate(
+                isHovered,
+                isLit,
+                isDim,
+                isLit ? 0.55f + 0.4f * pulse
+                    : openMenu == kind ? 0.9f
+                    : isHovered ? 0.55f
+                    : 0
+            );
         }
     }
 
@@ -129,9 +176,12 @@ public sealed partial class ActionBarHud
         switch (kind)
         {
             case SlotKind.Attack:
-                if (!battery) return (false, true);
-                if (battery.AutoRepair) slot.ShowCooldown(battery.RepairCooldownRemaining, battery.RepairCooldownSeconds, tells: true);
-                else slot.ShowCooldown(battery.CooldownRemaining, battery.CooldownSeconds, tells: true);
+                if (!battery)
+                    return (false, true);
+                if (battery.AutoRepair)
+                    slot.ShowCooldown(battery.RepairCooldownRemaining, battery.RepairCooldownSeconds, tells: true);
+                else
+                    slot.ShowCooldown(battery.CooldownRemaining, battery.CooldownSeconds, tells: true);
                 return (battery.AutoAttack || battery.AutoRepair, !battery.TargetInReach && !battery.RepairInReach);
             case SlotKind.Harpoon or SlotKind.Maps:
                 return (false, true);
@@ -154,14 +204,18 @@ public sealed partial class ActionBarHud
                 slot.ShowCount(loadout.Count(loadout.SelectedAmmo), loadout.IsUnlimited(loadout.SelectedAmmo));
                 return default;
             case SlotKind.Items or SlotKind.Buffs or SlotKind.Materials:
-                var category = kind == SlotKind.Items ? LoadoutCategory.Item : kind == SlotKind.Buffs ? LoadoutCategory.Buff : LoadoutCategory.Material;
+                var category =
+                    kind == SlotKind.Items ? LoadoutCategory.Item
+                    : kind == SlotKind.Buffs ? LoadoutCategory.Buff
+                    : LoadoutCategory.Material;
                 var (count, isRunning) = Stock(category);
                 slot.ShowCount(count, loadout.AdminStock);
                 return (kind == SlotKind.Buffs && isRunning, false);
             case SlotKind.Repair:
                 slot.Sweep(loadout.Repairing && hull ? 1 - hull.Normalized : 0);
                 return (loadout.Repairing, false);
-            default: return default;
+            default:
+                return default;
         }
     }
 
@@ -170,7 +224,8 @@ public sealed partial class ActionBarHud
         var (count, isRunning) = (0, false);
         foreach (var entry in LoadoutCatalog.All)
         {
-            if (entry.Category != category || entry.Locked || entry.Retired) continue;
+            if (entry.Category != category || entry.Locked || entry.Retired)
+                continue;
             count += loadout!.Count(entry.Index);
             isRunning |= loadout.BuffActive(entry.Index);
         }

@@ -8,15 +8,30 @@ namespace Harrowdeep.UI.Hud;
 /// The captain's own row on F1 to F10, three pages of it: filled by dragging things out of the menus.
 public sealed partial class ActionBarHud
 {
-    const int PerPage = 10, ItemPages = 3;
+    const int PerPage = 10,
+        ItemPages = 3;
 
     static readonly string[] usualItems =
-        ["chain", "stone", "splinter", "fire", "shipwrights_blessing", "thunder_rocket", "gale_stone", "gunners_grog", "iron_plating", "fair_winds"];
+    [
+        "chain",
+        "stone",
+        "splinter",
+        "fire",
+        "shipwrights_blessing",
+        "thunder_rocket",
+        "gale_stone",
+        "gunners_grog",
+        "iron_plating",
+        "fair_winds",
+    ];
 
     readonly HudSlot[] items = new HudSlot[PerPage];
     readonly string[] itemIds = new string[PerPage * ItemPages];
-    string? itemsOf;                        // the ship whose row it is
-    int page, hoveredItem = -1, draggedEntry = -1, draggedFrom = -1;
+    string? itemsOf; // the ship whose row it is
+    int page,
+        hoveredItem = -1,
+        draggedEntry = -1,
+        draggedFrom = -1;
     bool wasDropped;
     Image ghost = null!;
     Label pageText = null!;
@@ -31,7 +46,11 @@ public sealed partial class ActionBarHud
             var slot = items[i] = new HudSlot(row, $"Item_{i + 1}", XOf(i), $"F{i + 1}", hasMenu: false);
             slot.ShowIcon("");
             slot.Pointer.Enter = () => hoveredItem = number;
-            slot.Pointer.Exit = () => { if (hoveredItem == number) hoveredItem = -1; };
+            slot.Pointer.Exit = () =>
+            {
+                if (hoveredItem == number)
+                    hoveredItem = -1;
+            };
             slot.Pointer.Click = () => UseItemSlot(number);
             var drag = slot.Frame.Object.Add<HudDrag>();
             drag.Begin = e => EntryAt(number) is >= 0 and var entry && StartDrag(entry, number, e);
@@ -57,7 +76,8 @@ public sealed partial class ActionBarHud
         itemsOf = PlayerShipChoice.ShipName;
         var stored = SettingsStore.GetString(PrefsKey);
         string[] ids = stored.Length > 0 ? stored.Split(',') : usualItems;
-        for (var i = 0; i < itemIds.Length; i++) itemIds[i] = i < ids.Length ? ids[i] : "";
+        for (var i = 0; i < itemIds.Length; i++)
+            itemIds[i] = i < ids.Length ? ids[i] : "";
     }
 
     void SaveItems()
@@ -70,14 +90,18 @@ public sealed partial class ActionBarHud
     int EntryAt(int slot)
     {
         var entry = LoadoutCatalog.IndexOf(itemIds[PerPage * page + slot]);
-        return entry >= 0 && !LoadoutCatalog.All[entry].Retired && (!LoadoutCatalog.All[entry].AdminOnly || AdminPanel.IAmAdmin) ? entry : -1;
+        return entry >= 0 && !LoadoutCatalog.All[entry].Retired && (!LoadoutCatalog.All[entry].AdminOnly || AdminPanel.IAmAdmin)
+            ? entry
+            : -1;
     }
 
     void UseItemSlot(int slot)
     {
         var index = EntryAt(slot);
-        if (index < 0) Toast("Empty slot: drag ammo, items or buffs here from the bar menus (4, 6, 8)", false);
-        else if (!loadout) Toast("Not at sea", false);
+        if (index < 0)
+            Toast("Empty slot: drag ammo, items or buffs here from the bar menus (4, 6, 8)", false);
+        else if (!loadout)
+            Toast("Not at sea", false);
         else
         {
             items[slot].Flash(0.25f);
@@ -88,12 +112,16 @@ public sealed partial class ActionBarHud
     /// True when something was ordered.
     bool UseOrLoad(LoadoutEntry entry)
     {
-        if (entry.Locked) Toast($"{entry.Name}: coming soon", false);
-        else if (entry.Category == LoadoutCategory.Material) Toast($"{entry.Name}: {loadout!.Count(entry.Index)} in the hold", true);
+        if (entry.Locked)
+            Toast($"{entry.Name}: coming soon", false);
+        else if (entry.Category == LoadoutCategory.Material)
+            Toast($"{entry.Name}: {loadout!.Count(entry.Index)} in the hold", true);
         else
         {
-            if (entry.Category == LoadoutCategory.Ammo) loadout!.SelectAmmo(entry.Index);
-            else loadout!.Use(entry.Index);
+            if (entry.Category == LoadoutCategory.Ammo)
+                loadout!.SelectAmmo(entry.Index);
+            else
+                loadout!.Use(entry.Index);
             return true;
         }
         return false;
@@ -116,18 +144,26 @@ public sealed partial class ActionBarHud
         return true;
     }
 
-    void MoveGhost(PointerEvent e) { if (draggedEntry >= 0) ghost.Rect.Position = root.FromScreen(e.Position); }
+    void MoveGhost(PointerEvent e)
+    {
+        if (draggedEntry >= 0)
+            ghost.Rect.Position = root.FromScreen(e.Position);
+    }
 
     /// From a menu a thing is on a page once at most; from another slot the two change places.
     void DropOnItemSlot(int target)
     {
-        if (draggedEntry < 0) return;
+        if (draggedEntry < 0)
+            return;
         var first = PerPage * page;
-        if (draggedFrom >= 0) (itemIds[first + target], itemIds[first + draggedFrom]) = (itemIds[first + draggedFrom], itemIds[first + target]);
+        if (draggedFrom >= 0)
+            (itemIds[first + target], itemIds[first + draggedFrom]) = (itemIds[first + draggedFrom], itemIds[first + target]);
         else
         {
             var id = LoadoutCatalog.All[draggedEntry].Id;
-            for (var i = first; i < first + PerPage; i++) if (itemIds[i] == id) itemIds[i] = "";
+            for (var i = first; i < first + PerPage; i++)
+                if (itemIds[i] == id)
+                    itemIds[i] = "";
             itemIds[first + target] = id;
         }
         wasDropped = true;
@@ -177,9 +213,15 @@ public sealed partial class ActionBarHud
                 slot.ShowCount(loadout.Count(index), isUnlimited);
                 slot.ShowCooldown(loadout.CooldownLeft(index), entry.Cooldown, tells: false);
                 isDim = !isUnlimited && loadout.Count(index) < 1;
-                isLit = entry.Category == LoadoutCategory.Buff && loadout.BuffActive(index) || entry.Category == LoadoutCategory.Ammo && loadout.SelectedAmmo == index;
+                isLit =
+                    entry.Category == LoadoutCategory.Buff && loadout.BuffActive(index)
+                    || entry.Category == LoadoutCategory.Ammo && loadout.SelectedAmmo == index;
             }
-            var frame = isDragging && isHovered ? 0.95f : isLit ? 0.45f + 0.3f * pulse : isHovered && !isDragging ? 0.55f : 0;
+            var frame =
+                isDragging && isHovered ? 0.95f
+                : isLit ? 0.45f + 0.3f * pulse
+                : isHovered && !isDragging ? 0.55f
+                : 0;
             slot.Animate(isHovered, isLit, isDim, frame, isDragging && draggedFrom == i ? 0.25f : 1);
         }
     }

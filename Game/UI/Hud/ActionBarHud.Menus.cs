@@ -7,10 +7,20 @@ namespace Harrowdeep.UI.Hud;
 /// The menus over the command bar: what is aboard of one kind. A press uses a thing, a drag puts it on the item bar.
 public sealed partial class ActionBarHud
 {
-    const float CellW = 300, CellH = 84, CellGap = 8, MenuW = 648, MenuHead = 66, BelowTop = 100;
-    const int Columns = 2, MostRows = 6, MostRowsTouch = 4;
+    const float CellW = 300,
+        CellH = 84,
+        CellGap = 8,
+        MenuW = 648,
+        MenuHead = 66,
+        BelowTop = 100;
+    const int Columns = 2,
+        MostRows = 6,
+        MostRowsTouch = 4;
 
-    static readonly Colour statInk = new(0.86f, 0.8f, 0.68f), paperInk = new(0.96f, 0.91f, 0.78f), badInk = new(1, 0.5f, 0.4f), mutedInk = new(0.66f, 0.7f, 0.68f),
+    static readonly Colour statInk = new(0.86f, 0.8f, 0.68f),
+        paperInk = new(0.96f, 0.91f, 0.78f),
+        badInk = new(1, 0.5f, 0.4f),
+        mutedInk = new(0.66f, 0.7f, 0.68f),
         warm = new(1, 0.93f, 0.78f);
 
     // csharpier-ignore
@@ -39,7 +49,8 @@ public sealed partial class ActionBarHud
     {
         var slot = Array.Find(commands, command => command.Menu == category);
         foreach (var bar in Live.All<ActionBarHud>().ToArray())
-            if (slot != null) bar.OpenMenu(slot.Kind, category);
+            if (slot != null)
+                bar.OpenMenu(slot.Kind, category);
     }
 
     static bool CanDrag(LoadoutCategory category) => category is LoadoutCategory.Ammo or LoadoutCategory.Item or LoadoutCategory.Buff;
@@ -47,18 +58,35 @@ public sealed partial class ActionBarHud
     void OpenMenu(SlotKind kind, LoadoutCategory category)
     {
         CloseMenu();
-        LoadoutEntry[] entries = [.. LoadoutCatalog.All.Where(entry => entry.Category == category && entry is { Retired: false }
-            && (!entry.AdminOnly || AdminPanel.IAmAdmin) && (entry.Unlimited || loadout.OrNull()?.Has(entry.Index) == true || BonusRunSaved(entry.Index)))];
+        LoadoutEntry[] entries =
+        [
+            .. LoadoutCatalog.All.Where(entry =>
+                entry.Category == category
+                && entry is { Retired: false }
+                && (!entry.AdminOnly || AdminPanel.IAmAdmin)
+                && (entry.Unlimited || loadout.OrNull()?.Has(entry.Index) == true || BonusRunSaved(entry.Index))
+            ),
+        ];
         (openMenu, MenuOpen) = (kind, true);
         OpenWindows.Opened(this, CloseMenu);
         var needed = (Math.Max(entries.Length, 1) + 1) / Columns;
         var seen = Math.Min(needed, Math.Min(MobileControls.Active ? MostRowsTouch : MostRows, RowsThatFit));
         var listH = CellH * seen + CellGap * (seen - 1);
-        var window = Image.Make("Menu_" + category, panel.Object, null, Colour.White, new(MenuW, MenuHead + listH + (CanDrag(category) ? 42 : 28)));
+        var window = Image.Make(
+            "Menu_" + category,
+            panel.Object,
+            null,
+            Colour.White,
+            new(MenuW, MenuHead + listH + (CanDrag(category) ? 42 : 28))
+        );
         window.IsTarget = true;
         UiStyle.Window(window, 18);
         var leftMost = (MobileControls.Active ? 664 : 336) - root.Width / 2;
-        (window.Rect.Anchor, window.Rect.Pivot, window.Rect.Position) = (new(0.5f, 1), new(0.5f, 0), new(MobileControls.Active ? leftMost - PanelX : Math.Max(leftMost, -474), 30));
+        (window.Rect.Anchor, window.Rect.Pivot, window.Rect.Position) = (
+            new(0.5f, 1),
+            new(0.5f, 0),
+            new(MobileControls.Active ? leftMost - PanelX : Math.Max(leftMost, -474), 30)
+        );
         popup = window.Object;
         Head(popup, menus[category].Title);
         var isLong = needed > seen;
@@ -71,9 +99,11 @@ public sealed partial class ActionBarHud
                 (false, true)  => "Scroll for more  ·  click to use  ·  drag onto the item bar",
                 (false, false) => "Click to use  ·  drag onto the item bar",
             }, 0, 23);
-        if (entries.Length == 0) Note(popup, $"{L10n.T("Nothing in the hold yet.")}\n{L10n.T(menus[category].Empty)}", 0.5f, -10);
+        if (entries.Length == 0)
+            Note(popup, $"{L10n.T("Nothing in the hold yet.")}\n{L10n.T(menus[category].Empty)}", 0.5f, -10);
         var list = isLong ? ScrollingList(popup, listH, needed) : popup;
-        for (var i = 0; i < entries.Length; i++) rows.Add(Cell(list, entries[i], i, isLong ? 2 : MenuHead, CanDrag(category)));
+        for (var i = 0; i < entries.Length; i++)
+            rows.Add(Cell(list, entries[i], i, isLong ? 2 : MenuHead, CanDrag(category)));
         UpdateRows();
         CombatAudio.Ensure().PlayImpact(2.2f, 0.12f);
     }
@@ -130,10 +160,28 @@ public sealed partial class ActionBarHud
         var cell = Image.Make("Cell_" + entry.Id, list, null, Colour.White, new(CellW, CellH));
         (cell.Style, cell.BorderFactor, cell.IsTarget) = (ImageStyle.Sliced, 2.8f, true);
         cell.Rect.Pin(0.5f, 1, new(i % Columns == 0 ? -154 : 154, -(CellH / 2 + top + (CellH + CellGap) * (i / Columns))));
-        var icon = Image.Make("Icon", cell.Object, HudArt.Legacy("HudV2/Bar/" + entry.Icon), entry.Locked ? new(0.45f, 0.5f, 0.55f) : Colour.White, new(62));
+        var icon = Image.Make(
+            "Icon",
+            cell.Object,
+            HudArt.Legacy("HudV2/Bar/" + entry.Icon),
+            entry.Locked ? new(0.45f, 0.5f, 0.55f) : Colour.White,
+            new(62)
+        );
         icon.Rect.Pin(0, 0.5f, new(44, 0));
-        var name = entry.Category == LoadoutCategory.Ammo && entry.Name.EndsWith(" Ammunition", StringComparison.Ordinal) ? entry.Name[..^11] : entry.Name;
-        var title = Text(LanguageCase.Upper(L10n.T(name), L10n.Code), LoginChrome.Heading, 18, TierColor(entry), 192, TextPlace.MiddleLeft, 0, new(84, 20));
+        var name =
+            entry.Category == LoadoutCategory.Ammo && entry.Name.EndsWith(" Ammunition", StringComparison.Ordinal)
+                ? entry.Name[..^11]
+                : entry.Name;
+        var title = Text(
+            LanguageCase.Upper(L10n.T(name), L10n.Code),
+            LoginChrome.Heading,
+            18,
+            TierColor(entry),
+            192,
+            TextPlace.MiddleLeft,
+            0,
+            new(84, 20)
+        );
         (title.IsAsIs, title.SmallestSize) = (true, 9);
         var stat = new Line(Text("", LoginChrome.Body, 15, statInk, 192, TextPlace.MiddleLeft, 0, new(84, -2)));
         WriteStat(stat, entry);
@@ -144,11 +192,17 @@ public sealed partial class ActionBarHud
         pointer.Enter = () => (hoveredRow, cell.Colour) = (row, warm);
         pointer.Exit = () =>
         {
-            if (hoveredRow == row) hoveredRow = null;
+            if (hoveredRow == row)
+                hoveredRow = null;
             cell.Colour = Colour.White;
         };
-        pointer.Click = () => { if (loadout && UseOrLoad(entry)) CloseMenu(); };
-        if (!canDrag || entry.Locked) return row;
+        pointer.Click = () =>
+        {
+            if (loadout && UseOrLoad(entry))
+                CloseMenu();
+        };
+        if (!canDrag || entry.Locked)
+            return row;
         var drag = cell.Object.Add<HudDrag>();
         (drag.Begin, drag.Move, drag.End) = (e => StartDrag(entry.Index, -1, e), MoveGhost, _ => EndDrag());
         return row;
@@ -165,7 +219,8 @@ public sealed partial class ActionBarHud
 
     void CloseMenu()
     {
-        if (popup) popup.Destroy();
+        if (popup)
+            popup.Destroy();
         (popup, openMenu, MenuOpen, hoveredRow) = (null, null, false, null);
         OpenWindows.Closed(this);
         rows.Clear();
@@ -173,15 +228,24 @@ public sealed partial class ActionBarHud
 
     void UpdateRows()
     {
-        if (!loadout) return;
+        if (!loadout)
+            return;
         foreach (var row in rows)
         {
             var (i, entry) = (row.Entry.Index, row.Entry);
             var (count, isUnlimited) = (loadout.Count(i), loadout.IsUnlimited(i));
-            var word = entry.Category switch { LoadoutCategory.Ammo or LoadoutCategory.Harpoon => "SHOTS", LoadoutCategory.Material => "IN HOLD", _ => "OWNED" };
-            if (entry.Locked) row.Count.Write("COMING SOON");
-            else if (isUnlimited) row.Count.Write("{0} ∞", L10n.T(word));
-            else row.Count.Write("{0} {1:N0}", L10n.T(word), count);
+            var word = entry.Category switch
+            {
+                LoadoutCategory.Ammo or LoadoutCategory.Harpoon => "SHOTS",
+                LoadoutCategory.Material => "IN HOLD",
+                _ => "OWNED",
+            };
+            if (entry.Locked)
+                row.Count.Write("COMING SOON");
+            else if (isUnlimited)
+                row.Count.Write("{0} ∞", L10n.T(word));
+            else
+                row.Count.Write("{0} {1:N0}", L10n.T(word), count);
             var isHeld = isUnlimited || count > 0;
             row.Count.Label.Colour = entry.Locked || isHeld ? statInk : badInk;
             var isMarked = !entry.Locked && ShowState(row.State, entry, isHeld);
@@ -195,46 +259,95 @@ public sealed partial class ActionBarHud
     bool ShowState(Line state, LoadoutEntry entry, bool isHeld)
     {
         var i = entry.Index;
-        var loaded = entry.RepairAmmo > 0 ? loadout!.SelectedRepairAmmo : entry.HarpoonDamage > 0 ? loadout!.SelectedHarpoon : entry.Category == LoadoutCategory.Ammo ? loadout!.SelectedAmmo : -1;
-        if (loaded >= 0) state.Write(loaded != i ? "" : entry.RepairAmmo > 0 ? "IN REPAIR GUNS" : "LOADED");
-        else if (entry.Toggle) state.Write(loadout!.ToggleOn(i) ? "ON" : "");
+        var loaded =
+            entry.RepairAmmo > 0 ? loadout!.SelectedRepairAmmo
+            : entry.HarpoonDamage > 0 ? loadout!.SelectedHarpoon
+            : entry.Category == LoadoutCategory.Ammo ? loadout!.SelectedAmmo
+            : -1;
+        if (loaded >= 0)
+            state.Write(
+                loaded != i ? ""
+                : entry.RepairAmmo > 0 ? "IN REPAIR GUNS"
+                : "LOADED"
+            );
+        else if (entry.Toggle)
+            state.Write(loadout!.ToggleOn(i) ? "ON" : "");
         else if (entry is { Duration: > 0, Target: ActionTarget.None } && loadout!.BuffActive(i))
         {
             WriteSeconds(state, "{0} MIN", "{0} S", loadout.BuffLeft(i));
             return true;
         }
-        else if (loadout!.CooldownLeft(i) > 0.05f) { WriteSeconds(state, "{0} MIN", "{0} S", loadout.CooldownLeft(i)); return false; }
-        else { state.Write(!isHeld ? "" : entry.Target switch { ActionTarget.Ally => "ALLY", ActionTarget.Enemy => "ENEMY", _ => "" }); return false; }
+        else if (loadout!.CooldownLeft(i) > 0.05f)
+        {
+            WriteSeconds(state, "{0} MIN", "{0} S", loadout.CooldownLeft(i));
+            return false;
+        }
+        else
+        {
+            state.Write(
+                !isHeld
+                    ? ""
+                    : entry.Target switch
+                    {
+                        ActionTarget.Ally => "ALLY",
+                        ActionTarget.Enemy => "ENEMY",
+                        _ => "",
+                    }
+            );
+            return false;
+        }
         return loaded == i || entry.Toggle && loadout!.ToggleOn(i);
     }
 
     static void WriteSeconds(Line line, string minutes, string seconds, float t)
     {
-        if (t >= 120) line.Write(minutes, MathF.Round(t / 60));
-        else line.Write(seconds, MathF.Round(t));
+        if (t >= 120)
+            line.Write(minutes, MathF.Round(t / 60));
+        else
+            line.Write(seconds, MathF.Round(t));
     }
 
     /// The one number that matters about a thing.
     static void WriteStat(Line line, LoadoutEntry entry)
     {
-        if (entry.RepairAmmo > 1) line.Write("REPAIR +{0:0} %", 100 * (entry.RepairAmmo - 1));
-        else if (entry.RepairAmmo > 0) line.Write("REPAIR CANNONS");
-        else if (entry.HarpoonDamage > 0) line.Write("MONSTER DAMAGE {0:N0}", entry.HarpoonDamage);
-        else if (entry.Category == LoadoutCategory.Ammo) line.Write("DAMAGE {0:N0}", entry.Damage);
-        else if (entry.RocketDamage > 0 || entry.MineDamage > 0) line.Write("DAMAGE {0:N0}", Math.Max(entry.RocketDamage, entry.MineDamage));
-        else if (entry.FullRepair || entry.HealFraction > 0) line.Write("REPAIR {0:0} %", entry.FullRepair ? 100 : 100 * entry.HealFraction);
-        else if (entry.Toggle) line.Write(entry.OnVolley ? "1 PER BROADSIDE" : "1 PER HIT TAKEN");
-        else if (entry.Duration > 0) WriteSeconds(line, "DURATION {0} MIN", "DURATION {0} S", entry.Duration);
-        else if (entry.Cooldown > 0) WriteSeconds(line, "COOLDOWN {0} MIN", "COOLDOWN {0} S", entry.Cooldown);
-        else if (entry.Category == LoadoutCategory.Harpoon) line.Write("FOR SEA MONSTERS");
-        else if (BonusMaps.ByItem(entry.Index) is { } map) line.Write("PIECES {0} / {1}", BonusMaps.PiecesHeld(CaptainProfile.LastSnapshot, map), map.Pieces);
-        else line.Write(entry.Category == LoadoutCategory.BonusMap ? "SEA CHART" : entry.Category == LoadoutCategory.Material ? "SHIP MATERIAL" : "");
+        if (entry.RepairAmmo > 1)
+            line.Write("REPAIR +{0:0} %", 100 * (entry.RepairAmmo - 1));
+        else if (entry.RepairAmmo > 0)
+            line.Write("REPAIR CANNONS");
+        else if (entry.HarpoonDamage > 0)
+            line.Write("MONSTER DAMAGE {0:N0}", entry.HarpoonDamage);
+        else if (entry.Category == LoadoutCategory.Ammo)
+            line.Write("DAMAGE {0:N0}", entry.Damage);
+        else if (entry.RocketDamage > 0 || entry.MineDamage > 0)
+            line.Write("DAMAGE {0:N0}", Math.Max(entry.RocketDamage, entry.MineDamage));
+        else if (entry.FullRepair || entry.HealFraction > 0)
+            line.Write("REPAIR {0:0} %", entry.FullRepair ? 100 : 100 * entry.HealFraction);
+        else if (entry.Toggle)
+            line.Write(entry.OnVolley ? "1 PER BROADSIDE" : "1 PER HIT TAKEN");
+        else if (entry.Duration > 0)
+            WriteSeconds(line, "DURATION {0} MIN", "DURATION {0} S", entry.Duration);
+        else if (entry.Cooldown > 0)
+            WriteSeconds(line, "COOLDOWN {0} MIN", "COOLDOWN {0} S", entry.Cooldown);
+        else if (entry.Category == LoadoutCategory.Harpoon)
+            line.Write("FOR SEA MONSTERS");
+        else if (BonusMaps.ByItem(entry.Index) is { } map)
+            line.Write("PIECES {0} / {1}", BonusMaps.PiecesHeld(CaptainProfile.LastSnapshot, map), map.Pieces);
+        else
+            line.Write(
+                entry.Category == LoadoutCategory.BonusMap ? "SEA CHART"
+                : entry.Category == LoadoutCategory.Material ? "SHIP MATERIAL"
+                : ""
+            );
     }
 
-    static bool BonusRunSaved(int item) => BonusMaps.ByItem(item) is { } map && CaptainProfile.LastSnapshot?.bonus.Exists(run => run.id == map.Id) == true;
+    static bool BonusRunSaved(int item) =>
+        BonusMaps.ByItem(item) is { } map && CaptainProfile.LastSnapshot?.bonus.Exists(run => run.id == map.Id) == true;
 
     static string Tier(LoadoutEntry entry) =>
-        entry.Rare ? "Rare" : entry.Elite || entry.PriceCurrency == Currency.Pearls ? "Elite" : entry.PriceCurrency == Currency.Event ? "Event" : "Standard";
+        entry.Rare ? "Rare"
+        : entry.Elite || entry.PriceCurrency == Currency.Pearls ? "Elite"
+        : entry.PriceCurrency == Currency.Event ? "Event"
+        : "Standard";
 
     // csharpier-ignore
     static Colour TierColor(LoadoutEntry entry) => entry.Locked ? mutedInk : Tier(entry) switch

@@ -9,8 +9,13 @@ namespace Harrowdeep.UI.Hud;
 public sealed partial class ActionBarHud
 {
     const int MostToasts = 3;
-    const float NoticeTop = -120, MostWidth = 600, LineHeight = 24, LineGap = 2, SlideIn = 10;
-    const float FadeFrom = 3.2f, ToastLife = 4;         // seconds
+    const float NoticeTop = -120,
+        MostWidth = 600,
+        LineHeight = 24,
+        LineGap = 2,
+        SlideIn = 10;
+    const float FadeFrom = 3.2f,
+        ToastLife = 4; // seconds
 
     const string NoTarget = "No target in range";
     const double FiredJustNow = 0.5;
@@ -20,11 +25,12 @@ public sealed partial class ActionBarHud
         public readonly string Message = message;
         public readonly Label Text = text;
         public readonly Rect Holder = text.Object.Parent!.Rect!;
-        public readonly float Width = width, Height = height;
+        public readonly float Width = width,
+            Height = height;
         public float Age;
     }
 
-    readonly List<Notice> toasts = [];                  // newest first
+    readonly List<Notice> toasts = []; // newest first
     SceneObject toastRoot = null!;
     bool wasSunk;
 
@@ -33,7 +39,8 @@ public sealed partial class ActionBarHud
     /// The open ledger tells its answers itself.
     void OnNotice(string message, bool good)
     {
-        if (CaptainsLedgerWindow.Instance is not { IsOpen: true }) Toast(message, good);
+        if (CaptainsLedgerWindow.Instance is not { IsOpen: true })
+            Toast(message, good);
     }
 
     /// Good and bad news look alike.
@@ -42,7 +49,15 @@ public sealed partial class ActionBarHud
         var holder = Image.Make("Notice", toastRoot, null, Colour.Clear, new Vector2(MostWidth, LineHeight));
         holder.Rect.Pivot = new Vector2(0.5f, 1);
         var width = RoomFor(MostWidth).Width;
-        var text = HudArt.Txt(holder.Object, message, ZoneBanner.HeadingFont(), 18, Colour.White, TextPlace.Middle, new Vector2(width, LineHeight));
+        var text = HudArt.Txt(
+            holder.Object,
+            message,
+            ZoneBanner.HeadingFont(),
+            18,
+            Colour.White,
+            TextPlace.Middle,
+            new Vector2(width, LineHeight)
+        );
         text.Wraps = true;
         var height = Math.Max(text.PreferredHeight, LineHeight);
         text.Rect.Size = new Vector2(width, height);
@@ -50,25 +65,36 @@ public sealed partial class ActionBarHud
         HudArt.Outline(text, 2);
         text.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(2, -2));
         toasts.Insert(0, new Notice(message, text, Math.Min(text.PreferredWidth, width), height + LineGap));
-        while (toasts.Count > MostToasts) Drop(toasts.Count - 1);
+        while (toasts.Count > MostToasts)
+            Drop(toasts.Count - 1);
     }
 
     void UpdateToasts(float dt)
     {
         var isSunk = MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { IsSunk: true };
-        if (isSunk && !wasSunk) while (toasts.Count > 0) Drop(0);
-        if (!isSunk && wasSunk) Toast("Back at sea", true);
+        if (isSunk && !wasSunk)
+            while (toasts.Count > 0)
+                Drop(0);
+        if (!isSunk && wasSunk)
+            Toast("Back at sea", true);
         wasSunk = isSunk;
         // The guns have found one.
         if (battery && Clock.Time - battery.LastFiredAt < FiredJustNow)
-            for (var i = toasts.Count - 1; i >= 0; i--) if (toasts[i].Message == NoTarget) Drop(i);
+            for (var i = toasts.Count - 1; i >= 0; i--)
+                if (toasts[i].Message == NoTarget)
+                    Drop(i);
 
-        if (toasts.Count > 0) PlaceToasts();
+        if (toasts.Count > 0)
+            PlaceToasts();
         var below = 0f;
         for (var i = 0; i < toasts.Count; i++)
         {
             var toast = toasts[i];
-            if ((toast.Age += dt) > ToastLife) { Drop(i--); continue; }
+            if ((toast.Age += dt) > ToastLife)
+            {
+                Drop(i--);
+                continue;
+            }
             var arrived = Tween.EaseOut(4 * toast.Age);
             toast.Holder.Position = new Vector2(0, SlideIn * (1 - arrived) - below);
             toast.Text.Alpha = toast.Age < FadeFrom ? arrived : 1 - (toast.Age - FadeFrom) / (ToastLife - FadeFrom);
@@ -79,7 +105,8 @@ public sealed partial class ActionBarHud
     void PlaceToasts()
     {
         var widest = 0f;
-        foreach (var toast in toasts) widest = Math.Max(widest, toast.Width);
+        foreach (var toast in toasts)
+            widest = Math.Max(widest, toast.Width);
         toastRoot.Rect!.Position = new(RoomFor(widest).X, ToastTop - HudCanvas.Whole.Y);
     }
 

@@ -10,7 +10,8 @@ public sealed partial class ActionBarHud
     const float TipWidth = 420;
 
     Image tip = null!;
-    Label tipTitle = null!, tipBody = null!;
+    Label tipTitle = null!,
+        tipBody = null!;
     object? tipOf;
 
     void BuildTooltip()
@@ -30,12 +31,18 @@ public sealed partial class ActionBarHud
 
     void UpdateTooltip()
     {
-        var (of, anchor) = draggedEntry >= 0 || HudLayout.Editing || !GameSettings.ShowTooltips ? default
+        var (of, anchor) =
+            draggedEntry >= 0 || HudLayout.Editing || !GameSettings.ShowTooltips ? default
             : hoveredRow != null ? (hoveredRow, popup!.Rect!)
             : hoveredSlot >= 0 && commands[hoveredSlot].Kind != openMenu ? (commands[hoveredSlot], slots[hoveredSlot].Rect)
-            : hoveredItem >= 0 ? (items[hoveredItem], items[hoveredItem].Rect) : default((object?, Rect?));
+            : hoveredItem >= 0 ? (items[hoveredItem], items[hoveredItem].Rect)
+            : default((object?, Rect?));
         tip.Object.Active = of != null;
-        if (of == null) { tipOf = null; return; }
+        if (of == null)
+        {
+            tipOf = null;
+            return;
+        }
         if (!Equals(of, tipOf))
         {
             tipOf = of;
@@ -48,13 +55,26 @@ public sealed partial class ActionBarHud
     {
         switch (of)
         {
-            case Row row: Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry) + " tier")}</i>"); break;
-            case Command command: Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), L10n.F(command.Body, command.Numbers)); break;
+            case Row row:
+                Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry) + " tier")}</i>");
+                break;
+            case Command command:
+                Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), L10n.F(command.Body, command.Numbers));
+                break;
             default:
                 var entry = EntryAt(hoveredItem);
-                if (entry < 0) Write(L10n.T("Empty slot"), items[hoveredItem].Key.Text, L10n.T("Drag ammo, items or buffs here from the menus on 4, 6 and 8."));
-                else Write(L10n.T(LoadoutCatalog.All[entry].Name), items[hoveredItem].Key.Text,
-                    $"{L10n.T(LoadoutCatalog.All[entry].Description)}\n{L10n.T("Drag to move; drag off the bar to remove.")}");
+                if (entry < 0)
+                    Write(
+                        L10n.T("Empty slot"),
+                        items[hoveredItem].Key.Text,
+                        L10n.T("Drag ammo, items or buffs here from the menus on 4, 6 and 8.")
+                    );
+                else
+                    Write(
+                        L10n.T(LoadoutCatalog.All[entry].Name),
+                        items[hoveredItem].Key.Text,
+                        $"{L10n.T(LoadoutCatalog.All[entry].Description)}\n{L10n.T("Drag to move; drag off the bar to remove.")}"
+                    );
                 break;
         }
 
@@ -74,7 +94,8 @@ public sealed partial class ActionBarHud
         Vector2 At(float y) => anchor.To(root, new(anchor.LowerLeft.X + anchor.Width / 2, y));
         var (at, height) = (At(anchor.UpperRight.Y), tip.Rect.Size.Y);
         at.Y = Math.Max(at.Y, panel.To(root, panel.UpperRight).Y + (anchor == popup.OrNull()?.Rect ? -10000 : 34)) + 12;
-        if (at.Y + height > root.Height / 2 - 110) at.Y = At(anchor.LowerLeft.Y).Y - 12 - height;
+        if (at.Y + height > root.Height / 2 - 110)
+            at.Y = At(anchor.LowerLeft.Y).Y - 12 - height;
         at.X = Math.Clamp(at.X, -root.Width / 2 + 220, root.Width / 2 - 220);
         tip.Rect.Position = at;
         tip.Rect.BringToFront();

@@ -5,12 +5,31 @@ namespace Harrowdeep.UI.Hud;
 /// The same slots under two thumbs: things ring the Attack button, menus stand in a row.
 public sealed partial class ActionBarHud
 {
-    const float NearRing = 182, FarRing = 290, ItemScale = 1.45f, MenuScale = 1.3f, MenuPitch = 97.4f, ArrowWide = 60, AfterMenus = 3 * MenuPitch, BarsHalf = 355, LargestBars = 1.4f;
+    const float NearRing = 182,
+        FarRing = 290,
+        ItemScale = 1.45f,
+        MenuScale = 1.3f,
+        MenuPitch = 97.4f,
+        ArrowWide = 60,
+        AfterMenus = 3 * MenuPitch,
+        BarsHalf = 355,
+        LargestBars = 1.4f;
 
     internal const string Cluster = "MobileCluster";
 
     static readonly (float Radius, float Degrees)[] ring =
-        [(NearRing, 92), (NearRing, 122), (NearRing, 152), (NearRing, 182), (FarRing, 92), (FarRing, 111), (FarRing, 130), (FarRing, 149), (FarRing, 168), (FarRing, 187)];
+    [
+        (NearRing, 92),
+        (NearRing, 122),
+        (NearRing, 152),
+        (NearRing, 182),
+        (FarRing, 92),
+        (FarRing, 111),
+        (FarRing, 130),
+        (FarRing, 149),
+        (FarRing, 168),
+        (FarRing, 187),
+    ];
 
     void LayForTouch()
     {
@@ -23,13 +42,25 @@ public sealed partial class ActionBarHud
         var menu = 0;
         for (var i = 0; i < slots.Length; i++)
         {
-            if (commands[i].Kind is SlotKind.Attack or SlotKind.Cancel) slots[i].Frame.Object.Active = false;
-            else if (commands[i].Kind == SlotKind.Board) Move(slots[i], cluster, new(-50, 412), ItemScale, "Board");
-            else if (commands[i].Kind == SlotKind.Repair) Move(slots[i], cluster, new(-50, 316), ItemScale, "Repair");
-            else Move(slots[i], slots[i].Rect.Object.Parent!, new(MenuPitch * (menu++ - 2.5f) - ArrowWide / 2, 22), MenuScale, commands[i].Title, MenuPitch - 6);
+            if (commands[i].Kind is SlotKind.Attack or SlotKind.Cancel)
+                slots[i].Frame.Object.Active = false;
+            else if (commands[i].Kind == SlotKind.Board)
+                Move(slots[i], cluster, new(-50, 412), ItemScale, "Board");
+            else if (commands[i].Kind == SlotKind.Repair)
+                Move(slots[i], cluster, new(-50, 316), ItemScale, "Repair");
+            else
+                Move(
+                    slots[i],
+                    slots[i].Rect.Object.Parent!,
+                    new(MenuPitch * (menu++ - 2.5f) - ArrowWide / 2, 22),
+                    MenuScale,
+                    commands[i].Title,
+                    MenuPitch - 6
+                );
         }
         foreach (var place in panel.Object.Tree(withInactive: true).ToArray())
-            if (place.Name is "PagePrev") place.Active = false;
+            if (place.Name is "PagePrev")
+                place.Active = false;
             else if (place.Name is "PageNext")
             {
                 (place.Rect!.Position, place.Rect.Scale) = (new(AfterMenus, -34), new(-MenuScale, MenuScale));
@@ -65,10 +96,12 @@ public sealed partial class ActionBarHud
     {
         var holder = Rect.Make(slot.Frame.Name + "_Holder", to, new(HudSlot.Size), at);
         holder.Scale = new(scale);
-        if (to.Name == Cluster) HudRoom.Take(HudPart.Thumbs, holder);
+        if (to.Name == Cluster)
+            HudRoom.Take(HudPart.Thumbs, holder);
         slot.Rect.Object.SetParent(holder.Object);
         slot.Rect.Position = default;
         slot.Key.Object.Active = false;
-        if (caption.Length > 0) MobileControls.Caption(slot.Frame.Object, caption, 66, scale, onRim: true, width);
+        if (caption.Length > 0)
+            MobileControls.Caption(slot.Frame.Object, caption, 66, scale, onRim: true, width);
     }
 }

@@ -9,17 +9,21 @@ namespace Harrowdeep.UI.Hud;
 [Order(529)]
 public sealed partial class ActionBarHud : Component
 {
-    const float RowW = 616, PanelW = 740, PanelH = 212, ActionY = 45, ItemY = 109;
+    const float RowW = 616,
+        PanelW = 740,
+        PanelH = 212,
+        ActionY = 45,
+        ItemY = 109;
 
-    Rect root = null!, panel = null!;
+    Rect root = null!,
+        panel = null!;
     ShipLoadout? loadout;
     ShipCannonBattery? battery;
     ShipTargeting? targeting;
     ShipHullHealth? hull;
     ShipMotor? motor;
 
-    public static ActionBarHud Create(SceneObject canvasRoot) =>
-        Rect.Make("ActionBar", canvasRoot).Stretch().Object.Add<ActionBarHud>();
+    public static ActionBarHud Create(SceneObject canvasRoot) => Rect.Make("ActionBar", canvasRoot).Stretch().Object.Add<ActionBarHud>();
 
     protected override void OnCreate()
     {
@@ -36,7 +40,8 @@ public sealed partial class ActionBarHud : Component
         BuildItems(Strip("ItemRow", ItemY));
         BuildBars();
         BuildTooltip();
-        if (MobileControls.Active) LayForTouch();
+        if (MobileControls.Active)
+            LayForTouch();
         ShipLoadout.LocalNotice += OnNotice;
         KeyBindings.Changed += ShowKeys;
         ShowKeys();
@@ -77,6 +82,7 @@ public sealed partial class ActionBarHud : Component
         hull = (ship?.Get<ShipHullHealth>()).OrNull();
         motor = (ship?.Get<ShipMotor>()).OrNull();
         shipName = PlayerShipChoice.ShownName;
-        if (PlayerShipChoice.ShipName != itemsOf) LoadItems();
+        if (PlayerShipChoice.ShipName != itemsOf)
+            LoadItems();
     }
 }

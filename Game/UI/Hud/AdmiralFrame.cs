@@ -11,22 +11,33 @@ namespace Harrowdeep.UI.Hud;
 public sealed class AdmiralFrame : Component
 {
     const int Order = Layers.AdmiralPlate;
-    const float Scale = 250 / 232f;                 // of the art's pixels
-    const float Below = 1.5f, DropBy = 22, FadesBy = 4, TrailFalls = 0.25f;
-    const double ScanEvery = 0.5, SunkShown = 3, SunkFades = 1.5;
+    const float Scale = 250 / 232f; // of the art's pixels
+    const float Below = 1.5f,
+        DropBy = 22,
+        FadesBy = 4,
+        TrailFalls = 0.25f;
+    const double ScanEvery = 0.5,
+        SunkShown = 3,
+        SunkFades = 1.5;
 
     static readonly Vector2 art = new(232, 86);
-    static readonly (float X, float Y, float Width, float Height) channel = (38, 67, 152, 10);      // from the art's upper left corner
+    static readonly (float X, float Y, float Width, float Height) channel = (38, 67, 152, 10); // from the art's upper left corner
 
-    static readonly Colour blood = new(0.8f, 0.1f, 0.08f), pale = new(1, 0.86f, 0.55f, 0.85f), numbers = new(1, 0.97f, 0.9f), title = new(1, 0.62f, 0.5f);
+    static readonly Colour blood = new(0.8f, 0.1f, 0.08f),
+        pale = new(1, 0.86f, 0.55f, 0.85f),
+        numbers = new(1, 0.97f, 0.9f),
+        title = new(1, 0.62f, 0.5f);
 
     Canvas canvas = null!;
     Rect frame = null!;
     CanvasGroup group = null!;
-    Image fill = null!, trail = null!;
-    Line name = null!, hull = null!;
+    Image fill = null!,
+        trail = null!;
+    Line name = null!,
+        hull = null!;
     ShipHullHealth? target;
-    double nextScan, sunkSince = -1;
+    double nextScan,
+        sunkSince = -1;
     float trailAt = -1;
 
     public static AdmiralFrame? Create() => App.Headless ? null : HudCanvas.Make("AdmiralFrame", Order).Object.Add<AdmiralFrame>();
@@ -70,7 +81,8 @@ public sealed class AdmiralFrame : Component
             nextScan = Clock.Unscaled + ScanEvery;
             Scan();
         }
-        if (target is { IsSunk: true } && sunkSince < 0) sunkSince = Clock.Unscaled;
+        if (target is { IsSunk: true } && sunkSince < 0)
+            sunkSince = Clock.Unscaled;
         var sunkFor = sunkSince < 0 ? 0 : Clock.Unscaled - sunkSince;
         if (!target || sunkFor > SunkShown)
         {
@@ -81,7 +93,8 @@ public sealed class AdmiralFrame : Component
         var isSeen = place.Z > 0 && !FogOfWar.Suspended && (target.IsSunk || FogOfWar.CanSee(target));
         var wanted = isSeen ? 1 - (float)Math.Clamp((sunkFor - SunkFades) / SunkFades, 0, 1) : 0;
         group.Alpha += Math.Clamp(wanted - group.Alpha, -FadesBy * Clock.UnscaledDelta, FadesBy * Clock.UnscaledDelta);
-        if (!isSeen) return;
+        if (!isSeen)
+            return;
         frame.Position = canvas.FromScreen(new Vector2(place.X, place.Y)) - new Vector2(0, DropBy);
         ShowHull(target);
     }
@@ -91,25 +104,32 @@ public sealed class AdmiralFrame : Component
         var share = admiral.Normalized;
         trailAt = trailAt < share ? share : Math.Max(share, trailAt - TrailFalls * Clock.UnscaledDelta);
         (fill.Amount, trail.Amount) = (share, trailAt);
-        if (admiral.IsSunk) hull.Write("Sunk!");
-        else hull.Write("{0:N0} / {1:N0}", (int)MathF.Ceiling(admiral.Hp), (int)MathF.Ceiling(admiral.MaxHp));
+        if (admiral.IsSunk)
+            hull.Write("Sunk!");
+        else
+            hull.Write("{0:N0} / {1:N0}", (int)MathF.Ceiling(admiral.Hp), (int)MathF.Ceiling(admiral.MaxHp));
     }
 
     /// A sunk admiral stays until his frame has faded.
     void Scan()
     {
-        if (target is { IsSunk: true }) return;
+        if (target is { IsSunk: true })
+            return;
         var own = MapRuntime.LocalShip().OrNull();
         var (best, least) = ((ShipHullHealth?)null, float.MaxValue);
         NpcIdentity? who = null;
         foreach (var npc in Live.All<NpcIdentity>())
         {
-            if (npc.Type is not { admiral: true } || npc.Get<ShipHullHealth>() is not { IsSunk: false } ship) continue;
+            if (npc.Type is not { admiral: true } || npc.Get<ShipHullHealth>() is not { IsSunk: false } ship)
+                continue;
             var far = own ? Vector3.DistanceSquared(ship.Position, own.Position) : 0;
-            if (far < least) (best, least, who) = (ship, far, npc);
+            if (far < least)
+                (best, least, who) = (ship, far, npc);
         }
-        if (best == target) return;
+        if (best == target)
+            return;
         (target, trailAt, sunkSince) = (best, -1, -1);
-        if (who) name.Write(who.Type!.name);
+        if (who)
+            name.Write(who.Type!.name);
     }
 }

@@ -8,14 +8,22 @@ namespace Harrowdeep.UI.Hud;
 /// The captain's run through a bonus map: the countdowns, the wave, the way out, and a dark sail over each change of sea.
 public sealed class BonusMapHud : Component
 {
-    const int Order = Layers.BonusMap, SailOrder = Layers.BonusCrossing;
-    const float Covers = 0.3f, Lifts = 0.45f;
-    const float Width = 620, High = 46, Below = 278;
-    const double Patience = 3.4, Settles = 0.35;
+    const int Order = Layers.BonusMap,
+        SailOrder = Layers.BonusCrossing;
+    const float Covers = 0.3f,
+        Lifts = 0.45f;
+    const float Width = 620,
+        High = 46,
+        Below = 278;
+    const double Patience = 3.4,
+        Settles = 0.35;
 
-    static readonly Colour gold = new(1, 0.86f, 0.52f), paper = new(1, 0.96f, 0.86f), night = new(0.02f, 0.03f, 0.05f);
+    static readonly Colour gold = new(1, 0.86f, 0.52f),
+        paper = new(1, 0.96f, 0.86f),
+        night = new(0.02f, 0.03f, 0.05f);
 
-    SceneObject panel = null!, leave = null!;
+    SceneObject panel = null!,
+        leave = null!;
     Label line = null!;
     (BonusCountdown Kind, int Item, int Number, int Left) shown;
     (int Slot, int Item) view = (-1, 0);
@@ -56,14 +64,22 @@ public sealed class BonusMapHud : Component
         SyncInstance(loadout);
         var kind = loadout?.BonusCountdownKind ?? BonusCountdown.None;
         var item = loadout?.BonusMapItem ?? 0;
-        var now = (kind, (int)item, kind == BonusCountdown.None ? loadout?.BonusWave ?? 0 : (int)MathF.Ceiling(loadout!.BonusCountdownLeft), (int)(loadout?.BonusLeft ?? 0));
+        var now = (
+            kind,
+            (int)item,
+            kind == BonusCountdown.None ? loadout?.BonusWave ?? 0 : (int)MathF.Ceiling(loadout!.BonusCountdownLeft),
+            (int)(loadout?.BonusLeft ?? 0)
+        );
         var top = HudCanvas.Whole.Y - Below;
-        if (panel.Active) HudRoom.Centre(HudPart.Notices, panel.Rect!, Width, top - High, top);
-        if (now == shown) return;
+        if (panel.Active)
+            HudRoom.Centre(HudPart.Notices, panel.Rect!, Width, top - High, top);
+        if (now == shown)
+            return;
         shown = now;
         panel.Active = kind != BonusCountdown.None || item != 0;
         leave.Active = kind == BonusCountdown.None;
-        if (panel.Active) line.Text = Describe(now);
+        if (panel.Active)
+            line.Text = Describe(now);
     }
 
     static string Describe((BonusCountdown Kind, int Item, int Number, int Left) run)
@@ -83,18 +99,26 @@ public sealed class BonusMapHud : Component
     void SyncInstance(ShipLoadout? loadout)
     {
         var wanted = loadout is { BonusSlot: >= 0, BonusMapItem: > 0 } ? (loadout.BonusSlot, loadout.BonusMapItem) : (-1, 0);
-        if (wanted == view) return;
+        if (wanted == view)
+            return;
         var old = view;
         view = wanted;
         var entering = wanted.Item1 >= 0;
         var map = BonusMaps.ByItem(entering ? view.Item : old.Item);
         if (entering && !IsHost)
         {
-            if (old.Slot >= 0 && old.Slot != view.Slot) BonusInstances.Close(old.Slot);
+            if (old.Slot >= 0 && old.Slot != view.Slot)
+                BonusInstances.Close(old.Slot);
             BonusInstances.Open(view.Slot, BonusMaps.MapOf(map));
         }
         passage?.Stop();
-        passage = StartRoutine(Pass(L10n.F(entering ? "Sailing into {0}" : "Leaving {0}", L10n.T(map?.Name ?? "the bonus map")) + "...", entering, entering ? -1 : old.Slot));
+        passage = StartRoutine(
+            Pass(
+                L10n.F(entering ? "Sailing into {0}" : "Leaving {0}", L10n.T(map?.Name ?? "the bonus map")) + "...",
+                entering,
+                entering ? -1 : old.Slot
+            )
+        );
     }
 
     IEnumerator<Wait> Pass(string title, bool entering, int closeSlot)
@@ -107,7 +131,8 @@ public sealed class BonusMapHud : Component
         sailTitle!.Text = title;
         sail.Canvas.Object.Active = true;
         yield return sail.Fade(1, Covers);
-        if (closeSlot >= 0 && !IsHost) BonusInstances.Close(closeSlot);
+        if (closeSlot >= 0 && !IsHost)
+            BonusInstances.Close(closeSlot);
         var since = Clock.Unscaled;
         yield return Wait.Until(() => Clock.Unscaled - since > Patience || !IsUnderWay(entering));
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
@@ -118,5 +143,7 @@ public sealed class BonusMapHud : Component
     }
 
     static bool IsUnderWay(bool entering) =>
-        MapRuntime.LocalShip().OrNull() is { } ship && SeaWorld.InArena(ship.Position) != entering && (entering || ship.Get<ShipHullHealth>() is not { IsSunk: true });
+        MapRuntime.LocalShip().OrNull() is { } ship
+        && SeaWorld.InArena(ship.Position) != entering
+        && (entering || ship.Get<ShipHullHealth>() is not { IsSunk: true });
 }

@@ -7,9 +7,14 @@ namespace Harrowdeep.UI.Hud;
 /// What stands on the chart: ships or treasures, the ways out, and a frame round what the camera shows.
 public sealed partial class CombatHud
 {
-    const float EdgeAt = 124, FarthestView = 4000, Horizon = 1500;
+    const float EdgeAt = 124,
+        FarthestView = 4000,
+        Horizon = 1500;
 
-    static readonly Colour captains = new(0.92f, 0.12f, 0.1f), ships = new(1, 0.55f, 0.1f), wayOut = new(0.45f, 1, 0.88f), lens = new(1, 0.96f, 0.82f, 0.95f);
+    static readonly Colour captains = new(0.92f, 0.12f, 0.1f),
+        ships = new(1, 0.55f, 0.1f),
+        wayOut = new(0.45f, 1, 0.88f),
+        lens = new(1, 0.96f, 0.82f, 0.95f);
     static readonly Vector2[] corners = [Vector2.Zero, Vector2.UnitX, Vector2.UnitY, Vector2.One];
 
     readonly List<Image> blips = [];
@@ -21,25 +26,32 @@ public sealed partial class CombatHud
 
     void BuildViewFrame()
     {
-        for (var i = 0; i < viewFrame.Length; i++) viewFrame[i] = Image.Make("ViewFrame", blipLayer.Object, null, lens, new(2));
+        for (var i = 0; i < viewFrame.Length; i++)
+            viewFrame[i] = Image.Make("ViewFrame", blipLayer.Object, null, lens, new(2));
     }
 
     void DrawBlips(SceneObject own, ShipHullHealth hull)
     {
         blipCount = 0;
-        if (showsGlitters) DrawGlitters();
-        else DrawShips(own.Get<ShipTargeting>()?.Current, hull);
+        if (showsGlitters)
+            DrawGlitters();
+        else
+            DrawShips(own.Get<ShipTargeting>()?.Current, hull);
         DrawEdges(own.Position);
-        for (var i = blipCount; i < blips.Count; i++) blips[i].Enabled = false;
+        for (var i = blipCount; i < blips.Count; i++)
+            blips[i].Enabled = false;
     }
 
     void DrawShips(ShipHullHealth? target, ShipHullHealth own)
     {
         foreach (var other in Live.All<ShipHullHealth>())
         {
-            if (other == own || other.IsSunk || !IsCharted(other.Position) || !FogOfWar.CanSee(other)) continue;
-            if (other.IsPlayerShip) Blip(OnChart(other.Position), other == target ? GoldHi : captains, other == target ? 16 : 10, radius: 1);
-            else Blip(OnChart(other.Position), other == target ? GoldHi : ships, other == target ? 16 : 11, RoundedBar.Pill);
+            if (other == own || other.IsSunk || !IsCharted(other.Position) || !FogOfWar.CanSee(other))
+                continue;
+            if (other.IsPlayerShip)
+                Blip(OnChart(other.Position), other == target ? GoldHi : captains, other == target ? 16 : 10, radius: 1);
+            else
+                Blip(OnChart(other.Position), other == target ? GoldHi : ships, other == target ? 16 : 11, RoundedBar.Pill);
         }
     }
 
@@ -60,7 +72,8 @@ public sealed partial class CombatHud
         var region = SeaWorld.Active ? SeaWorld.ZoneAt(own) : null;
         for (var edge = EdgeDir.North; edge <= EdgeDir.West; edge++)
         {
-            if (region != null ? SeaWorld.Neighbour(region, edge) == null : MapGrid.Neighbour(MapSession.CurrentMapId, edge) == null) continue;
+            if (region != null ? SeaWorld.Neighbour(region, edge) == null : MapGrid.Neighbour(MapSession.CurrentMapId, edge) == null)
+                continue;
             var at = OnChart(centre + MapGrid.EdgePoint(edge, own - centre));
             Blip(at * (EdgeAt / Math.Max(EdgeAt, Math.Max(MathF.Abs(at.X), MathF.Abs(at.Y)))), wayOut, 12, radius: 2, angle: 45);
         }
@@ -68,7 +81,8 @@ public sealed partial class CombatHud
 
     void Blip(Vector2 at, Colour colour, float size, float radius, float angle = 0)
     {
-        if (blipCount == blips.Count) blips.Add(Image.Make("Blip", blipLayer.Object, null, colour));
+        if (blipCount == blips.Count)
+            blips.Add(Image.Make("Blip", blipLayer.Object, null, colour));
         var blip = blips[blipCount++];
         (blip.Enabled, blip.Colour, blip.Radius) = (true, colour, radius);
         (blip.Rect.Position, blip.Rect.Size, blip.Rect.Angle) = (at, new Vector2(size), angle);
@@ -77,8 +91,10 @@ public sealed partial class CombatHud
     void DrawViewFrame()
     {
         var camera = Camera.Main.OrNull();
-        foreach (var line in viewFrame) line.Enabled = camera != null;
-        if (camera == null) return;
+        foreach (var line in viewFrame)
+            line.Enabled = camera != null;
+        if (camera == null)
+            return;
         var (least, most) = (new Vector2(Half), new Vector2(-Half));
         foreach (var corner in corners)
         {

@@ -13,25 +13,35 @@ public sealed partial class CombatHud
 {
     internal const string FilterKey = "Harrowdeep.MinimapFilter";
 
-    const float Side = 266, Half = Side / 2, OnOwnArrow = 14, CameraHeight = 420;
-    const int Sharpness = 384, MistSize = 256;
+    const float Side = 266,
+        Half = Side / 2,
+        OnOwnArrow = 14,
+        CameraHeight = 420;
+    const int Sharpness = 384,
+        MistSize = 256;
     const double RedrawEvery = 1;
 
     /// Labels, sparks and smoke would only blot it.
     const uint Charted = ~(1u << 1);
 
-    static readonly Colour paper = new(0.92f, 0.97f, 1), deep = new(0.04f, 0.25f, 0.32f), mist = new(0.16f, 0.12f, 0.08f),
+    static readonly Colour paper = new(0.92f, 0.97f, 1),
+        deep = new(0.04f, 0.25f, 0.32f),
+        mist = new(0.16f, 0.12f, 0.08f),
         neatLine = Colour.Hex(0xd8ae5e, 0.75f);
 
     readonly (Image Plate, Label Name)[] filters = new (Image, Label)[2];
-    Rect chart = null!, arrow = null!, mistRing = null!, blipLayer = null!;
+    Rect chart = null!,
+        arrow = null!,
+        mistRing = null!,
+        blipLayer = null!;
     Vector2 chartHome;
     Line zoneName = null!;
     Camera chartCamera = null!;
     RenderTarget picture = null!;
     Texture mistPicture = null!;
     Vector3 centre;
-    float half = 600, mistFor;
+    float half = 600,
+        mistFor;
     double redrawAt;
     bool showsGlitters;
 
@@ -44,7 +54,8 @@ public sealed partial class CombatHud
     void BuildChart()
     {
         chart = Rect.Make("Minimap", root, new(320)).Pin(1, 1, new(-172, -226));
-        if (MobileControls.Active) (chart.Scale, chart.Position) = (new(0.72f), new(-128, -170));
+        if (MobileControls.Active)
+            (chart.Scale, chart.Position) = (new(0.72f), new(-128, -170));
         chartHome = chart.Position;
         HudRoom.Take(HudPart.Chart, chart);
         HudLayout.Register("chart", "Sea chart", chart, new(320, 370));
@@ -123,7 +134,8 @@ public sealed partial class CombatHud
     {
         var region = SeaWorld.Active ? SeaWorld.ZoneAt(own.Position) : null;
         var (middle, size) = region == null ? (Vector3.Zero, 600f) : (region.offset, region.half);
-        if (Vector3.Distance(middle, centre) > 1 || MathF.Abs(size - half) > 0.5f) redrawAt = 0;
+        if (Vector3.Distance(middle, centre) > 1 || MathF.Abs(size - half) > 0.5f)
+            redrawAt = 0;
         (centre, half) = (middle, size);
         zoneName.Write(region?.Label ?? MapRuntime.Current.OrNull()?.Definition?.displayName ?? "Rozevur Araza");
         if (Clock.Unscaled >= redrawAt)
@@ -141,12 +153,14 @@ public sealed partial class CombatHud
     }
 
     Vector2 OnChart(Vector3 place) => new Vector2(place.X - centre.X, place.Z - centre.Z) * Scale;
+
     Vector3 AtSea(Vector2 point) => centre with { Y = 0 } + new Vector3(point.X, 0, point.Y) / Scale;
 
     /// Clear as far as the look-outs see, dark beyond. Painted anew when that changes: by the zoom, the crew or the sea's settings.
     void PaintMist(float radius)
     {
-        if (MathF.Abs(radius - mistFor) < 0.001f) return;
+        if (MathF.Abs(radius - mistFor) < 0.001f)
+            return;
         mistFor = radius;
         for (var i = 0; i < MistSize * MistSize; i++)
         {
@@ -159,11 +173,15 @@ public sealed partial class CombatHud
 
     void Press(Vector2 point)
     {
-        if (ShipCameraFollow.Instance.OrNull() is not { } camera) return;
-        if (Vector2.Distance(point, arrow.Position) < OnOwnArrow) camera.Recenter();
-        else camera.LookAtPoint(AtSea(point));
+        if (ShipCameraFollow.Instance.OrNull() is not { } camera)
+            return;
+        if (Vector2.Distance(point, arrow.Position) < OnOwnArrow)
+            camera.Recenter();
+        else
+            camera.LookAtPoint(AtSea(point));
     }
 
     public void DebugChartClick(float x, float y) => Press(new Vector2(x, y));
+
     public Vector3 DebugChartWorld(float x, float y) => AtSea(new Vector2(x, y));
 }

@@ -5,7 +5,9 @@ namespace Harrowdeep.UI.Hud;
 /// The strip of bearings under the top edge: what stands under the needle is the ship's heading.
 public sealed partial class CombatHud
 {
-    const float PxPerDeg = 3, CompassWidth = 600, CompassHeight = 40;
+    const float PxPerDeg = 3,
+        CompassWidth = 600,
+        CompassHeight = 40;
 
     static readonly string[] winds = ["N", "NE", "E", "SE", "S", "SW", "W", "NW"];
     static readonly Colour north = new(1, 0.55f, 0.4f);
@@ -23,11 +25,21 @@ public sealed partial class CombatHud
         for (var bearing = -360; bearing <= 720; bearing += 15)
         {
             var at = new Vector2(PxPerDeg * bearing, 0);
-            if (bearing % 45 != 0) Image.Make("Tick", strip.Object, null, Gold.Faded(0.6f), new(2, 10), at - new Vector2(0, 4));
+            if (bearing % 45 != 0)
+                Image.Make("Tick", strip.Object, null, Gold.Faded(0.6f), new(2, 10), at - new Vector2(0, 4));
             else
             {
                 var wind = (bearing + 360) % 360 / 45;
-                Label.Make(strip.Object, winds[wind], LoginChrome.Heading, wind % 2 == 0 ? 24 : 18, wind == 0 ? north : GoldHi, TextPlace.Middle, new(60, 30), at);
+                Label.Make(
+                    strip.Object,
+                    winds[wind],
+                    LoginChrome.Heading,
+                    wind % 2 == 0 ? 24 : 18,
+                    wind == 0 ? north : GoldHi,
+                    TextPlace.Middle,
+                    new(60, 30),
+                    at
+                );
             }
         }
         Image.Make("Needle", frame.Object, null, GoldHi, new(3, CompassHeight));

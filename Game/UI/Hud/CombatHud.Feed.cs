@@ -6,15 +6,22 @@ namespace Harrowdeep.UI.Hud;
 /// Who went down, at the right edge.
 public sealed partial class CombatHud
 {
-    const float SeenWithin = 160, LineStep = 40, LineHeight = 36;
-    const double FeedLife = 6, FadeFrom = 5, LookEvery = 0.25;
+    const float SeenWithin = 160,
+        LineStep = 40,
+        LineHeight = 36;
+    const double FeedLife = 6,
+        FadeFrom = 5,
+        LookEvery = 0.25;
 
-    sealed record FeedLine(Rect Plate, CanvasGroup Group) { public double Since { get; } = Clock.Time; }
+    sealed record FeedLine(Rect Plate, CanvasGroup Group)
+    {
+        public double Since { get; } = Clock.Time;
+    }
 
     static readonly Vector2 feedHome = new(-196, -560);
 
-    readonly List<FeedLine> feed = [];          // newest first
-    readonly HashSet<uint> reported = [];       // by the ship's life: who comes back may sink again
+    readonly List<FeedLine> feed = []; // newest first
+    readonly HashSet<uint> reported = []; // by the ship's life: who comes back may sink again
     SceneObject feedRoot = null!;
     double nextLook;
 
@@ -35,9 +42,11 @@ public sealed partial class CombatHud
         {
             nextLook = Clock.Unscaled + LookEvery;
             foreach (var other in Live.All<ShipHullHealth>())
-                if (other.IsSunk && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin) Report(other);
+                if (other.IsSunk && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin)
+                    Report(other);
         }
-        if (feed.Count > 0) PlaceFeed();
+        if (feed.Count > 0)
+            PlaceFeed();
         for (var i = feed.Count - 1; i >= 0; i--)
         {
             var (line, age) = (feed[i], Clock.Time - feed[i].Since);
@@ -55,7 +64,8 @@ public sealed partial class CombatHud
 
     public void Report(ShipHullHealth? sunk)
     {
-        if (!sunk || !reported.Add(sunk.LifeId)) return;
+        if (!sunk || !reported.Add(sunk.LifeId))
+            return;
         var plate = HudPlate.Make("FeedLine", feedRoot, HudPlate.Kind.Quiet, default);
         var group = plate.Object.Add<CanvasGroup>();
         (group.Alpha, group.CatchesPointer) = (0, false);

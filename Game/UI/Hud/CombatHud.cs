@@ -14,17 +14,24 @@ public sealed partial class CombatHud : Component
     public const string CanvasName = "CombatHudCanvas";
 
     const int Order = Layers.Hud;
-    const float IntroSeconds = 0.9f, SlideFrom = 372;
+    const float IntroSeconds = 0.9f,
+        SlideFrom = 372;
 
-    public static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f),
-        Muted = new(0.66f, 0.76f, 0.76f), EnemyC = new(0.9f, 0.26f, 0.18f);
+    public static readonly Colour Gold = new(0.91f, 0.72f, 0.29f),
+        GoldHi = new(1, 0.91f, 0.63f),
+        Foam = new(0.91f, 0.96f, 0.94f),
+        Muted = new(0.66f, 0.76f, 0.76f),
+        EnemyC = new(0.9f, 0.26f, 0.18f);
 
     SceneObject root = null!;
     CanvasGroup group = null!;
     Image vignette = null!;
     SceneObject? ship;
-    ShipHullHealth? hull, lastTarget;
-    float intro, hurt, lastHull;
+    ShipHullHealth? hull,
+        lastTarget;
+    float intro,
+        hurt,
+        lastHull;
 
     /// Taken down with the sea.
     public static CombatHud? Instance { get; private set; }
@@ -40,12 +47,18 @@ public sealed partial class CombatHud : Component
         vignette = Image.Make("DamageVignette", root, HudArt.Legacy("HudV2/T_HudDamageVignette"), Colour.White with { A = 0 });
         vignette.Rect.Stretch();
         // Targets have plates of their own; this panel only keeps its place in the layout.
-        HudLayout.Register("target", "Target frame", Rect.Make("TargetFrame", root, new(600, 132)).Tie(0.5f, 1, new(0, -176)), new(600, 132), animated: true);
+        HudLayout.Register(
+            "target",
+            "Target frame",
+            Rect.Make("TargetFrame", root, new(600, 132)).Tie(0.5f, 1, new(0, -176)),
+            new(600, 132),
+            animated: true
+        );
         BuildCompass();
         BuildChart();
         BuildFeed();
         TargetPlates.Create(root);
-        ActionBarHud.Create(root);              // its menus lie over the plates
+        ActionBarHud.Create(root); // its menus lie over the plates
         TopMenuBar.Create(root);
         MapRulers.Create(root);
         MobileControls.Create(root);
@@ -54,13 +67,15 @@ public sealed partial class CombatHud : Component
     protected override void OnDestroy()
     {
         EndChart();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     /// After the camera: what is drawn over the sea must not swim.
     protected override void OnLateUpdate()
     {
-        if (MapRuntime.LocalShip() is var now && now != ship) Bind(now);
+        if (MapRuntime.LocalShip() is var now && now != ship)
+            Bind(now);
         if (!ship || !hull)
         {
             group.Alpha = 0;
@@ -78,7 +93,8 @@ public sealed partial class CombatHud : Component
         TurnCompass(ship);
         // The open book would leave half of it.
         chart.Object.Active = CaptainsLedgerWindow.Instance is not { IsOpen: true };
-        if (chart.Object.Active) UpdateChart(ship, hull);
+        if (chart.Object.Active)
+            UpdateChart(ship, hull);
         UpdateFeed();
     }
 
@@ -86,7 +102,8 @@ public sealed partial class CombatHud : Component
     {
         ship = to;
         hull = to.OrNull()?.Get<ShipHullHealth>();
-        if (!hull) return;
+        if (!hull)
+            return;
         (intro, lastHull, lastTarget) = (0, hull.Hp, null);
     }
 
@@ -95,17 +112,21 @@ public sealed partial class CombatHud : Component
     {
         var share = own.Normalized;
         if (own.Hp < lastHull - 0.01f)
-            hurt += Math.Clamp((lastHull - own.Hp) / Math.Max(own.MaxHp, 1) * 6 + 0.08f, 0.08f, 0.55f) * (0.5f + 0.5f * Math.Clamp(1 - share, 0, 1));
+            hurt +=
+                Math.Clamp((lastHull - own.Hp) / Math.Max(own.MaxHp, 1) * 6 + 0.08f, 0.08f, 0.55f)
+                * (0.5f + 0.5f * Math.Clamp(1 - share, 0, 1));
         lastHull = own.Hp;
         hurt = Math.Clamp(hurt - 1.4f * Clock.UnscaledDelta, 0, 1);
-        var pulse = share < 0.3f ? 0.12f + (0.25f + 0.2f * (float)Math.Sin(5.5 * Clock.Unscaled)) * Math.Clamp((0.3f - share) * 4, 0, 1) : 0;
+        var pulse =
+            share < 0.3f ? 0.12f + (0.25f + 0.2f * (float)Math.Sin(5.5 * Clock.Unscaled)) * Math.Clamp((0.3f - share) * 4, 0, 1) : 0;
         vignette.Alpha = Math.Clamp(pulse + 0.85f * hurt, 0, 1);
     }
 
     /// The ship that was aimed at last is reported wherever she sinks.
     void WatchTarget()
     {
-        if (ship!.Get<ShipTargeting>()?.Current.OrNull() is { } target) lastTarget = target;
+        if (ship!.Get<ShipTargeting>()?.Current.OrNull() is { } target)
+            lastTarget = target;
         else if (lastTarget is { IsSunk: true } && lastTarget)
         {
             Report(lastTarget);
@@ -115,6 +136,9 @@ public sealed partial class CombatHud : Component
 
     /// A captain's own name, else what the ship is.
     public static string PrettyName(ShipHullHealth ship) =>
-        ship.Get<CaptainProfile>() is { } captain ? captain.CaptainName.Length > 0 ? captain.CaptainName : L10n.T("Captain")
-        : L10n.T(ShipNameplates.NpcName(ship.Name));
+        ship.Get<CaptainProfile>() is { } captain
+            ? captain.CaptainName.Length > 0
+                ? captain.CaptainName
+                : L10n.T("Captain")
+            : L10n.T(ShipNameplates.NpcName(ship.Name));
 }

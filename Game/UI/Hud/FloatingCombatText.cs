@@ -7,16 +7,25 @@ namespace Harrowdeep.UI.Hud;
 [Order(720)]
 public sealed class FloatingCombatText : Component
 {
-    const float NumberLife = 1.25f, LabelLife = 1.6f, MergeWithin = 0.5f, MergedAge = 0.02f;
-    const float TopCap = 250, Rise = 4, RiseMore = 3.2f;
+    const float NumberLife = 1.25f,
+        LabelLife = 1.6f,
+        MergeWithin = 0.5f,
+        MergedAge = 0.02f;
+    const float TopCap = 250,
+        Rise = 4,
+        RiseMore = 3.2f;
     const int Passes = 8;
 
-    static readonly Colour dealtColour = new(1, 0.55f, 0.12f), takenColour = new(0.95f, 0.14f, 0.1f), platedColour = new(0.1f, 0.2f, 0.55f);
-    static readonly Colour darkRim = new(0.1f, 0.06f, 0.02f, 0.95f), lightRim = new(0.86f, 0.92f, 1, 0.95f);
+    static readonly Colour dealtColour = new(1, 0.55f, 0.12f),
+        takenColour = new(0.95f, 0.14f, 0.1f),
+        platedColour = new(0.1f, 0.2f, 0.55f);
+    static readonly Colour darkRim = new(0.1f, 0.06f, 0.02f, 0.95f),
+        lightRim = new(0.86f, 0.92f, 1, 0.95f);
 
     static FloatingCombatText? instance;
 
-    readonly List<FloatingNumber> pool = [], shown = [];
+    readonly List<FloatingNumber> pool = [],
+        shown = [];
     Canvas canvas = null!;
 
     // What was shown since the start, for whoever checks the game from outside.
@@ -30,7 +39,8 @@ public sealed class FloatingCombatText : Component
 
     public static FloatingCombatText Ensure()
     {
-        if (instance) return instance;
+        if (instance)
+            return instance;
         var canvas = Canvas.Make("FloatingCombatText", Layers.DamageNumbers);
         canvas.CatchesPointer = false;
         instance = canvas.Object.Add<FloatingCombatText>();
@@ -41,7 +51,8 @@ public sealed class FloatingCombatText : Component
     /// Hits on the same ship within half a second add up.
     public void ShowDamage(Vector3 at, float value, SceneObject? follow, bool takenByLocal, string? icon, bool plated)
     {
-        if (!GameSettings.ShowDamageNumbers) return;
+        if (!GameSettings.ShowDamageNumbers)
+            return;
         var picture = icon == null ? null : HudArt.Load("HudV2/Bar/" + icon);
         Count(value, takenByLocal, plated, picture != null);
         var kind = takenByLocal ? FloatingNumber.Kind.Taken : FloatingNumber.Kind.Dealt;
@@ -49,7 +60,8 @@ public sealed class FloatingCombatText : Component
         {
             older.Value += value;
             older.Age = MergedAge;
-            if (picture != null) older.Icon.Sprite = picture;
+            if (picture != null)
+                older.Icon.Sprite = picture;
             older.Style();
             return;
         }
@@ -57,7 +69,10 @@ public sealed class FloatingCombatText : Component
         number.Value = value;
         number.IsPlated = plated;
         number.Icon.Sprite = picture;
-        number.Colour = plated ? platedColour : takenByLocal ? takenColour : dealtColour;
+        number.Colour =
+            plated ? platedColour
+            : takenByLocal ? takenColour
+            : dealtColour;
         number.Text.Outline = new Outline(plated ? lightRim : darkRim, 2.5f);
         number.Jitter = takenByLocal
             ? new(Dice.Shared.Range(-120f, -80f), Dice.Shared.Range(45f, 75f))
@@ -80,22 +95,28 @@ public sealed class FloatingCombatText : Component
         if (!taken)
         {
             DebugDealt++;
-            if (hasIcon) DebugAttackIcon++;
+            if (hasIcon)
+                DebugAttackIcon++;
             return;
         }
-        if (plated) DebugPlated++; else DebugRed++;
-        if (hasIcon) DebugPlateIcon++;
+        if (plated)
+            DebugPlated++;
+        else
+            DebugRed++;
+        if (hasIcon)
+            DebugPlateIcon++;
         DebugTakenSum += value;
         DebugTakenValues.Add(value);
     }
 
-    FloatingNumber? Mergeable(FloatingNumber.Kind kind, SceneObject? follow, bool plated) => !follow ? null
-        : shown.Find(one => one.What == kind && one.Follow == follow && one.Age <= MergeWithin && one.IsPlated == plated);
+    FloatingNumber? Mergeable(FloatingNumber.Kind kind, SceneObject? follow, bool plated) =>
+        !follow ? null : shown.Find(one => one.What == kind && one.Follow == follow && one.Age <= MergeWithin && one.IsPlated == plated);
 
     FloatingNumber Take(FloatingNumber.Kind kind, Vector3 at, SceneObject? follow, float life)
     {
         var taken = pool.Find(static one => !one.IsActive);
-        if (taken == null) pool.Add(taken = new FloatingNumber(canvas.Object));
+        if (taken == null)
+            pool.Add(taken = new FloatingNumber(canvas.Object));
         taken.Begin(kind, at, follow, life);
         shown.Add(taken);
         return taken;
@@ -103,19 +124,24 @@ public sealed class FloatingCombatText : Component
 
     protected override void OnLateUpdate()
     {
-        if (shown.Count == 0 || !Camera.Main) return;
+        if (shown.Count == 0 || !Camera.Main)
+            return;
         for (var i = 0; i < shown.Count; i++)
-            if (!shown[i].Move(Camera.Main, canvas, canvas.Extent.Y / 2 - TopCap)) shown.RemoveAt(i--);
-        for (var i = 0; i < shown.Count; i++) Declutter(i);
+            if (!shown[i].Move(Camera.Main, canvas, canvas.Extent.Y / 2 - TopCap))
+                shown.RemoveAt(i--);
+        for (var i = 0; i < shown.Count; i++)
+            Declutter(i);
     }
 
     /// Up past the older ones, or down when there is no more room above.
     void Declutter(int i)
     {
         var one = shown[i];
-        if (!one.IsVisible) return;
+        if (!one.IsVisible)
+            return;
         var y = Pushed(i, 1);
-        if (y + one.HalfHeight > canvas.Extent.Y / 2 - TopCap + 4) y = Pushed(i, -1);
+        if (y + one.HalfHeight > canvas.Extent.Y / 2 - TopCap + 4)
+            y = Pushed(i, -1);
         one.PushTo(y - one.Place.Y);
     }
 
@@ -129,13 +155,16 @@ public sealed class FloatingCombatText : Component
             for (var k = 0; k < i; k++)
             {
                 var older = shown[k];
-                if (!older.IsVisible || MathF.Abs(one.Place.X - older.Place.X) >= one.HalfWidth + older.HalfWidth) continue;
+                if (!older.IsVisible || MathF.Abs(one.Place.X - older.Place.X) >= one.HalfWidth + older.HalfWidth)
+                    continue;
                 var (at, room) = (older.Place.Y + older.Push, one.HalfHeight + older.HalfHeight);
-                if (MathF.Abs(y - at) >= room - 0.01f) continue;
+                if (MathF.Abs(y - at) >= room - 0.01f)
+                    continue;
                 y = at + way * room;
                 hasMoved = true;
             }
-            if (!hasMoved) break;
+            if (!hasMoved)
+                break;
         }
         return y;
     }

@@ -5,17 +5,30 @@ namespace Harrowdeep.UI.Hud;
 /// One number or word in the air; used again and again.
 sealed class FloatingNumber
 {
-    public enum Kind { Dealt, Taken, Label }
+    public enum Kind
+    {
+        Dealt,
+        Taken,
+        Label,
+    }
 
-    const float Smallest = 60, Gap = 3, LabelSize = 38;
-    const float SettleIn = 0.12f, SettleTime = 0.03f;       // seconds
+    const float Smallest = 60,
+        Gap = 3,
+        LabelSize = 38;
+    const float SettleIn = 0.12f,
+        SettleTime = 0.03f; // seconds
 
     public readonly Label Text;
     public readonly Image Icon;
 
     readonly Rect place;
-    Vector3 world, offset;
-    float life, size, scale = 1, width, pushSpeed;
+    Vector3 world,
+        offset;
+    float life,
+        size,
+        scale = 1,
+        width,
+        pushSpeed;
 
     public FloatingNumber(SceneObject parent)
     {
@@ -53,7 +66,7 @@ sealed class FloatingNumber
         Age = Value = Push = pushSpeed = 0;
         IsPlated = false;
         IsActive = true;
-        place.Object.Active = false;        // until it has its place
+        place.Object.Active = false; // until it has its place
         place.BringToFront();
     }
 
@@ -97,13 +110,18 @@ sealed class FloatingNumber
             IsActive = place.Object.Active = false;
             return false;
         }
-        if (Follow) world = Follow.Position + offset;
+        if (Follow)
+            world = Follow.Position + offset;
         var seen = camera.ToScreen(world + new Vector3(0, 4 + 3.2f * MathF.Sqrt(t), 0));
         IsVisible = place.Object.Active = seen.Z > 0;
-        if (!IsVisible) return true;
+        if (!IsVisible)
+            return true;
         var at = canvas.Rect.FromScreen(new Vector2(seen.X, seen.Y)) + Jitter * Math.Min(3 * t, 1) + new Vector2(0.35f * t * Jitter.X, 0);
         Place = at with { Y = Math.Min(at.Y, highest) };
-        scale = Age < 0.16f ? 1.9f - 0.98f * (Age / 0.16f) : Age < 0.28f ? 0.92f + 0.08f * ((Age - 0.16f) / 0.12f) : 1;
+        scale =
+            Age < 0.16f ? 1.9f - 0.98f * (Age / 0.16f)
+            : Age < 0.28f ? 0.92f + 0.08f * ((Age - 0.16f) / 0.12f)
+            : 1;
         place.Scale = new Vector2(scale);
         var alpha = 1 - Math.Clamp((t - 0.62f) / 0.38f, 0, 1);
         Text.Colour = Colour.Lerp(Colour.White, Colour, Math.Min(1, Age / 0.18f)).Faded(alpha);
@@ -114,7 +132,8 @@ sealed class FloatingNumber
     /// At once while it is new, then smoothly.
     public void PushTo(float wanted)
     {
-        if (Age < SettleIn) (Push, pushSpeed) = (wanted, 0);
+        if (Age < SettleIn)
+            (Push, pushSpeed) = (wanted, 0);
         else
         {
             var (omega, step) = (2 / SettleTime, Clock.UnscaledDelta);

@@ -8,9 +8,13 @@ namespace Harrowdeep.UI.Hud;
 public sealed class HitIndicator : Component
 {
     const int Order = Layers.HitArcs;
-    const double Life = 1.2, SameShooterFor = 0.3, MeasuredFor = 2;
-    const float Radius = 150, SameShooterWithin = 15;
-    const float Flares = 0.06f, Holds = 0.5f;               // shares of its life
+    const double Life = 1.2,
+        SameShooterFor = 0.3,
+        MeasuredFor = 2;
+    const float Radius = 150,
+        SameShooterWithin = 15;
+    const float Flares = 0.06f,
+        Holds = 0.5f; // shares of its life
 
     static HitIndicator? instance;
 
@@ -31,8 +35,10 @@ public sealed class HitIndicator : Component
     public static void Report(Vector3 fromWorld)
     {
         TargetPlates.ReportHit(fromWorld);
-        if (App.Headless) return;
-        if (!instance) instance = HudCanvas.Make("HitIndicator", Order).Object.Add<HitIndicator>();
+        if (App.Headless)
+            return;
+        if (!instance)
+            instance = HudCanvas.Make("HitIndicator", Order).Object.Add<HitIndicator>();
         instance.Show(fromWorld);
     }
 
@@ -40,7 +46,8 @@ public sealed class HitIndicator : Component
 
     void Show(Vector3 from)
     {
-        var arc = arcs.Find(arc => arc.Age < SameShooterFor && Vector3.Distance(arc.From, from) < SameShooterWithin) ?? arcs.Find(static arc => arc.Age >= Life);
+        var arc = arcs.Find(arc => arc.Age < SameShooterFor && Vector3.Distance(arc.From, from) < SameShooterWithin)
+            ?? arcs.Find(static arc => arc.Age >= Life);
         if (arc == null)
         {
             var image = Image.Make("Arc", canvas.Object, HudArt.Get("hud3_hit_arc"), Colour.White, new(250, 120));
@@ -57,7 +64,8 @@ public sealed class HitIndicator : Component
         foreach (var arc in arcs)
         {
             arc.Img.Enabled = isOn && arc.Age < Life;
-            if (arc.Img.Enabled) Place(arc, camera!, canvas.FromScreen(Flat(camera!.ToScreen(HullCentre(ship!)))));
+            if (arc.Img.Enabled)
+                Place(arc, camera!, canvas.FromScreen(Flat(camera!.ToScreen(HullCentre(ship!)))));
         }
     }
 
@@ -65,7 +73,8 @@ public sealed class HitIndicator : Component
     {
         var from = camera.ToScreen(arc.From);
         var way = canvas.FromScreen(Flat(from)) - hull;
-        if (from.Z < 0) way = -way;
+        if (from.Z < 0)
+            way = -way;
         way = way.Length() < 1 ? Vector2.UnitY : Vector2.Normalize(way);
         var age = (float)(arc.Age / Life);
         arc.Img.Rect.Position = hull + Radius * way;
@@ -85,7 +94,8 @@ public sealed class HitIndicator : Component
             var box = Bounds.None;
             Matrix4x4.Invert(ship.World, out var toShip);
             foreach (var part in ship.AllBelow<MeshRenderer>())
-                if (part is { Enabled: true, Mesh: { } mesh }) box = box.With(mesh.Bounds.Transform(part.Object.World * toShip));
+                if (part is { Enabled: true, Mesh: { } mesh })
+                    box = box.With(mesh.Bounds.Transform(part.Object.World * toShip));
             hullCentre = box.IsNone ? default : box.Centre with { Y = 0 };
         }
         return ship.ToWorld(hullCentre);

@@ -6,5 +6,6 @@ public sealed class HudChartPointer : Component, IPointerDown, IDrag
     public Action<Vector2>? Point;
 
     public void OnPointerDown(PointerEvent e) => Point?.Invoke(e.Position);
+
     public void OnDrag(PointerEvent e) => Point?.Invoke(e.Position);
 }

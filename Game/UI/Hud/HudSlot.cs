@@ -5,14 +5,20 @@ namespace Harrowdeep.UI.Hud;
 /// A square of the command bar: an icon with a key, a count, a cooldown that sweeps over it, and light for what works or was just pressed.
 sealed class HudSlot
 {
-    public const float Size = 58, Pitch = 62;
+    public const float Size = 58,
+        Pitch = 62;
 
     const float Inside = 50;
 
-    static readonly Colour light = new(1, 0.8f, 0.35f), active = new(1, 0.78f, 0.34f), sweep = Colour.Hex(0x060c18, 0.74f),
-        dim = new(0.5f, 0.55f, 0.62f, 0.9f), menuInk = new(0.02f, 0.05f, 0.07f, 0.95f);
+    static readonly Colour light = new(1, 0.8f, 0.35f),
+        active = new(1, 0.78f, 0.34f),
+        sweep = Colour.Hex(0x060c18, 0.74f),
+        dim = new(0.5f, 0.55f, 0.62f, 0.9f),
+        menuInk = new(0.02f, 0.05f, 0.07f, 0.95f);
 
-    readonly Image glow, activeFrame, sweeping;
+    readonly Image glow,
+        activeFrame,
+        sweeping;
     readonly HudBar loading;
     float flash;
     string? shownIcon;
@@ -33,7 +39,8 @@ sealed class HudSlot
         Count = Text("", 15, TextPlace.LowerRight, Colour.White, new(50), 1.6f);
         Key = Text(key, 13, TextPlace.UpperLeft, CombatHud.GoldHi, new(50, 52), 1.4f);
         Pointer = Frame.Object.Add<HudPointer>();
-        if (!hasMenu) return;
+        if (!hasMenu)
+            return;
         var mark = Image.Make("MenuMark", Frame.Object, null, CombatHud.Gold, new(8));
         mark.Rect.Pin(1, 1, new(-10, -10));
         (mark.Rect.Angle, mark.Outline) = (45, new Outline(menuInk, 1.2f));
@@ -46,6 +53,7 @@ sealed class HudSlot
     public Label Center { get; }
     public HudPointer Pointer { get; }
     public Rect Rect => Frame.Rect;
+
     /// The share of it that the next thing needs to be ready, 1 when it is.
     public float Ready { get; private set; } = 1;
 
@@ -61,7 +69,8 @@ sealed class HudSlot
 
     public void ShowIcon(string icon)
     {
-        if (icon == shownIcon) return;
+        if (icon == shownIcon)
+            return;
         shownIcon = icon;
         Icon.Sprite = icon.Length > 0 ? HudArt.Legacy("HudV2/Bar/" + icon) : null;
         Icon.Enabled = Icon.Sprite != null;
@@ -69,8 +78,10 @@ sealed class HudSlot
 
     public void ShowCount(int count, bool isUnlimited)
     {
-        if (isUnlimited) Count.Text = "∞";
-        else Count.Write($"{count:N0}");
+        if (isUnlimited)
+            Count.Text = "∞";
+        else
+            Count.Write($"{count:N0}");
     }
 
     /// Seconds left of so many. Flashes when they are over, if asked to.
@@ -78,10 +89,14 @@ sealed class HudSlot
     {
         var ready = 1 - Math.Clamp(left / Math.Max(total, 0.01f), 0, 1);
         Sweep(left > 0.02f ? 1 - ready : 0);
-        if (left <= 0.05f) Center.Text = "";
-        else if (left >= 1) Center.Write($"{MathF.Ceiling(left):0}");
-        else Center.Write($"{left:0.0}");
-        if (tells && ready >= 0.999f && Ready < 0.999f && left <= 0) Flash(0.5f);
+        if (left <= 0.05f)
+            Center.Text = "";
+        else if (left >= 1)
+            Center.Write($"{MathF.Ceiling(left):0}");
+        else
+            Center.Write($"{left:0.0}");
+        if (tells && ready >= 0.999f && Ready < 0.999f && left <= 0)
+            Flash(0.5f);
         loading.Rect.Object.Active = tells && left > 0.02f;
         loading.Amount = ready;
         Ready = ready;

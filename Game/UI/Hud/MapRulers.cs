@@ -8,9 +8,14 @@ namespace Harrowdeep.UI.Hud;
 public sealed class MapRulers : Component
 {
     const int Cells = 60;
-    const float TopH = 22, LeftW = 30, TopAt = 48;
+    const float TopH = 22,
+        LeftW = 30,
+        TopAt = 48;
 
-    static readonly Colour back = Colour.Hex(0x091120, 0.74f), tick = new(0.86f, 0.66f, 0.3f, 0.55f), plain = new(0.93f, 0.86f, 0.7f, 0.9f), lit = new(1, 0.84f, 0.36f);
+    static readonly Colour back = Colour.Hex(0x091120, 0.74f),
+        tick = new(0.86f, 0.66f, 0.3f, 0.55f),
+        plain = new(0.93f, 0.86f, 0.7f, 0.9f),
+        lit = new(1, 0.84f, 0.36f);
 
     /// One of the two: its strip, a tick for each border of cells and a name for each cell.
     sealed class Ruler
@@ -28,7 +33,8 @@ public sealed class MapRulers : Component
     static readonly string[] rowNames = [.. Enumerable.Range(0, Cells).Select(RowName)];
 
     CanvasGroup group = null!;
-    Ruler top = null!, left = null!;
+    Ruler top = null!,
+        left = null!;
 
     /// The cell of the own ship, as "07 AB"; empty while there is none.
     public static string Coords { get; private set; } = "";
@@ -53,9 +59,16 @@ public sealed class MapRulers : Component
     {
         var strip = Image.Make(name, Object, null, back).Rect;
         (strip.AnchorMin, strip.AnchorMax) = isTop ? (new Vector2(0, 1), Vector2.One) : (Vector2.Zero, Vector2.UnitY);
-        (strip.OffsetMin, strip.OffsetMax) = isTop ? (new Vector2(LeftW, -TopAt - TopH), new Vector2(0, -TopAt)) : (Vector2.Zero, new Vector2(LeftW, -TopAt - TopH));
+        (strip.OffsetMin, strip.OffsetMax) = isTop
+            ? (new Vector2(LeftW, -TopAt - TopH), new Vector2(0, -TopAt))
+            : (Vector2.Zero, new Vector2(LeftW, -TopAt - TopH));
         strip.Object.Add<SoftClip>();
-        var ruler = new Ruler { Strip = strip, IsTop = isTop, Light = Image.Make("Lit", strip.Object, null, lit.Faded(0.28f)) };
+        var ruler = new Ruler
+        {
+            Strip = strip,
+            IsTop = isTop,
+            Light = Image.Make("Lit", strip.Object, null, lit.Faded(0.28f)),
+        };
         ruler.Light.Rect.Anchor = Vector2.Zero;
         for (var i = 0; i <= Cells; i++)
         {
@@ -64,7 +77,15 @@ public sealed class MapRulers : Component
         }
         for (var i = 0; i < Cells; i++)
         {
-            var label = ruler.Names[i] = Label.Make(strip.Object, names[i], LoginChrome.Heading, size, plain, TextPlace.Middle, isTop ? new(40, TopH) : new(LeftW, 20));
+            var label = ruler.Names[i] = Label.Make(
+                strip.Object,
+                names[i],
+                LoginChrome.Heading,
+                size,
+                plain,
+                TextPlace.Middle,
+                isTop ? new(40, TopH) : new(LeftW, 20)
+            );
             (label.IsAsIs, label.Rect.Anchor) = (true, Vector2.Zero);
         }
         return ruler;
@@ -85,7 +106,8 @@ public sealed class MapRulers : Component
         var cell = 2 * half / Cells;
         var (west, north) = (centre.X - half, centre.Z + half);
         var (column, row) = (CellOf(ship!.Position.X - west, cell), CellOf(north - ship.Position.Z, cell));
-        if (column != top.Own || row != left.Own || Coords.Length == 0) Coords = $"{columnNames[column]} {rowNames[row]}";
+        if (column != top.Own || row != left.Own || Coords.Length == 0)
+            Coords = $"{columnNames[column]} {rowNames[row]}";
 
         var (from, along) = camera!.Ray(new Vector2(Screen.Width, Screen.Height) / 2);
         var middle = MathF.Abs(along.Y) > 0.0001f ? from - along * (from.Y / along.Y) : ship.Position;
@@ -104,7 +126,8 @@ public sealed class MapRulers : Component
     static float Along(Ruler ruler, Camera camera, Vector3 place)
     {
         var at = camera.ToScreen(place);
-        if (at.Z <= 0) return float.NaN;
+        if (at.Z <= 0)
+            return float.NaN;
         var local = ruler.Strip.FromScreen(new Vector2(at.X, at.Y)) - ruler.Strip.LowerLeft;
         return ruler.IsTop ? local.X : local.Y;
     }
@@ -113,19 +136,24 @@ public sealed class MapRulers : Component
     {
         var length = ruler.IsTop ? ruler.Strip.Width : ruler.Strip.Height;
         var perCell = MathF.Abs(ruler.At[Cells] - ruler.At[0]) / Cells;
-        var step = perCell < halfFrom ? 4 : perCell < everyFrom ? 2 : 1;
+        var step =
+            perCell < halfFrom ? 4
+            : perCell < everyFrom ? 2
+            : 1;
         for (var i = 0; i <= Cells; i++)
         {
             var isSeen = ruler.At[i] >= -2 && ruler.At[i] <= length + 2;
             ruler.Ticks[i].Enabled = isSeen;
-            if (isSeen) ruler.Ticks[i].Rect.Position = ruler.IsTop ? new(ruler.At[i], 7) : new(10, ruler.At[i]);
+            if (isSeen)
+                ruler.Ticks[i].Rect.Position = ruler.IsTop ? new(ruler.At[i], 7) : new(10, ruler.At[i]);
         }
         for (var i = 0; i < Cells; i++)
         {
             var at = (ruler.At[i] + ruler.At[i + 1]) / 2;
             var isSeen = at >= -beyond && at <= length + beyond && (i % step == 0 || i == own);
             ruler.Names[i].Enabled = isSeen;
-            if (isSeen) ruler.Names[i].Rect.Position = ruler.IsTop ? new(at, TopH / 2) : new(LeftW / 2, at);
+            if (isSeen)
+                ruler.Names[i].Rect.Position = ruler.IsTop ? new(at, TopH / 2) : new(LeftW / 2, at);
         }
         var (near, far) = (ruler.At[own], ruler.At[own + 1]);
         ruler.Light.Enabled = !float.IsNaN(near) && !float.IsNaN(far);
@@ -135,8 +163,10 @@ public sealed class MapRulers : Component
             ruler.Light.Rect.Position = ruler.IsTop ? new(at, TopH / 2) : new(LeftW / 2, at);
             ruler.Light.Rect.Size = ruler.IsTop ? new(wide, TopH) : new(LeftW, wide);
         }
-        if (own == ruler.Own) return;
-        if (ruler.Own >= 0) Mark(ruler.Names[ruler.Own], plain, -2);
+        if (own == ruler.Own)
+            return;
+        if (ruler.Own >= 0)
+            Mark(ruler.Names[ruler.Own], plain, -2);
         Mark(ruler.Names[ruler.Own = own], lit, 2);
     }
 

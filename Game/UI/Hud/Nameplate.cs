@@ -11,16 +11,24 @@ sealed class Nameplate
 {
     const int MostDecks = 16;
 
-    static readonly Colour hostile = new(1, 0.55f, 0.48f), neutral = new(0.92f, 0.9f, 0.8f), friendly = new(0.62f, 0.86f, 1), goldDeck = new(0.96f, 0.77f, 0.3f),
-        eliteDeck = new(0.35f, 0.92f, 0.86f), shield = Colour.Hex(0x9a66e8), guildInk = new(1, 0.83f, 0.28f);
+    static readonly Colour hostile = new(1, 0.55f, 0.48f),
+        neutral = new(0.92f, 0.9f, 0.8f),
+        friendly = new(0.62f, 0.86f, 1),
+        goldDeck = new(0.96f, 0.77f, 0.3f),
+        eliteDeck = new(0.35f, 0.92f, 0.86f),
+        shield = Colour.Hex(0x9a66e8),
+        guildInk = new(1, 0.83f, 0.28f);
 
     readonly ShipHullHealth ship;
     readonly CaptainProfile? captain;
-    readonly Label name, guild;
+    readonly Label name,
+        guild;
     readonly Image medal;
-    readonly HudBar hull, voodoo;
+    readonly HudBar hull,
+        voodoo;
     readonly Image[] decks = [];
-    string source = "", language = "";
+    string source = "",
+        language = "";
     (int Rank, int Gold, int Elite, string Name, string Guild, bool IsOwn) shown;
 
     public Nameplate(ShipHullHealth ship, SceneObject layer)
@@ -29,15 +37,22 @@ sealed class Nameplate
         captain = ship.Get<CaptainProfile>();
         Root = Rect.Make("Plate_" + ship.Name, layer, new(160, 40));
         Root.Anchor = Vector2.Zero;
-        if (MobileControls.Active) Root.Scale = new(1.5f);
+        if (MobileControls.Active)
+            Root.Scale = new(1.5f);
         var isMerchant = ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
-        name = Text("Name", captain ? friendly : isMerchant ? neutral : hostile);
+        name = Text(
+            "Name",
+            captain ? friendly
+                : isMerchant ? neutral
+                : hostile
+        );
         guild = Text("Guild", guildInk);
         medal = Image.Make("Medal", Root.Object, null, Colour.White, new(30));
         (medal.KeepsAspect, medal.Enabled) = (true, false);
         hull = new HudBar("HpFill", Root.Object, HudBar.OfHull(1), new(100, 9), new(0, -6));
         voodoo = new HudBar("VpFill", Root.Object, shield, new(100, 7), new(0, -14));
-        if (!captain) return;
+        if (!captain)
+            return;
         decks = new Image[MostDecks];
         for (var i = 0; i < MostDecks; i++)
         {
@@ -71,8 +86,10 @@ sealed class Nameplate
         var share = ship.Normalized;
         (hull.Amount, hull.Colour) = (share, HudBar.OfHull(share));
         voodoo.Rect.Object.Active = ship.VpMax > 0.5f;
-        if (ship.VpMax > 0.5f) voodoo.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
-        if (captain) ShowCaptain(captain);
+        if (ship.VpMax > 0.5f)
+            voodoo.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
+        if (captain)
+            ShowCaptain(captain);
         else if (source != ship.Name || language != L10n.Code)
         {
             (source, language) = (ship.Name, L10n.Code);
@@ -84,7 +101,8 @@ sealed class Nameplate
     void ShowCaptain(CaptainProfile of)
     {
         var now = (of.Rank, (int)of.GoldDecks, (int)of.EliteDecks, of.CaptainName, of.GuildTag, IsOwn);
-        if (now == shown && language == L10n.Code) return;
+        if (now == shown && language == L10n.Code)
+            return;
         (shown, language) = (now, L10n.Code);
         (medal.Sprite, medal.Enabled) = (RankMedal.Get(of.Rank), true);
         name.Colour = IsOwn ? Colour.White : friendly;

@@ -9,16 +9,21 @@ namespace Harrowdeep.UI.Hud;
 /// The two ways off a bad moment at sea: leaving it, and after the ship has sunk a new start.
 public sealed class SeaCommandPanel : Component
 {
-    const int UsualOrder = Layers.LeaveButtons, SunkOrder = Layers.Sunk;
-    const double SunkPause = 2.5;           // seconds in which the ship is seen to go down
+    const int UsualOrder = Layers.LeaveButtons,
+        SunkOrder = Layers.Sunk;
+    const double SunkPause = 2.5; // seconds in which the ship is seen to go down
 
-    static readonly Colour gold = new(0.95f, 0.8f, 0.42f), paper = new(0.96f, 0.91f, 0.8f), bright = new(1, 0.95f, 0.82f);
+    static readonly Colour gold = new(0.95f, 0.8f, 0.42f),
+        paper = new(0.96f, 0.91f, 0.8f),
+        bright = new(1, 0.95f, 0.82f);
 
     static SeaCommandPanel? instance;
 
     Canvas canvas = null!;
-    SceneObject sunk = null!, leave = null!;
-    Label sunkText = null!, leaveLabel = null!;
+    SceneObject sunk = null!,
+        leave = null!;
+    Label sunkText = null!,
+        leaveLabel = null!;
     double sunkSince = -1;
     int secondsShown = -1;
 
@@ -30,7 +35,9 @@ public sealed class SeaCommandPanel : Component
     public static SeaCommandPanel? Create() => App.Headless ? null : new SceneObject("SeaCommandPanel").Add<SeaCommandPanel>();
 
     public static void RequestLeave() => instance.OrNull()?.OnLeave();
+
     public static void DebugRespawn() => instance.OrNull()?.OnRespawn();
+
     public static void DebugLeave() => CaptainProfile.Local.OrNull()?.LeaveSeaServerRpc(true);
 
     static ShipHullHealth? Hull => MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>();
@@ -38,12 +45,18 @@ public sealed class SeaCommandPanel : Component
     /// The first press starts the countdown, the next one stays.
     public void OnLeave()
     {
-        if (CaptainProfile.Local.OrNull() is not { } captain) return;
-        if (captain.LeaveAt <= 0 && captain.Get<ShipCannonBattery>() is { } battery) battery.AutoAttack = false;
+        if (CaptainProfile.Local.OrNull() is not { } captain)
+            return;
+        if (captain.LeaveAt <= 0 && captain.Get<ShipCannonBattery>() is { } battery)
+            battery.AutoAttack = false;
         captain.LeaveSeaServerRpc(false);
     }
 
-    public void OnRespawn() { if (Hull is { IsSunk: true } hull) hull.RespawnAtSeaServerRpc(); }
+    public void OnRespawn()
+    {
+        if (Hull is { IsSunk: true } hull)
+            hull.RespawnAtSeaServerRpc();
+    }
 
     protected override void OnCreate()
     {
@@ -56,7 +69,11 @@ public sealed class SeaCommandPanel : Component
         BuildSunk();
     }
 
-    protected override void OnDestroy() { if (instance == this) instance = null; }
+    protected override void OnDestroy()
+    {
+        if (instance == this)
+            instance = null;
+    }
 
     void BuildSunk()
     {
@@ -81,7 +98,8 @@ public sealed class SeaCommandPanel : Component
     {
         var (button, label) = Plain(window, caption, new(240, 56), pressed);
         button.Rect!.Position = at;
-        if (!HudArt.Has(look)) return;
+        if (!HudArt.Has(look))
+            return;
         UiStyle.Button(button.Get<Image>(), kind, 12);
         (label.FontSize, label.Colour, label.Shadow) = (21, bright, new DropShadow(Colour.Black.Faded(0.85f), new Vector2(0, -2)));
     }
@@ -102,25 +120,31 @@ public sealed class SeaCommandPanel : Component
     {
         var hull = Hull;
         leave.Active = ShowLeaveButton && hull is { IsSunk: false };
-        if (hull is not { IsSunk: true }) sunkSince = -1;
-        else if (sunkSince < 0) sunkSince = Clock.Unscaled;
+        if (hull is not { IsSunk: true })
+            sunkSince = -1;
+        else if (sunkSince < 0)
+            sunkSince = Clock.Unscaled;
         Show(sunkSince >= 0 && Clock.Unscaled - sunkSince > SunkPause);
         CountDown((int)MathF.Ceiling(LeaveSecondsLeft));
     }
 
     void Show(bool isDue)
     {
-        if (sunk.Active == isDue) return;
+        if (sunk.Active == isDue)
+            return;
         sunk.Active = isDue;
         canvas.Order = isDue ? SunkOrder : UsualOrder;
         if (isDue)
-            sunkText.Text = L10n.F("Respawn at a random point of open sea with at least {0:N0} hull points,\nor leave the sea and come back later.",
-                GameBalanceManager.Settings.respawnHp);
+            sunkText.Text = L10n.F(
+                "Respawn at a random point of open sea with at least {0:N0} hull points,\nor leave the sea and come back later.",
+                GameBalanceManager.Settings.respawnHp
+            );
     }
 
     void CountDown(int seconds)
     {
-        if (seconds == secondsShown) return;
+        if (seconds == secondsShown)
+            return;
         secondsShown = seconds;
         leaveLabel.Text = seconds > 0 ? L10n.F("Leaving in {0} s · stay", seconds) : "Leave the sea";
     }

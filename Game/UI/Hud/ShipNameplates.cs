@@ -10,11 +10,18 @@ namespace Harrowdeep.UI.Hud;
 [Order(534)]
 public sealed class ShipNameplates : Component
 {
-    const int Order = Layers.Plates, MostOthers = 6, MostLifts = 4;
+    const int Order = Layers.Plates,
+        MostOthers = 6,
+        MostLifts = 4;
     const double ScanEvery = 0.5;
-    const float Below = 1.5f, DropBy = 34, Lift = 30, Wide = 120, High = 34;
+    const float Below = 1.5f,
+        DropBy = 34,
+        Lift = 30,
+        Wide = 120,
+        High = 34;
 
-    const float UnderHudLow = 20, UnderHudHigh = 10;        // of a plate, what must not be covered
+    const float UnderHudLow = 20,
+        UnderHudHigh = 10; // of a plate, what must not be covered
 
     /// That a ship is back is known before her new place.
     const double ComesBackIn = 0.5;
@@ -40,7 +47,8 @@ public sealed class ShipNameplates : Component
             nextScan = Clock.Unscaled + ScanEvery;
             Scan();
         }
-        if (ScreenCamera() is not { } camera) return;
+        if (ScreenCamera() is not { } camera)
+            return;
         visible.Clear();
         var own = MapRuntime.LocalShip().OrNull();
         foreach (var (ship, plate) in plates)
@@ -58,16 +66,19 @@ public sealed class ShipNameplates : Component
             plate.Update();
             visible.Add(plate);
         }
-        if (visible.Count > 0) Declutter();
+        if (visible.Count > 0)
+            Declutter();
     }
 
     void Scan()
     {
         foreach (var ship in Live.All<ShipHullHealth>())
-            if (!plates.ContainsKey(ship)) plates[ship] = new Nameplate(ship, canvas.Object);
+            if (!plates.ContainsKey(ship))
+                plates[ship] = new Nameplate(ship, canvas.Object);
         foreach (var (ship, plate) in plates)
         {
-            if (ship) continue;
+            if (ship)
+                continue;
             plate.Root.Object.Destroy();
             plates.Remove(ship);
         }
@@ -75,8 +86,10 @@ public sealed class ShipNameplates : Component
 
     static bool IsShown(ShipHullHealth ship, Nameplate plate, SceneObject? own)
     {
-        if (ship.IsSunk) plate.IsBackAt = Clock.Unscaled + ComesBackIn;
-        if (Clock.Unscaled < plate.IsBackAt || plate.IsAdmirals || FogOfWar.Suspended || !FogOfWar.CanSee(ship)) return false;
+        if (ship.IsSunk)
+            plate.IsBackAt = Clock.Unscaled + ComesBackIn;
+        if (Clock.Unscaled < plate.IsBackAt || plate.IsAdmirals || FogOfWar.Suspended || !FogOfWar.CanSee(ship))
+            return false;
         return ship.Object == own ? !GameSettings.HideOwnPlate : !ship.IsPlayerShip || !GameSettings.HideOtherPlates;
     }
 
@@ -85,7 +98,8 @@ public sealed class ShipNameplates : Component
     {
         var best = Camera.Main.OrNull();
         foreach (var camera in Live.All<Camera>())
-            if (camera is { IsLive: true, IsAutomatic: true, Target: null } && (best == null || camera.Order > best.Order)) best = camera;
+            if (camera is { IsLive: true, IsAutomatic: true, Target: null } && (best == null || camera.Order > best.Order))
+                best = camera;
         return best;
     }
 
@@ -99,35 +113,48 @@ public sealed class ShipNameplates : Component
         {
             var at = plate.Root.Position;
             if (!plate.IsOwn && others < MostOthers)
-                for (var i = 0; i < MostLifts && IsTaken(at, scale); i++) at.Y += Lift * scale;
+                for (var i = 0; i < MostLifts && IsTaken(at, scale); i++)
+                    at.Y += Lift * scale;
             plate.Root.Position = at;
             var isShown = plate.IsOwn || others < MostOthers && !IsUnderHud(at, size, scale, plate.HalfWidth);
-            if (!plate.IsOwn) others++;
+            if (!plate.IsOwn)
+                others++;
             plate.Root.Object.Active = isShown;
-            if (!isShown) continue;
+            if (!isShown)
+                continue;
             taken.Add((at.X, at.Y));
-            if (plate.IsOwn) plate.Root.BringToFront();
+            if (plate.IsOwn)
+                plate.Root.BringToFront();
         }
     }
 
     bool IsTaken(Vector2 at, float scale)
     {
         foreach (var (x, y) in taken)
-            if (MathF.Abs(x - at.X) < Wide * scale && MathF.Abs(y - at.Y) < High * scale) return true;
+            if (MathF.Abs(x - at.X) < Wide * scale && MathF.Abs(y - at.Y) < High * scale)
+                return true;
         return false;
     }
 
     /// Wherever the player has put it.
     static bool IsUnderHud(Vector2 at, Vector2 size, float scale, float halfWidth) =>
-        at.Y + 30 > size.Y - 100 || at.X < 20 || at.X > size.X - 20
-        || !HudRoom.IsFree(HudPart.ShipNames, at - scale * new Vector2(halfWidth, UnderHudLow), at + scale * new Vector2(halfWidth, UnderHudHigh));
+        at.Y + 30 > size.Y - 100
+        || at.X < 20
+        || at.X > size.X - 20
+        || !HudRoom.IsFree(
+            HudPart.ShipNames,
+            at - scale * new Vector2(halfWidth, UnderHudLow),
+            at + scale * new Vector2(halfWidth, UnderHudHigh)
+        );
 
     /// "Npc_PirateLight_reef_raider_2-1_5" is a Reef Raider.
     public static string NpcName(string objectName)
     {
-        if (NpcCatalog.FromName(objectName) is { } kind) return kind.name;
+        if (NpcCatalog.FromName(objectName) is { } kind)
+            return kind.name;
         return objectName.StartsWith("Npc_PirateLight", StringComparison.Ordinal) ? "Pirate Raider"
             : objectName.StartsWith("Npc_PirateHeavy", StringComparison.Ordinal) ? "Pirate Man-o'-War"
-            : objectName.StartsWith("Npc_Merchant", StringComparison.Ordinal) ? "Merchant Galleon" : "Unknown vessel";
+            : objectName.StartsWith("Npc_Merchant", StringComparison.Ordinal) ? "Merchant Galleon"
+            : "Unknown vessel";
     }
 }

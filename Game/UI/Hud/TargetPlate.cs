@@ -10,8 +10,12 @@ sealed class TargetPlate
 {
     const string DesignPrefix = "design:";
 
-    static readonly Colour well = Colour.Hex(0x060c18), gold = new(1, 0.86f, 0.5f), red = new(1, 0.62f, 0.53f),
-        targetRim = Colour.Hex(0xd8ae5e, 0.8f), attackerRim = Colour.Hex(0xff6d55, 0.6f), badge = new(1, 0.5f, 0.4f);
+    static readonly Colour well = Colour.Hex(0x060c18),
+        gold = new(1, 0.86f, 0.5f),
+        red = new(1, 0.62f, 0.53f),
+        targetRim = Colour.Hex(0xd8ae5e, 0.8f),
+        attackerRim = Colour.Hex(0xff6d55, 0.6f),
+        badge = new(1, 0.5f, 0.4f);
 
     readonly bool isAttacker;
     readonly CanvasGroup group;
@@ -20,7 +24,9 @@ sealed class TargetPlate
     readonly Label name;
     readonly Line hull;
     ShipHullHealth? shown;
-    string portrait = "?", mark = "", language = "";
+    string portrait = "?",
+        mark = "",
+        language = "";
 
     public TargetPlate(SceneObject panel, bool isAttacker)
     {
@@ -55,7 +61,8 @@ sealed class TargetPlate
     public void Fade(bool isIn)
     {
         group.Alpha += (isIn ? 6 : -4) * Clock.Delta;
-        if (isAttacker) Rect.Object.Active = group.Alpha > 0;
+        if (isAttacker)
+            Rect.Object.Active = group.Alpha > 0;
     }
 
     public void Fill(ShipHullHealth ship, bool isSunk, string letter)
@@ -68,8 +75,10 @@ sealed class TargetPlate
         }
         var share = isSunk ? 0 : ship.Normalized;
         (bar.Amount, bar.Colour) = (share, HudBar.OfHull(share));
-        if (isSunk) hull.Write("Sunk");
-        else hull.Write("{0:N0} / {1:N0}", MathF.Ceiling(ship.Hp), MathF.Ceiling(ship.MaxHp));
+        if (isSunk)
+            hull.Write("Sunk");
+        else
+            hull.Write("{0:N0} / {1:N0}", MathF.Ceiling(ship.Hp), MathF.Ceiling(ship.MaxHp));
     }
 
     /// For the layout editor.
@@ -85,18 +94,24 @@ sealed class TargetPlate
     static string PortraitOf(ShipHullHealth ship)
     {
         if (ship.Get<NpcIdentity>()?.Type is { visual.Length: > 0 } kind)
-            return kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? "design_" + kind.visual[DesignPrefix.Length..] : "npc_" + kind.visual;
+            return kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
+                ? "design_" + kind.visual[DesignPrefix.Length..]
+                : "npc_" + kind.visual;
         return ship.Get<CaptainProfile>() is { Design.Length: > 0 } captain ? "design_" + captain.Design : "";
     }
 
     void ShowPortrait(string key)
     {
-        if (key == portrait) return;
+        if (key == portrait)
+            return;
         portrait = key;
         var picture = key.Length > 0 ? HudArt.Legacy("HudV2/Portraits/" + key) : null;
         icon.Sprite = picture ? picture : HudArt.Legacy("HudV2/Bar/bar_attack");
         icon.KeepsAspect = !picture;
-        icon.Colour = picture ? Colour.White : isAttacker ? red : gold;
+        icon.Colour =
+            picture ? Colour.White
+            : isAttacker ? red
+            : gold;
     }
 
     static void AtLeft(Rect rect, float x, float y) => (rect.Anchor, rect.Pivot, rect.Position) = (new(0, 0.5f), new(0, 0.5f), new(x, y));

@@ -11,8 +11,11 @@ namespace Harrowdeep.UI.Hud;
 public sealed class TargetPlates : Component
 {
     const int MostAttackers = 3;
-    const double Remembered = 10, SunkShown = 1.5;
-    const float ShooterWithin = 30, Step = 72, Aside = 162;
+    const double Remembered = 10,
+        SunkShown = 1.5;
+    const float ShooterWithin = 30,
+        Step = 72,
+        Aside = 162;
 
     static readonly Colour more = new(1, 0.6f, 0.5f);
 
@@ -43,11 +46,14 @@ public sealed class TargetPlates : Component
         var (best, least) = ((ShipHullHealth?)null, ShooterWithin * ShooterWithin);
         foreach (var ship in Live.All<ShipHullHealth>())
         {
-            if (ship == own || ship.IsSunk || own && ship.PvpBlockedFrom(own)) continue;
+            if (ship == own || ship.IsSunk || own && ship.PvpBlockedFrom(own))
+                continue;
             var far = new Vector2(ship.Position.X - shooterPos.X, ship.Position.Z - shooterPos.Z).LengthSquared();
-            if (far < least) (best, least) = (ship, far);
+            if (far < least)
+                (best, least) = (ship, far);
         }
-        if (best) Attackers[best] = Clock.Time;
+        if (best)
+            Attackers[best] = Clock.Time;
     }
 
     protected override void OnCreate()
@@ -63,7 +69,11 @@ public sealed class TargetPlates : Component
         SelectionRing.Ensure();
     }
 
-    protected override void OnDestroy() { if (instance == this) instance = null; }
+    protected override void OnDestroy()
+    {
+        if (instance == this)
+            instance = null;
+    }
 
     protected override void OnLateUpdate()
     {
@@ -72,11 +82,15 @@ public sealed class TargetPlates : Component
         ShowTarget(current);
         ListAttackers(current);
         most = Room();
-        for (var i = 0; i < Math.Max(attackers.Count, Math.Min(shown.Count, most)); i++) ShowAttacker(i, current);
-        if (HudLayout.Editing && shown.Count == 0) Placeholder(Attacker(0), "Attacking you");
+        for (var i = 0; i < Math.Max(attackers.Count, Math.Min(shown.Count, most)); i++)
+            ShowAttacker(i, current);
+        if (HudLayout.Editing && shown.Count == 0)
+            Placeholder(Attacker(0), "Attacking you");
         others.Label.Rect.Pin(0.5f, 1, new(Aside, -Step * most - 8));
-        if (shown.Count > most) others.Write("+{0} more attacking", shown.Count - most);
-        else others.Clear();
+        if (shown.Count > most)
+            others.Write("+{0} more attacking", shown.Count - most);
+        else
+            others.Clear();
     }
 
     /// How many plates of attackers find room below each other.
@@ -89,16 +103,22 @@ public sealed class TargetPlates : Component
 
     void ShowTarget(ShipHullHealth? current)
     {
-        if (current) (lastTarget, sunkUntil) = (current, Clock.Time + SunkShown);
-        else if (lastTarget is not { IsSunk: true } || !lastTarget || Clock.Time > sunkUntil) lastTarget = null;
+        if (current)
+            (lastTarget, sunkUntil) = (current, Clock.Time + SunkShown);
+        else if (lastTarget is not { IsSunk: true } || !lastTarget || Clock.Time > sunkUntil)
+            lastTarget = null;
         if (lastTarget)
         {
             target.Fill(lastTarget, isSunk: !current, "");
-            target.Badge.Write(current && Attackers.TryGetValue(current, out var hit) && Clock.Time - hit < Remembered ? "⚔ fighting back" : "");
+            target.Badge.Write(
+                current && Attackers.TryGetValue(current, out var hit) && Clock.Time - hit < Remembered ? "⚔ fighting back" : ""
+            );
             target.Fade(true);
         }
-        else if (HudLayout.Editing) Placeholder(target, "Your target");
-        else target.Fade(false);
+        else if (HudLayout.Editing)
+            Placeholder(target, "Your target");
+        else
+            target.Fade(false);
     }
 
     static void Placeholder(TargetPlate plate, string name)
@@ -113,15 +133,19 @@ public sealed class TargetPlates : Component
         shown.Clear();
         foreach (var (ship, hit) in Attackers)
         {
-            if (!ship || ship.IsSunk || Clock.Time - hit > Remembered) Attackers.Remove(ship);
-            else if (ship != current) shown.Add(ship);
+            if (!ship || ship.IsSunk || Clock.Time - hit > Remembered)
+                Attackers.Remove(ship);
+            else if (ship != current)
+                shown.Add(ship);
         }
-        if (shown.Count > 1) shown.Sort(static (a, b) => Attackers[b].CompareTo(Attackers[a]));
+        if (shown.Count > 1)
+            shown.Sort(static (a, b) => Attackers[b].CompareTo(Attackers[a]));
     }
 
     TargetPlate Attacker(int i)
     {
-        if (i < attackers.Count) return attackers[i];
+        if (i < attackers.Count)
+            return attackers[i];
         var plate = new TargetPlate(Object, isAttacker: true);
         plate.Rect.Position = new(Aside, -Step * i);
         HudRoom.Take(HudPart.Attackers, plate.Rect);
@@ -134,7 +158,8 @@ public sealed class TargetPlates : Component
         var plate = Attacker(i);
         if (i >= Math.Min(shown.Count, most))
         {
-            if (!HudLayout.Editing || i > 0) plate.Fade(false);
+            if (!HudLayout.Editing || i > 0)
+                plate.Fade(false);
             return;
         }
         plate.Fill(shown[i], isSunk: false, Mark(i, current));
@@ -148,9 +173,11 @@ public sealed class TargetPlates : Component
         var (alike, before) = (0, 0);
         for (var j = 0; j < Math.Min(shown.Count, most); j++)
         {
-            if (CombatHud.PrettyName(shown[j]) != name) continue;
+            if (CombatHud.PrettyName(shown[j]) != name)
+                continue;
             alike++;
-            if (j < i) before++;
+            if (j < i)
+                before++;
         }
         var isTargets = current && CombatHud.PrettyName(current) == name;
         return alike < 2 && !isTargets ? "" : "  " + (char)('A' + before + (isTargets ? 1 : 0));

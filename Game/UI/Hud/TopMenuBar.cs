@@ -16,9 +16,12 @@ namespace Harrowdeep.UI.Hud;
 /// The strip along the top edge: the captain's purse, the menu, and the way off the sea.
 public sealed class TopMenuBar : Component
 {
-    const float Height = 48, CountdownBelow = 174;
+    const float Height = 48,
+        CountdownBelow = 174;
 
-    static readonly Colour light = new(1, 0.8f, 0.35f), ink = new(0.03f, 0.02f, 0.02f, 0.95f), warning = new(1, 0.82f, 0.6f);
+    static readonly Colour light = new(1, 0.8f, 0.35f),
+        ink = new(0.03f, 0.02f, 0.02f, 0.95f),
+        warning = new(1, 0.82f, 0.6f);
 
     /// What the menu leads to. A window adds its row when it comes.
     // csharpier-ignore
@@ -43,12 +46,16 @@ public sealed class TopMenuBar : Component
 
     readonly List<Spot> spots = [];
     CanvasGroup group = null!;
-    Label gold = null!, pearls = null!;
-    Line countdown = null!, leave = null!, tipText = null!;
+    Label gold = null!,
+        pearls = null!;
+    Line countdown = null!,
+        leave = null!,
+        tipText = null!;
     Image tip = null!;
     CountBadge? unread;
     Spot? hovered;
-    double goldShown = -1, pearlsShown = -1;
+    double goldShown = -1,
+        pearlsShown = -1;
 
     public static TopMenuBar Create(SceneObject canvasRoot)
     {
@@ -141,7 +148,14 @@ public sealed class TopMenuBar : Component
 
     void BuildLeave()
     {
-        var button = Button("Btn_leave", MobileControls.Active ? new(150, 46) : new(132, 36), 1, -82, "Leave the sea: 30 s, an attack stops it", SeaCommandPanel.RequestLeave);
+        var button = Button(
+            "Btn_leave",
+            MobileControls.Active ? new(150, 46) : new(132, 36),
+            1,
+            -82,
+            "Leave the sea: 30 s, an attack stops it",
+            SeaCommandPanel.RequestLeave
+        );
         Image.Make("Icon", button.Object, HudArt.Get("menu_logout"), Colour.White, new(30), new(-42, 0)).KeepsAspect = true;
         leave = new Line(Text(button.Object, "", 18, CombatHud.GoldHi, new(84, 30), new(16, 0)));
         countdown = new Line(Text(Object, "", 19, warning, new(520, 26), default));
@@ -155,7 +169,11 @@ public sealed class TopMenuBar : Component
         spots.Add(spot);
         var pointer = rect.Object.Add<HudPointer>();
         pointer.Enter = () => hovered = spot;
-        pointer.Exit = () => { if (hovered == spot) hovered = null; };
+        pointer.Exit = () =>
+        {
+            if (hovered == spot)
+                hovered = null;
+        };
         pointer.Click = () =>
         {
             pressed();
@@ -176,7 +194,8 @@ public sealed class TopMenuBar : Component
         foreach (var spot in spots)
         {
             var isOn = spot == hovered;
-            if (spot.Glow) spot.Glow.Alpha = isOn ? 0.45f + 0.15f * (0.5f + 0.5f * (float)Math.Sin(5 * Clock.Unscaled)) : 0;
+            if (spot.Glow)
+                spot.Glow.Alpha = isOn ? 0.45f + 0.15f * (0.5f + 0.5f * (float)Math.Sin(5 * Clock.Unscaled)) : 0;
             spot.Rect.Scale = new(isOn ? 1.05f : 1);
         }
         unread?.Show(ChatHud.BadgeCount);
@@ -206,7 +225,8 @@ public sealed class TopMenuBar : Component
     void ShowTip()
     {
         tip.Object.Active = hovered != null && GameSettings.ShowTooltips;
-        if (hovered == null) return;
+        if (hovered == null)
+            return;
         tipText.Write(hovered.Tip);
         var (bar, width) = (Object.Rect!, Math.Max(160, tipText.Label.PreferredWidth + 36));
         tip.Rect.Size = tipText.Label.Rect.Size = new(width, 30);

@@ -9,9 +9,11 @@ public sealed class TouchMenu : Component
     /// `Show` decides, each time the menu opens, whether a tile is there.
     public sealed record Entry(string Icon, string Label, Action Click, Func<bool>? Show = null, bool Special = false);
 
-    const int Order = Layers.TouchMenu, Columns = 4;
+    const int Order = Layers.TouchMenu,
+        Columns = 4;
 
-    static readonly Vector2 tileSize = new(250, 190), step = new(272, 212);
+    static readonly Vector2 tileSize = new(250, 190),
+        step = new(272, 212);
     static readonly Colour titleInk = new(1, 0.88f, 0.58f);
 
     readonly List<Rect> tiles = [];
@@ -27,7 +29,8 @@ public sealed class TouchMenu : Component
     /// Takes the place of the one before.
     public static TouchMenu Create(Entry[] entries)
     {
-        if (Instance) Instance.Object.Destroy();
+        if (Instance)
+            Instance.Object.Destroy();
         var menu = new SceneObject("TouchMenu").Add<TouchMenu>();
         menu.entries = entries;
         menu.Build();
@@ -37,7 +40,8 @@ public sealed class TouchMenu : Component
     protected override void OnDestroy()
     {
         OpenWindows.Closed(this);
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     void Build()
@@ -57,7 +61,8 @@ public sealed class TouchMenu : Component
         cross.Rect.Tie(1, 1, new(-16, -14));
         cross.Object.Add<HudPointer>().Click = Close;
         TouchPad.Add(cross.Rect, new(100));
-        foreach (var entry in entries) tiles.Add(Tile(entry));
+        foreach (var entry in entries)
+            tiles.Add(Tile(entry));
         canvas.Object.Active = false;
     }
 
@@ -69,8 +74,18 @@ public sealed class TouchMenu : Component
         face.Object.Add<Button>().Clicked += () => Tap(entry);
         UiStyle.Button(face, entry.Special ? UiStyle.Kind.Danger : UiStyle.Kind.Normal, 18);
         var picture = HudArt.Get(entry.Icon);
-        if (picture != null) Image.Make("Icon", face.Object, picture, Colour.White, new(104), new(0, 24)).KeepsAspect = true;
-        var label = Label.Make(face.Object, entry.Label, LoginChrome.Heading, picture != null ? 22 : 28, UiStyle.ButtonText, TextPlace.Middle, new(234, 40), new(0, picture != null ? -62 : 0));
+        if (picture != null)
+            Image.Make("Icon", face.Object, picture, Colour.White, new(104), new(0, 24)).KeepsAspect = true;
+        var label = Label.Make(
+            face.Object,
+            entry.Label,
+            LoginChrome.Heading,
+            picture != null ? 22 : 28,
+            UiStyle.ButtonText,
+            TextPlace.Middle,
+            new(234, 40),
+            new(0, picture != null ? -62 : 0)
+        );
         label.SmallestSize = 15;
         return face.Rect;
     }
@@ -81,7 +96,8 @@ public sealed class TouchMenu : Component
         for (var i = 0; i < tiles.Count; i++)
         {
             tiles[i].Object.Active = entries[i].Show?.Invoke() != false;
-            if (tiles[i].Object.Active) shown.Add(tiles[i]);
+            if (tiles[i].Object.Active)
+                shown.Add(tiles[i]);
         }
         var rows = Math.Max(1, (shown.Count + Columns - 1) / Columns);
         panel.Size = new(1126, rows * tileSize.Y + (rows - 1) * (step.Y - tileSize.Y) + 120);
@@ -119,5 +135,9 @@ public sealed class TouchMenu : Component
         CombatAudio.Ensure().PlayImpact(2.4f, 0.1f);
     }
 
-    public void DebugTap(int i) { if (i >= 0 && i < entries.Length) Tap(entries[i]); }
+    public void DebugTap(int i)
+    {
+        if (i >= 0 && i < entries.Length)
+            Tap(entries[i]);
+    }
 }

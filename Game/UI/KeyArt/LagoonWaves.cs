@@ -17,7 +17,8 @@ public static class LagoonWaves
     public static float Height(float x, float z, double time)
     {
         var sum = 0f;
-        for (var i = 0; i < waves.Length; i++) sum += waves[i].Share * MathF.Sin(waves[i].X * x + waves[i].Z * z + Phase(i, time));
+        for (var i = 0; i < waves.Length; i++)
+            sum += waves[i].Share * MathF.Sin(waves[i].X * x + waves[i].Z * z + Phase(i, time));
         return Amp * sum;
     }
 

@@ -3,15 +3,19 @@ namespace Harrowdeep.UI.KeyArt;
 /// One dolphin's jump over the water, in a picture that always faces the view.
 sealed class Leap(SceneObject dolphin, Vector3 from, Vector3 along, double start, float size)
 {
-    const float Seconds = 1.45f, Length = 11, Height = 4.2f;
+    const float Seconds = 1.45f,
+        Length = 11,
+        Height = 4.2f;
 
-    bool hasRisen, hasFallen;
+    bool hasRisen,
+        hasFallen;
 
     /// False when it is over.
     public bool Move(LoginLagoon lagoon, Vector3 eye, double now)
     {
         var share = (float)((now - start) / Seconds);
-        if (share < 0) return true;
+        if (share < 0)
+            return true;
         // A frame may pass by the whole jump: it still splashes twice.
         Splash(lagoon, ref hasRisen, from, 0.45f, 0.6f);
         if (share > 1)
@@ -33,7 +37,8 @@ sealed class Leap(SceneObject dolphin, Vector3 from, Vector3 along, double start
 
     static void Splash(LoginLagoon lagoon, ref bool isDone, Vector3 at, float scale, float strength)
     {
-        if (isDone) return;
+        if (isDone)
+            return;
         isDone = true;
         lagoon.Splash(at, scale);
         lagoon.AddRipple(at, strength);

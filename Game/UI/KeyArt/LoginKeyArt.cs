@@ -10,14 +10,16 @@ namespace Harrowdeep.UI.KeyArt;
 [Order(500)]
 public sealed class LoginKeyArt : Component
 {
-    const string ArtShip = "KeyArt/KA_Visual_", DesignShip = "Designs/Visual_";
+    const string ArtShip = "KeyArt/KA_Visual_",
+        DesignShip = "Designs/Visual_";
 
     static LoginKeyArt? rehearsed;
 
     readonly List<Sailer> sailers = [];
     Light? sun;
     LoginLagoon? lagoon;
-    Vector3 cameraBase = new(0, 7.5f, -42), lookBase = new(-4, 5, 120);
+    Vector3 cameraBase = new(0, 7.5f, -42),
+        lookBase = new(-4, 5, 120);
     float shownFor;
 
     public Camera Camera { get; private set; } = null!;
@@ -31,7 +33,8 @@ public sealed class LoginKeyArt : Component
     /// Takes over what was rehearsed.
     public static LoginKeyArt Create(LoginArtConfig? config)
     {
-        if (rehearsed.OrNull() is not { } art) return Make(config, Camera.Main);
+        if (rehearsed.OrNull() is not { } art)
+            return Make(config, Camera.Main);
         rehearsed = null;
         art.Object.MoveToCurrentScene();
         art.Object.Active = true;
@@ -42,7 +45,8 @@ public sealed class LoginKeyArt : Component
     /// and the front end opens without a wait.
     public static void Rehearse(LoginArtConfig? config)
     {
-        if (rehearsed) return;
+        if (rehearsed)
+            return;
         rehearsed = Make(config, null);
         var (stage, view) = (rehearsed.Object, rehearsed.Camera);
         stage.KeepAcrossScenes();
@@ -64,25 +68,32 @@ public sealed class LoginKeyArt : Component
     /// Clears the view for the front end's panels.
     public void HideHero()
     {
-        foreach (var sailer in sailers) if (sailer.Anchor != null) sailer.Ship.Active = false;
+        foreach (var sailer in sailers)
+            if (sailer.Anchor != null)
+                sailer.Ship.Active = false;
     }
 
     public float WaveY(float x, float z, double time) => lagoon ? LagoonWaves.Height(x, z, time) : OceanWaves.SampleHeight(x, z, time);
+
     public Vector3 WaveN(float x, float z, double time) => lagoon ? LagoonWaves.Normal(x, z, time) : OceanWaves.SampleNormal(x, z, time, 3);
 
     protected override void OnLateUpdate()
     {
         shownFor += Clock.Delta;
-        foreach (var sailer in sailers) sailer.Move(this, Clock.Time, Clock.Delta);
-        if (Camera) Drift();
+        foreach (var sailer in sailers)
+            sailer.Move(this, Clock.Time, Clock.Delta);
+        if (Camera)
+            Drift();
     }
 
     void Drift()
     {
         var drift = new Vector3(9 * MathF.Sin(0.045f * shownFor), 0.5f * MathF.Sin(0.11f * shownFor), 4 * MathF.Sin(0.03f * shownFor));
         var at = cameraBase + Sway * drift;
-        if (lagoon) at += new Vector3(3.2f * lagoon.Parallax.X, 1.6f * lagoon.Parallax.Y, 0);
-        else at.Y += 0.35f * OceanWaves.SampleHeight(at.X, at.Z, Clock.Time);
+        if (lagoon)
+            at += new Vector3(3.2f * lagoon.Parallax.X, 1.6f * lagoon.Parallax.Y, 0);
+        else
+            at.Y += 0.35f * OceanWaves.SampleHeight(at.X, at.Z, Clock.Time);
         Camera.Position = at;
         Camera.LookAt(lookBase + Sway * new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
         Camera.Rotation *= Turn.Euler(0, 0, 0.6f * MathF.Sin(0.37f * shownFor));
@@ -95,18 +106,23 @@ public sealed class LoginKeyArt : Component
         sun = Light.Sun.OrNull() ?? new SceneObject("LoginSun", Object).Add<Light>();
         LightSunset(sun, config);
         lagoon = LoginLagoon.Create(Object, Camera, sun);
-        if (lagoon) (cameraBase, lookBase) = (LoginLagoon.CamBase, LoginLagoon.LookBase);
-        else if (config is { oceanMaterial.Length: > 0 }) BuildOcean(config);
-        if (config != null) BuildFleet(config);
+        if (lagoon)
+            (cameraBase, lookBase) = (LoginLagoon.CamBase, LoginLagoon.LookBase);
+        else if (config is { oceanMaterial.Length: > 0 })
+            BuildOcean(config);
+        if (config != null)
+            BuildFleet(config);
         Drift();
     }
 
     static void LightSunset(Light sun, LoginArtConfig? config)
     {
         (sun.IsSun, sun.Object.Rotation) = (true, Turn.Euler(7, 168));
-        if (config != null) (sun.Colour, sun.Intensity) = (config.sunColor, config.sunIntensity);
+        if (config != null)
+            (sun.Colour, sun.Intensity) = (config.sunColor, config.sunIntensity);
         Ambient.Reset();
-        if (config is { skyboxMaterial.Length: > 0 }) Ambient.SkyMaterial = Model.MaterialOf(config.skyboxMaterial);
+        if (config is { skyboxMaterial.Length: > 0 })
+            Ambient.SkyMaterial = Model.MaterialOf(config.skyboxMaterial);
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.62f, 0.48f, 0.52f), new(0.72f, 0.46f, 0.36f), new(0.05f, 0.16f, 0.2f));
         Ambient.FogMode = FogMode.Linear;
         Ambient.FogColour = config?.fogColor ?? new(0.86f, 0.52f, 0.4f);
@@ -121,21 +137,27 @@ public sealed class LoginKeyArt : Component
         ocean.WaterMaterial = Model.MaterialOf(config.oceanMaterial);
         (Property, Vector4)[] looks =
         [
-            ("_HorizonColor", config.horizonTint.Vector), ("_DeepColor", new(0.02f, 0.13f, 0.2f, 0.97f)),
-            ("_ShallowColor", new(0.07f, 0.27f, 0.33f, 0.9f)), ("_GlintStrength", new(1.6f)),
+            ("_HorizonColor", config.horizonTint.Vector),
+            ("_DeepColor", new(0.02f, 0.13f, 0.2f, 0.97f)),
+            ("_ShallowColor", new(0.07f, 0.27f, 0.33f, 0.9f)),
+            ("_GlintStrength", new(1.6f)),
         ];
-        foreach (var (property, value) in looks) if (ocean.WaterMaterial.Has(property)) ocean.Block.Set(property, value);
+        foreach (var (property, value) in looks)
+            if (ocean.WaterMaterial.Has(property))
+                ocean.Block.Set(property, value);
     }
 
     void BuildFleet(LoginArtConfig config)
     {
         var fleet = config.contentShips.Select(Find).OfType<Model>().ToArray();
-        if (fleet.Length == 0) return;
+        if (fleet.Length == 0)
+            return;
         var hasLagoon = lagoon.OrNull() != null;
         var hero = AddSailer(fleet, 0, hasLagoon ? LoginLagoon.HeroPos : new(-4, 0, 12), 1, 0, 0);
         hero.Anchor = (hero.Ship.Position, hasLagoon ? LoginLagoon.HeroYaw : 222);
         hero.Ship.Rotation = Turn.Yaw(hero.Anchor.Value.Yaw);
-        if (hasLagoon) hero.Ship.LocalScale *= LoginLagoon.HeroScale;
+        if (hasLagoon)
+            hero.Ship.LocalScale *= LoginLagoon.HeroScale;
         AddSailer(fleet, 1, hasLagoon ? new(60, 0, 520) : new(-10, 0, 190), -1, 2.4f, 1.7f);
         AddSailer(fleet, 2, hasLagoon ? new(-150, 0, 680) : new(-150, 0, 330), 1, 3.2f, 3.1f);
     }
@@ -143,7 +165,7 @@ public sealed class LoginKeyArt : Component
     /// A design's own model comes first.
     static Model? Find(string name) =>
         (name.StartsWith(ArtShip, StringComparison.Ordinal) ? GameContent.Load<Model>(DesignShip + name[ArtShip.Length..]) : null)
-            ?? GameContent.Load<Model>(name);
+        ?? GameContent.Load<Model>(name);
 
     Sailer AddSailer(Model[] fleet, int index, Vector3 at, int direction, float speed, float phase)
     {

@@ -20,13 +20,15 @@ public sealed partial class LoginLagoon
     readonly List<School> schools = [];
     readonly List<Swimmer> swimmers = [];
     readonly List<Leap> leaps = [];
-    Mesh flat = null!, upright = null!;
+    Mesh flat = null!,
+        upright = null!;
     double nextLeap;
 
     /// Everything near a point of the water darts away from it.
     public void Scatter(Vector3 at, float radius, float strength)
     {
-        foreach (var swimmer in swimmers) swimmer.Flee(new Vector2(at.X, at.Z), radius, strength);
+        foreach (var swimmer in swimmers)
+            swimmer.Flee(new Vector2(at.X, at.Z), radius, strength);
     }
 
     void BuildLife()
@@ -36,11 +38,42 @@ public sealed partial class LoginLagoon
         LayStarfish();
         SowCorals();
         nextLeap = Clock.Time + 3;
-        if (kit.fish.Length == 0) return;
+        if (kit.fish.Length == 0)
+            return;
         foreach (var (fish, count, seed, home, radius, pace, size, depth, speed) in schoolTable)
-            AddSchool(kit.fish[fish % kit.fish.Length], count, new Dice((ulong)seed * 97), new School(home, radius, pace, 1.7f * seed), size, depth, speed);
-        AddWanderer(kit.turtle, 3.4f, new() { Home = new(-6, -4), Radius = new(16, 7), Pace = new(0.035f, 0.05f), Depth = 2.4f, TopSpeed = 1.6f });
-        AddWanderer(kit.ray, 5.4f, new() { Home = new(-12, 26), Radius = new(22, 11), Pace = new(0.028f, 0.041f), TopSpeed = 2, IsLow = true });
+            AddSchool(
+                kit.fish[fish % kit.fish.Length],
+                count,
+                new Dice((ulong)seed * 97),
+                new School(home, radius, pace, 1.7f * seed),
+                size,
+                depth,
+                speed
+            );
+        AddWanderer(
+            kit.turtle,
+            3.4f,
+            new()
+            {
+                Home = new(-6, -4),
+                Radius = new(16, 7),
+                Pace = new(0.035f, 0.05f),
+                Depth = 2.4f,
+                TopSpeed = 1.6f,
+            }
+        );
+        AddWanderer(
+            kit.ray,
+            5.4f,
+            new()
+            {
+                Home = new(-12, 26),
+                Radius = new(22, 11),
+                Pace = new(0.028f, 0.041f),
+                TopSpeed = 2,
+                IsLow = true,
+            }
+        );
     }
 
     void LayStarfish()
@@ -49,7 +82,8 @@ public sealed partial class LoginLagoon
         for (var i = 0; i < 9; i++)
         {
             var (x, z) = (dice.Range(-26f, 26), dice.Range(-22f, 8));
-            if (!kit.starfish || Vector2.Distance(new(x, z), Hero) < HeroRadius) continue;
+            if (!kit.starfish || Vector2.Distance(new(x, z), Hero) < HeroRadius)
+                continue;
             var star = Creature("Starfish", kit.starfish, flat, dice.Range(1.1f, 1.7f));
             star.Position = new Vector3(x, LagoonGround.Height(x, z) + 0.06f, z);
             star.Rotation = Turn.Yaw(dice.Range(0, 360f));
@@ -61,12 +95,14 @@ public sealed partial class LoginLagoon
     {
         var dice = new Dice(11);
         var sown = kit.corals.Select(static _ => new List<Scatter.Place>()).ToArray();
-        if (sown.Length == 0) return;
+        if (sown.Length == 0)
+            return;
         foreach (var reef in LagoonGround.Reefs)
             for (var i = 0; i < reef.Z * HeadsPerMetre; i++)
             {
                 var at = new Vector2(reef.X, reef.Y) + reef.Z * dice.InCircle();
-                if (LagoonGround.Reef(at.X, at.Y) < 0.35f) continue;
+                if (LagoonGround.Reef(at.X, at.Y) < 0.35f)
+                    continue;
                 var kind = (int)(MathF.Abs(MathF.Sin(at.X * 0.13f) + MathF.Sin(at.Y * 0.17f)) * 3.1f + dice.Range(0, 1.6f)) % sown.Length;
                 var place = new Vector3(at.X, LagoonGround.Height(at.X, at.Y), at.Y);
                 // None reaches into the air.
@@ -90,17 +126,25 @@ public sealed partial class LoginLagoon
             var slot = (1.2f + 0.12f * count) * size * 0.75f * dice.InCircle();
             var body = Creature("Fish", fish, flat, dice.Range(0.8f, 1.2f) * size);
             SetSwim(body, dice.Range(0, 10f));
-            swimmers.Add(new Swimmer
-            {
-                Body = body, School = school, Slot = slot, At = school.Centre + slot,
-                Depth = depth + dice.Range(0, 0.9f), TopSpeed = dice.Range(0.9f, 1.15f) * speed, Phase = dice.Range(0, 6f),
-            });
+            swimmers.Add(
+                new Swimmer
+                {
+                    Body = body,
+                    School = school,
+                    Slot = slot,
+                    At = school.Centre + slot,
+                    Depth = depth + dice.Range(0, 0.9f),
+                    TopSpeed = dice.Range(0.9f, 1.15f) * speed,
+                    Phase = dice.Range(0, 6f),
+                }
+            );
         }
     }
 
     void AddWanderer(Material? material, float size, Swimmer swimmer)
     {
-        if (!material) return;
+        if (!material)
+            return;
         swimmer.Body = Creature(material.Name, material, flat, size);
         (swimmer.At, swimmer.Phase) = (swimmer.Home, Dice.Shared.Range(0, 6f));
         SetSwim(swimmer.Body, Dice.Shared.Range(0, 10f));
@@ -111,17 +155,21 @@ public sealed partial class LoginLagoon
 
     void Swim(double now, float delta)
     {
-        foreach (var school in schools) school.Move(now, delta);
+        foreach (var school in schools)
+            school.Move(now, delta);
         var pointer = isCursorOnWater ? new Vector2(cursorHit.X, cursorHit.Z) : (Vector2?)null;
-        foreach (var swimmer in swimmers) swimmer.Move(now, delta, pointer);
+        foreach (var swimmer in swimmers)
+            swimmer.Move(now, delta, pointer);
     }
 
     void LeapOut(double now)
     {
-        if (now >= nextLeap && kit.dolphin) StartPod(now, kit.dolphin);
+        if (now >= nextLeap && kit.dolphin)
+            StartPod(now, kit.dolphin);
         var eye = camera ? camera.Position : Vector3.Zero;
         for (var i = leaps.Count - 1; i >= 0; i--)
-            if (!leaps[i].Move(this, eye, now)) leaps.RemoveAt(i);
+            if (!leaps[i].Move(this, eye, now))
+                leaps.RemoveAt(i);
     }
 
     void StartPod(double now, Material dolphin)
@@ -151,10 +199,18 @@ public sealed partial class LoginLagoon
     static Mesh Quad(bool isUpright)
     {
         var normal = isUpright ? -Vector3.UnitZ : Vector3.UnitY;
-        Vertex Corner(float x, float y) => new()
-        {
-            Position = isUpright ? new(x - 0.5f, y - 0.5f, 0) : new(x - 0.5f, 0, y - 0.5f), Normal = normal, Uv = new(x, y), Colour = Rgba.Hex(0xffffff),
-        };
-        return new Mesh(isUpright ? "LagoonQuadUp" : "LagoonQuadFlat", [Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)], [0, 2, 1, 0, 3, 2]);
+        Vertex Corner(float x, float y) =>
+            new()
+            {
+                Position = isUpright ? new(x - 0.5f, y - 0.5f, 0) : new(x - 0.5f, 0, y - 0.5f),
+                Normal = normal,
+                Uv = new(x, y),
+                Colour = Rgba.Hex(0xffffff),
+            };
+        return new Mesh(
+            isUpright ? "LagoonQuadUp" : "LagoonQuadFlat",
+            [Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)],
+            [0, 2, 1, 0, 3, 2]
+        );
     }
 }

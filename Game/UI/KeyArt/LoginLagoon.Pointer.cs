@@ -9,14 +9,17 @@ public sealed partial class LoginLagoon
 
     /// White water hardly stands out from the light ground: it takes more of it than at sea.
     const float BrightWater = 1.7f;
-    const float TrailEvery = 0.18f, TrailStepSquared = 2.5f;
+    const float TrailEvery = 0.18f,
+        TrailStepSquared = 2.5f;
 
     static readonly Property ripples = "_LagoonRipples";
 
     readonly Vector4[] rings = new Vector4[Rings];
     int nextRing;
-    double nextAmbient, lastTrail;
-    Vector3 lastCursor, cursorHit;
+    double nextAmbient,
+        lastTrail;
+    Vector3 lastCursor,
+        cursorHit;
     bool isCursorOnWater;
     Vector2 parallaxGoal;
 
@@ -29,16 +32,22 @@ public sealed partial class LoginLagoon
         nextRing = (nextRing + 1) % Rings;
     }
 
-    public void Splash(Vector3 at, float scale) { if (NavalFx.Available) NavalFx.Ensure().SplashAt(at, scale * BrightWater); }
+    public void Splash(Vector3 at, float scale)
+    {
+        if (NavalFx.Available)
+            NavalFx.Ensure().SplashAt(at, scale * BrightWater);
+    }
 
     void FollowPointer(double now)
     {
         isCursorOnWater = false;
         var (pointer, at, isPressed) = Pointer();
-        if (at.X < 0 || !camera) return;
+        if (at.X < 0 || !camera)
+            return;
         parallaxGoal = new Vector2(2 * at.X / Screen.Width - 1, 1 - 2 * at.Y / Screen.Height);
         var (from, along) = camera.Ray(at);
-        if (along.Y >= -0.01f || Interface.IsOver(pointer)) return;
+        if (along.Y >= -0.01f || Interface.IsOver(pointer))
+            return;
         isCursorOnWater = true;
         cursorHit = from - along * (from.Y / along.Y);
         if (Vector3.DistanceSquared(cursorHit, lastCursor) > TrailStepSquared && now - lastTrail > TrailEvery)
@@ -46,7 +55,8 @@ public sealed partial class LoginLagoon
             AddRipple(cursorHit, 0.22f);
             (lastTrail, lastCursor) = (now, cursorHit);
         }
-        if (!isPressed) return;
+        if (!isPressed)
+            return;
         AddRipple(cursorHit, 1);
         Splash(cursorHit, 0.55f);
         Scatter(cursorHit, 15, 10);
@@ -54,12 +64,14 @@ public sealed partial class LoginLagoon
 
     /// The finger that came first, or else the mouse.
     static (int Id, Vector2 At, bool IsPressed) Pointer() =>
-        Input.Touches is [var first, ..] ? (first.Id, first.Position, first.WasPressed)
+        Input.Touches is [var first, ..]
+            ? (first.Id, first.Position, first.WasPressed)
             : (InputEvent.Mouse, Input.MousePosition, Input.WasMousePressed(InputEvent.LeftButton));
 
     void Ripple(double now)
     {
-        if (now < nextAmbient) return;
+        if (now < nextAmbient)
+            return;
         nextAmbient = now + Dice.Shared.Range(0.8f, 2.2f);
         AddRipple(new Vector3(Dice.Shared.Range(-40f, 40), 0, Dice.Shared.Range(-15f, 90)), Dice.Shared.Range(0.15f, 0.35f));
     }

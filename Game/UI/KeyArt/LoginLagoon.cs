@@ -6,17 +6,27 @@ namespace Harrowdeep.UI.KeyArt;
 /// A shallow tropical lagoon: clear water over sand and reefs, an island, and all that lives there. It answers the pointer.
 public sealed partial class LoginLagoon : Component
 {
-    public const float IslandSize = 84, HeroYaw = 214, HeroScale = 0.88f, HeroRadius = 13;
-    const float IslandYaw = 205, Sharpest = 150, LongestStep = 0.05f;
+    public const float IslandSize = 84,
+        HeroYaw = 214,
+        HeroScale = 0.88f,
+        HeroRadius = 13;
+    const float IslandYaw = 205,
+        Sharpest = 150,
+        LongestStep = 0.05f;
     const int GroundPixels = 160;
 
-    public static readonly Vector3 CamBase = new(0, 14, -40), LookBase = new(-6, 0, 22), IslandPos = new(-90, 0, 40);
+    public static readonly Vector3 CamBase = new(0, 14, -40),
+        LookBase = new(-6, 0, 22),
+        IslandPos = new(-90, 0, 40);
 
     /// Between the game's name and the login panel, or she would lie half under it.
     public static readonly Vector3 HeroPos = new(-2.5f, 0, 9);
     public static readonly Vector2 Hero = new(HeroPos.X, HeroPos.Z);
 
-    static readonly Property waveHeight = "_WaveHeight", tint = "_LagoonTint", phases = "_LagoonPhases", bedRange = "_BedRange";
+    static readonly Property waveHeight = "_WaveHeight",
+        tint = "_LagoonTint",
+        phases = "_LagoonPhases",
+        bedRange = "_BedRange";
 
     /// The ground reaches from here to there; beyond, the water is deep.
     static readonly (Vector2 From, Vector2 To) bed = (new(-280, -70), new(280, 560));
@@ -30,7 +40,8 @@ public sealed partial class LoginLagoon : Component
     /// Null when the content set has no lagoon.
     public static LoginLagoon? Create(SceneObject parent, Camera camera, Light sun)
     {
-        if (LagoonKit.Load(parent) is not { } kit) return null;
+        if (LagoonKit.Load(parent) is not { } kit)
+            return null;
         var lagoon = kit.Object.Add<LoginLagoon>();
         (lagoon.kit, lagoon.camera) = (kit, camera);
         lagoon.Build(sun);
@@ -40,7 +51,8 @@ public sealed partial class LoginLagoon : Component
     /// Puts back what the lagoon changed for the whole program. Once.
     public void RestoreRendering()
     {
-        if (shadowDistance is { } before) Quality.ShadowDistance = before;
+        if (shadowDistance is { } before)
+            Quality.ShadowDistance = before;
         shadowDistance = null;
     }
 
@@ -64,7 +76,8 @@ public sealed partial class LoginLagoon : Component
         Globals.Set(tint, Colour.Clear);
         Array.Clear(rings);
         ground.Destroy();
-        foreach (var mesh in made) mesh.Destroy();
+        foreach (var mesh in made)
+            mesh.Destroy();
     }
 
     void Build(Light sun)
@@ -74,20 +87,29 @@ public sealed partial class LoginLagoon : Component
         BuildGround();
         BuildIsland();
         BuildLife();
-        if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls) gulls.Object.SetParent(Object, keepWorldPlace: true);
+        if (SeaBirds.CreateFlock(new Vector3(-12, 0, 20), 20, 5, 15) is { } gulls)
+            gulls.Object.SetParent(Object, keepWorldPlace: true);
     }
 
     void LightUp(Light sun)
     {
         sun.Object.Rotation = Turn.Euler(47, 158);
         (sun.Colour, sun.Intensity, sun.ShadowStrength) = (new Colour(1, 0.95f, 0.86f), 1.45f, 0.75f);
-        if (kit.sky) Ambient.SkyMaterial = kit.sky;
+        if (kit.sky)
+            Ambient.SkyMaterial = kit.sky;
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.58f, 0.72f, 0.88f), new(0.62f, 0.76f, 0.8f), new(0.22f, 0.36f, 0.38f));
         (Ambient.Zenith, Ambient.Horizon) = (Colour.Hex(0x2f86d6), new(0.8f, 0.87f, 0.93f));
-        (Ambient.IsFogOn, Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (true, FogMode.Linear, new(0.8f, 0.87f, 0.93f), 380, 2600);
+        (Ambient.IsFogOn, Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (
+            true,
+            FogMode.Linear,
+            new(0.8f, 0.87f, 0.93f),
+            380,
+            2600
+        );
         // One shadow map serves all that is near: the less it covers, the sharper are sails on the sand.
         shadowDistance = Quality.ShadowDistance;
-        if (Quality.ShadowDistance > 0) Quality.ShadowDistance = Sharpest;
+        if (Quality.ShadowDistance > 0)
+            Quality.ShadowDistance = Sharpest;
     }
 
     /// Flat: its shader paints waves and rings, so few corners are enough.
@@ -129,7 +151,8 @@ public sealed partial class LoginLagoon : Component
 
     void BuildIsland()
     {
-        if (!kit.island) return;
+        if (!kit.island)
+            return;
         kit.island.LocalScale *= IslandSize / MathF.Max(1, 2 * kit.islandRadius);
         kit.island.Position = IslandPos;
         kit.island.Rotation = Turn.Yaw(IslandYaw) * kit.island.Rotation;
@@ -137,7 +160,14 @@ public sealed partial class LoginLagoon : Component
     }
 
     /// A net of corners over a stretch of ground, row by row from the near side; red says how much coral grows.
-    public static Mesh Grid(Vector2 from, Vector2 to, int columns, int rows, Func<float, float, float> height, Func<float, float, float>? red = null)
+    public static Mesh Grid(
+        Vector2 from,
+        Vector2 to,
+        int columns,
+        int rows,
+        Func<float, float, float> height,
+        Func<float, float, float>? red = null
+    )
     {
         var (vertices, triangles) = (new Vertex[(columns + 1) * (rows + 1)], new int[6 * columns * rows]);
         var step = (to - from) / new Vector2(columns, rows);
@@ -149,7 +179,13 @@ public sealed partial class LoginLagoon : Component
                 vertices[i * (columns + 1) + j] = new Vertex
                 {
                     Position = new(at.X, height(at.X, at.Y), at.Y),
-                    Normal = Vector3.Normalize(new(height(at.X - step.X, at.Y) - height(at.X + step.X, at.Y), 2 * step.X, height(at.X, at.Y - step.Y) - height(at.X, at.Y + step.Y))),
+                    Normal = Vector3.Normalize(
+                        new(
+                            height(at.X - step.X, at.Y) - height(at.X + step.X, at.Y),
+                            2 * step.X,
+                            height(at.X, at.Y - step.Y) - height(at.X, at.Y + step.Y)
+                        )
+                    ),
                     Colour = red == null ? Rgba.Hex(0xffffff) : new Rgba((byte)(red(at.X, at.Y) * 255), 0, 0),
                 };
             }

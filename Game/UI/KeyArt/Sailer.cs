@@ -3,7 +3,8 @@ namespace Harrowdeep.UI.KeyArt;
 /// A ship on the front end's stage: at anchor, or sailing to and fro on a lane of its own.
 sealed class Sailer(SceneObject ship, float lane, float speed, float phase)
 {
-    const float Half = 0.9f, Settle = 2;
+    const float Half = 0.9f,
+        Settle = 2;
 
     /// Set, it lies here and heads there (degrees).
     public (Vector3 Place, float Yaw)? Anchor;
@@ -14,7 +15,8 @@ sealed class Sailer(SceneObject ship, float lane, float speed, float phase)
 
     public void Move(LoginKeyArt sea, double now, float delta)
     {
-        if (!ship) return;
+        if (!ship)
+            return;
         var (at, lean, yaw) = Anchor is { } anchor ? Swing(anchor.Place, anchor.Yaw, sea.Sway, now) : Sail(now, delta);
         ship.Position = at with { Y = Half * sea.WaveY(at.X, at.Z, now) };
         var up = Vector3.Lerp(Vector3.UnitY, sea.WaveN(at.X, at.Z, now), lean);
@@ -27,8 +29,10 @@ sealed class Sailer(SceneObject ship, float lane, float speed, float phase)
     (Vector3, float, float) Sail(double now, float delta)
     {
         var x = ship.Position.X + speed * delta;
-        if (speed < 0 && x < -Farthest) x = Farthest;
-        if (speed > 0 && x > Farthest) x = -Farthest;
+        if (speed < 0 && x < -Farthest)
+            x = Farthest;
+        if (speed > 0 && x > Farthest)
+            x = -Farthest;
         return (new Vector3(x, 0, lane), 0.6f, 90 * MathF.Sign(speed) + 2.5f * Sine(0.3 * now + phase));
     }
 

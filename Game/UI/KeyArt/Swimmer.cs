@@ -6,8 +6,11 @@ sealed class Swimmer
     const float PointerReach = 5;
 
     public SceneObject Body = null!;
-    public Vector2 At, Velocity;
-    public float Depth, TopSpeed, Phase;
+    public Vector2 At,
+        Velocity;
+    public float Depth,
+        TopSpeed,
+        Phase;
 
     /// Hugs the ground.
     public bool IsLow;
@@ -15,14 +18,19 @@ sealed class Swimmer
     public School? School;
     public Vector2 Slot;
 
-    public Vector2 Home, Radius, Pace;
+    public Vector2 Home,
+        Radius,
+        Pace;
 
     public void Move(double now, float delta, Vector2? pointer)
     {
-        if (!Body) return;
+        if (!Body)
+            return;
         var wanted = (School == null ? Wander(now) : Follow(School, now)) + Shy(LoginLagoon.Hero, LoginLagoon.HeroRadius, 2);
-        if (pointer is { } finger && Vector2.Distance(At, finger) > 0.01f) wanted += Shy(finger, PointerReach, 2.2f);
-        if (wanted.Length() is var speed && speed > TopSpeed) wanted *= TopSpeed / speed;
+        if (pointer is { } finger && Vector2.Distance(At, finger) > 0.01f)
+            wanted += Shy(finger, PointerReach, 2.2f);
+        if (wanted.Length() is var speed && speed > TopSpeed)
+            wanted *= TopSpeed / speed;
         Velocity += (wanted - Velocity) * (1 - MathF.Exp((School == null ? -1.2f : -3) * delta));
         At += Velocity * delta;
 
@@ -37,7 +45,8 @@ sealed class Swimmer
     public void Flee(Vector2 from, float radius, float strength)
     {
         var (way, far) = (At - from, Vector2.Distance(At, from));
-        if (far > radius) return;
+        if (far > radius)
+            return;
         var angle = Dice.Shared.Range(0, MathF.Tau);
         var away = far > 0.01f ? way / far : new Vector2(MathF.Cos(angle), MathF.Sin(angle));
         Velocity += away * strength * (1 - far / radius) + 1.5f * Dice.Shared.InCircle();
@@ -52,8 +61,7 @@ sealed class Swimmer
         return school.Velocity + 1.6f * (school.Centre + spread * slot + 1.4f * wobble - At);
     }
 
-    Vector2 Wander(double now) =>
-        0.5f * (Home + Radius * new Vector2(Sine(Pace.X * now + Phase), Sine(Pace.Y * now + 1.3 * Phase)) - At);
+    Vector2 Wander(double now) => 0.5f * (Home + Radius * new Vector2(Sine(Pace.X * now + Phase), Sine(Pace.Y * now + 1.3 * Phase)) - At);
 
     Vector2 Shy(Vector2 from, float radius, float strength)
     {

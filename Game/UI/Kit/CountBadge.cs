@@ -24,7 +24,8 @@ public sealed class CountBadge
 
     public void Show(int count)
     {
-        if (count == shown) return;
+        if (count == shown)
+            return;
         shown = count;
         dot.Object.Active = count > 0;
         number.Text = count > Most ? $"{Most}+" : $"{count}";

@@ -7,17 +7,21 @@ namespace Harrowdeep.UI;
 /// the next window that it would cover. Whoever inherits fills it.
 public abstract class GameWindow : Component
 {
-    const float Beside = 40, AboveAndBelow = 60;
+    const float Beside = 40,
+        AboveAndBelow = 60;
 
-    static readonly Colour dim = Colour.Black.Faded(0.45f), crossLit = new(1, 0.85f, 0.85f);
+    static readonly Colour dim = Colour.Black.Faded(0.45f),
+        crossLit = new(1, 0.85f, 0.85f);
 
     Canvas? canvas;
 
     protected abstract Vector2 WindowSize { get; }
     protected virtual int Layer => Layers.Window;
+
     /// Room that stays free above and below.
     protected virtual float Margin => AboveAndBelow;
     protected virtual Vector2 Place => Vector2.Zero;
+
     /// Nothing behind it is pressed.
     protected virtual bool DimsGame => true;
 
@@ -25,12 +29,16 @@ public abstract class GameWindow : Component
     protected SceneObject Root => canvas!.Object;
 
     public bool IsShown { get; private set; }
+
     /// Units across the screen.
     public float Width => canvas ? canvas.Extent.X : 0;
 
     protected abstract void Build();
+
     protected virtual void OnShow() { }
+
     protected virtual void OnHide() { }
+
     /// Every frame in which it is open.
     protected virtual void Step() { }
 
@@ -38,14 +46,25 @@ public abstract class GameWindow : Component
     protected void Prepare()
     {
         MakeFrame();
-        Texture[] pictures = [.. canvas!.Object.AllBelow<Image>().Select(static image => image.Sprite.OrNull()?.Texture).OfType<Texture>().Distinct()];
-        Guard.Watch(Task.Run(() => { foreach (var picture in pictures) _ = picture.Pixels; }), "Unpacking a window's pictures");
+        Texture[] pictures =
+        [
+            .. canvas!.Object.AllBelow<Image>().Select(static image => image.Sprite.OrNull()?.Texture).OfType<Texture>().Distinct(),
+        ];
+        Guard.Watch(
+            Task.Run(() =>
+            {
+                foreach (var picture in pictures)
+                    _ = picture.Pixels;
+            }),
+            "Unpacking a window's pictures"
+        );
         canvas.Object.Active = false;
     }
 
     protected void Show()
     {
-        if (!canvas) MakeFrame();
+        if (!canvas)
+            MakeFrame();
         IsShown = true;
         canvas!.Object.Active = true;
         OpenWindows.Opened(this, Hide, Layer);
@@ -55,7 +74,8 @@ public abstract class GameWindow : Component
 
     public void Hide()
     {
-        if (!IsShown) return;
+        if (!IsShown)
+            return;
         IsShown = false;
         OpenWindows.Closed(this);
         OnHide();
@@ -65,15 +85,18 @@ public abstract class GameWindow : Component
     /// For keys and tiles: a window that lies under another one is brought to light first.
     protected void ShowOrHide()
     {
-        if (IsShown && !OpenWindows.IsCovered(this)) Hide();
-        else Show();
+        if (IsShown && !OpenWindows.IsCovered(this))
+            Hide();
+        else
+            Show();
     }
 
     protected override void OnDestroy() => OpenWindows.Closed(this);
 
     protected override void OnUpdate()
     {
-        if (!IsShown) return;
+        if (!IsShown)
+            return;
         Fit();
         Step();
     }
@@ -112,7 +135,15 @@ public abstract class GameWindow : Component
     /// The window's name, at its upper left.
     protected Label Heading(string text, float size = 34)
     {
-        var title = Label.Make(Plate.Object, text, LoginChrome.Heading, size, UiStyle.Title, TextPlace.MiddleLeft, new(WindowSize.X - 160, size * 1.5f));
+        var title = Label.Make(
+            Plate.Object,
+            text,
+            LoginChrome.Heading,
+            size,
+            UiStyle.Title,
+            TextPlace.MiddleLeft,
+            new(WindowSize.X - 160, size * 1.5f)
+        );
         title.Rect.Tie(0, 1, new(38, -22));
         title.SmallestSize = size / 2;
         HudArt.Outline(title, 1.5f);

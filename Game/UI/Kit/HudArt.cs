@@ -21,20 +21,25 @@ public static class HudArt
     static readonly Dictionary<(string Path, float Border), Sprite> sprites = [];
 
     public static Sprite? Get(string name, float border = 0) => Load("HudV3/" + name, border);
+
     public static Sprite? Legacy(string path, float border = 0) => Load(path, border);
+
     public static bool Has(string name) => GameRes.Load<Texture>("HudV3/" + name) != null;
 
     /// Null when there is no such picture; the image is then drawn without one.
     public static Sprite? Load(string path, float border = 0)
     {
-        if (sprites.TryGetValue((path, border), out var known) && known) return known;
+        if (sprites.TryGetValue((path, border), out var known) && known)
+            return known;
         var texture = GameRes.Load<Texture>(path) ?? GameContent.Load<Texture>("UI/" + Path.GetFileName(path));
-        if (texture == null) return GameRes.Load<Sprite>(path);
+        if (texture == null)
+            return GameRes.Load<Sprite>(path);
         var scale = widths.TryGetValue(path, out var width) ? texture.Width / width : 1;
         return sprites[(path, border)] = new Sprite(texture, border * scale, 100 * scale);
     }
 
-    public static Image Img(SceneObject parent, string name, Sprite? sprite, Colour colour, Vector2 size) => Image.Make(name, parent, sprite, colour, size);
+    public static Image Img(SceneObject parent, string name, Sprite? sprite, Colour colour, Vector2 size) =>
+        Image.Make(name, parent, sprite, colour, size);
 
     public static Label Txt(SceneObject parent, string text, Font font, float size, Colour colour, TextPlace place, Vector2 box) =>
         Label.Make(parent, text, font, size, colour, place, box);
@@ -44,7 +49,8 @@ public static class HudArt
     /// Keeps the borders' proportion on an element of this height.
     public static void FitSliced(Image? image, float height)
     {
-        if (!image || image.Sprite.OrNull() is not { } sprite || height <= 0) return;
+        if (!image || image.Sprite.OrNull() is not { } sprite || height <= 0)
+            return;
         image.Style = ImageStyle.Sliced;
         image.BorderFactor = Math.Max(0.1f, sprite.Height * 100 / Math.Max(1, sprite.PixelsPerUnit) / height);
     }

@@ -5,12 +5,18 @@ namespace Harrowdeep.UI;
 /// The bar of hulls, shields and progress: a dark trough, filled to its very ends and lit from above.
 public sealed class HudBar
 {
-    const float Edge = 1.5f, Corner = 3, HighEnoughForMarks = 20;
+    const float Edge = 1.5f,
+        Corner = 3,
+        HighEnoughForMarks = 20;
 
-    static readonly Colour ink = Colour.Hex(0x060c18), letters = new(1, 0.97f, 0.89f);
-    static readonly Colour sound = Colour.Hex(0x4fae48), battered = Colour.Hex(0xdf9f2e), dying = Colour.Hex(0xd9402c);
+    static readonly Colour ink = Colour.Hex(0x060c18),
+        letters = new(1, 0.97f, 0.89f);
+    static readonly Colour sound = Colour.Hex(0x4fae48),
+        battered = Colour.Hex(0xdf9f2e),
+        dying = Colour.Hex(0xd9402c);
 
-    readonly Image back, fill;
+    readonly Image back,
+        fill;
 
     /// The name is that of the fill.
     public HudBar(string name, SceneObject parent, Colour colour, Vector2 size, Vector2 at = default)
@@ -19,11 +25,15 @@ public sealed class HudBar
         (back.Radius, back.Border, back.BorderColour) = (Corner, 1, ink);
         fill = Layer(name);
         Colour = colour;
-        if (size.Y >= HighEnoughForMarks) MarkQuarters();
+        if (size.Y >= HighEnoughForMarks)
+            MarkQuarters();
     }
 
     public Rect Rect => back.Rect;
-    public float Amount { set => fill.Amount = value; }
+    public float Amount
+    {
+        set => fill.Amount = value;
+    }
 
     public Colour Colour
     {
@@ -35,10 +45,16 @@ public sealed class HudBar
     }
 
     /// Sets it off from the water where no plate is behind it.
-    public Colour Rim { set => back.BorderColour = value; }
+    public Colour Rim
+    {
+        set => back.BorderColour = value;
+    }
 
     /// What a hull with that share of its points is painted in, wherever it is shown.
-    public static Colour OfHull(float share) => share > 0.5f ? sound : share > 0.25f ? battered : dying;
+    public static Colour OfHull(float share) =>
+        share > 0.5f ? sound
+        : share > 0.25f ? battered
+        : dying;
 
     /// Something more that fills the trough from the left, over what is in it.
     public Image Layer(string name)

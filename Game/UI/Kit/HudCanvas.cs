@@ -6,9 +6,10 @@ namespace Harrowdeep.UI;
 /// two thumbs need 1600 by 900 units, however large the player wants the interface.
 public sealed class HudCanvas : Component
 {
-    const float Readable = 0.8f;            // pixels a unit
+    const float Readable = 0.8f; // pixels a unit
 
-    static readonly Vector2 usual = new(1920, 1080), narrow = new(1600, 900);
+    static readonly Vector2 usual = new(1920, 1080),
+        narrow = new(1600, 900);
 
     Canvas canvas = null!;
     (int, int, float) seen;
@@ -35,7 +36,8 @@ public sealed class HudCanvas : Component
     void Fit()
     {
         var now = (Screen.Width, Screen.Height, GameSettings.UiScale);
-        if (now == seen) return;
+        if (now == seen)
+            return;
         seen = now;
         canvas.ScaleFactor = PixelsPerUnit;
     }

@@ -4,14 +4,22 @@ namespace Harrowdeep.UI;
 /// needs it in a fight; the few that are looked for at once are darker and have gold corners.
 public static class HudPlate
 {
-    public enum Kind { Quiet, Chosen, Foe, Strip }
+    public enum Kind
+    {
+        Quiet,
+        Chosen,
+        Foe,
+        Strip,
+    }
 
     public const float Radius = 5;
 
     /// How much of the sea its upper and its lower edge hide, and its lines.
     readonly record struct Look(float Upper, float Lower, Colour Line, Colour Corners);
 
-    static readonly Colour gold = Colour.Hex(0xd8ae5e), lightGold = Colour.Hex(0xf6dfa4), foe = Colour.Hex(0xff6d55);
+    static readonly Colour gold = Colour.Hex(0xd8ae5e),
+        lightGold = Colour.Hex(0xf6dfa4),
+        foe = Colour.Hex(0xff6d55);
 
     // csharpier-ignore
     static readonly Dictionary<Kind, Look> looks = new()
@@ -37,12 +45,14 @@ public static class HudPlate
         RoundedBar.Apply(plate, Radius);
         (plate.Colour, plate.LowerColour) = (UiStyle.WindowFill with { A = look.Upper }, UiStyle.WindowDepth with { A = look.Lower });
         (plate.Border, plate.BorderColour) = (1.25f, look.Line);
-        if (look.Corners.A > 0) AddCorners(plate, look.Corners);
+        if (look.Corners.A > 0)
+            AddCorners(plate, look.Corners);
     }
 
     static void AddCorners(Image plate, Colour colour)
     {
-        const float Outside = 3, Finer = 4;
+        const float Outside = 3,
+            Finer = 4;
         var corners = Image.Make("Corners", plate.Object, HudArt.Get("hud3_corners", 56), colour);
         (corners.Style, corners.BorderFactor) = (ImageStyle.Sliced, Finer);
         corners.Rect.Stretch(-Outside, -Outside, -Outside, -Outside);

@@ -1,7 +1,21 @@
 namespace Harrowdeep.UI;
 
 /// What stands on the sea's screen. Who comes later in this list makes room for all before.
-public enum HudPart { Bars, Thumbs, Chart, Orders, ShipNames, Target, Chat, Attackers, Quests, Feed, Countdown, Notices }
+public enum HudPart
+{
+    Bars,
+    Thumbs,
+    Chart,
+    Orders,
+    ShipNames,
+    Target,
+    Chat,
+    Attackers,
+    Quests,
+    Feed,
+    Countdown,
+    Notices,
+}
 
 /// Knows who stands where on the sea's screen: whatever has a place takes it here, and asks how much room the others leave.
 /// In units of the HUD, from the screen's lower left corner.
@@ -11,7 +25,8 @@ public static class HudRoom
 
     sealed record Place(HudPart Part, Rect Rect)
     {
-        public Vector2 Low, High;
+        public Vector2 Low,
+            High;
     }
 
     static readonly List<Place> places = [];
@@ -26,13 +41,16 @@ public static class HudRoom
 
     /// Its lower left and its upper right corner.
     public static (Vector2 Low, Vector2 High) BoxOf(Rect rect) =>
-        rect.NearestCanvas.OrNull() is { } canvas ? (canvas.FromScreen(rect.ToScreen(rect.LowerLeft)), canvas.FromScreen(rect.ToScreen(rect.UpperRight))) : default;
+        rect.NearestCanvas.OrNull() is { } canvas
+            ? (canvas.FromScreen(rect.ToScreen(rect.LowerLeft)), canvas.FromScreen(rect.ToScreen(rect.UpperRight)))
+            : default;
 
     public static bool IsFree(HudPart asking, Vector2 low, Vector2 high)
     {
         Measure();
         foreach (var place in places)
-            if (Stands(place, asking) && place.Low.X < high.X && place.High.X > low.X && place.Low.Y < high.Y && place.High.Y > low.Y) return false;
+            if (Stands(place, asking) && place.Low.X < high.X && place.High.X > low.X && place.Low.Y < high.Y && place.High.Y > low.Y)
+                return false;
         return true;
     }
 
@@ -65,9 +83,12 @@ public static class HudRoom
         var (near, far, side) = (0f, HudCanvas.Whole[way], 1 - way);
         foreach (var place in places)
         {
-            if (!Stands(place, asking) || place.Low[side] >= high || place.High[side] <= low) continue;
-            if (place.Low[way] + place.High[way] < 2 * from) near = Math.Max(near, place.High[way] + Gap);
-            else far = Math.Min(far, place.Low[way] - Gap);
+            if (!Stands(place, asking) || place.Low[side] >= high || place.High[side] <= low)
+                continue;
+            if (place.Low[way] + place.High[way] < 2 * from)
+                near = Math.Max(near, place.High[way] + Gap);
+            else
+                far = Math.Min(far, place.Low[way] - Gap);
         }
         return (near, far);
     }
@@ -77,7 +98,8 @@ public static class HudRoom
     /// Once a frame at most, when somebody asks.
     static void Measure()
     {
-        if (measuredAt == Clock.Frame) return;
+        if (measuredAt == Clock.Frame)
+            return;
         measuredAt = Clock.Frame;
         foreach (var place in places)
         {

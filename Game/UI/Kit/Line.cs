@@ -3,21 +3,32 @@ namespace Harrowdeep.UI;
 /// A label that shows values in a sentence. It is translated and put together anew only when a value has changed, or the language.
 public sealed class Line
 {
-    sealed class Kept<T> { public T Values = default!; }
+    sealed class Kept<T>
+    {
+        public T Values = default!;
+    }
 
     object? kept;
-    string? format, language;
+    string? format,
+        language;
 
     public Line(Label label) => (Label = label).IsAsIs = true;
 
     public Label Label { get; }
 
     public void Clear() => Write("");
+
     public void Write(string text) => Put(text, 0, static (text, _) => text);
+
     public void Write<A>(string format, A a) => Put(format, (a, 0), static (text, v) => string.Format(text, v.a));
+
     public void Write<A, B>(string format, A a, B b) => Put(format, (a, b), static (text, v) => string.Format(text, v.a, v.b));
-    public void Write<A, B, C>(string format, A a, B b, C c) => Put(format, (a, b, c), static (text, v) => string.Format(text, v.a, v.b, v.c));
-    public void Write<A, B, C, D>(string format, A a, B b, C c, D d) => Put(format, (a, b, c, d), static (text, v) => string.Format(text, v.a, v.b, v.c, v.d));
+
+    public void Write<A, B, C>(string format, A a, B b, C c) =>
+        Put(format, (a, b, c), static (text, v) => string.Format(text, v.a, v.b, v.c));
+
+    public void Write<A, B, C, D>(string format, A a, B b, C c, D d) =>
+        Put(format, (a, b, c, d), static (text, v) => string.Format(text, v.a, v.b, v.c, v.d));
 
     /// Numbers and names that are the same in every language.
     public void Plain(string text)
@@ -28,9 +39,11 @@ public sealed class Line
 
     void Put<T>(string to, in T values, Func<string, T, string> compose)
     {
-        if (to == format && language == L10n.Code && kept is Kept<T> known && EqualityComparer<T>.Default.Equals(known.Values, values)) return;
+        if (to == format && language == L10n.Code && kept is Kept<T> known && EqualityComparer<T>.Default.Equals(known.Values, values))
+            return;
         (format, language) = (to, L10n.Code);
-        if (kept is not Kept<T> now) kept = now = new Kept<T>();
+        if (kept is not Kept<T> now)
+            kept = now = new Kept<T>();
         now.Values = values;
         Label.Text = compose(L10n.Format(to), values);
     }

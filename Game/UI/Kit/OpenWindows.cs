@@ -20,7 +20,8 @@ public sealed class OpenWindows : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Begin()
     {
-        if (App.Headless || instance) return;
+        if (App.Headless || instance)
+            return;
         var keeper = new SceneObject("OpenWindows");
         keeper.KeepAcrossScenes();
         instance = keeper.Add<OpenWindows>();
@@ -32,21 +33,27 @@ public sealed class OpenWindows : Component
         Closed(owner);
         if (layer != null)
             foreach (var other in open.ToArray())
-                if (other.Layer is null || other.Layer >= layer) other.Close();
+                if (other.Layer is null || other.Layer >= layer)
+                    other.Close();
         open.Add(new(owner, close, layer));
     }
 
     /// Another window lies over it.
-    public static bool IsCovered(object owner) => open.Find(entry => entry.Owner == owner) is { } own && open.Exists(other => other.Layer > own.Layer);
+    public static bool IsCovered(object owner) =>
+        open.Find(entry => entry.Owner == owner) is { } own && open.Exists(other => other.Layer > own.Layer);
 
     public static void Closed(object owner) => open.RemoveAll(entry => entry.Owner == owner);
 
     protected override void OnUpdate()
     {
         // A text field or a key that is being bound has the press for itself.
-        if (!Input.WasPressed(Key.Escape) || KeyBindings.Typing || KeyBindings.Capturing) return;
-        if (open.Count > 0) open[^1].Close();
-        else if (HudLayout.Editing) SettingsWindow.EndConfigurator();
-        else MapRuntime.LocalShip().OrNull()?.Get<ShipTargeting>()?.ClearManual();
+        if (!Input.WasPressed(Key.Escape) || KeyBindings.Typing || KeyBindings.Capturing)
+            return;
+        if (open.Count > 0)
+            open[^1].Close();
+        else if (HudLayout.Editing)
+            SettingsWindow.EndConfigurator();
+        else
+            MapRuntime.LocalShip().OrNull()?.Get<ShipTargeting>()?.ClearManual();
     }
 }

@@ -8,7 +8,8 @@ public sealed class Pace(double perSecond)
     /// True when a request may go out now; it then counts as sent.
     public bool Allows()
     {
-        if (Clock.Unscaled < readyAt) return false;
+        if (Clock.Unscaled < readyAt)
+            return false;
         readyAt = Clock.Unscaled + 1 / perSecond;
         return true;
     }

@@ -8,7 +8,8 @@ public static class RoundedBar
 
     public static Image? Apply(Image? image, float radius)
     {
-        if (!image || App.Headless) return null;
+        if (!image || App.Headless)
+            return null;
         image.Radius = radius;
         return image;
     }

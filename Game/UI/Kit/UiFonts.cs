@@ -11,14 +11,16 @@ public static class UiFonts
 
     public static Font Load(string path)
     {
-        if (loaded.TryGetValue(path, out var font) && font) return font;
+        if (loaded.TryGetValue(path, out var font) && font)
+            return font;
         return loaded[path] = GameRes.Load<Font>(path) ?? Font.Builtin;
     }
 
     [StartUp(LoadType.BeforeFirstScene)]
     static void Prepare()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         (Regular.Bold, Regular.Italic) = (Bold, GameRes.Load<Font>("Fonts/Inter-Italic"));
         var serif = Load("Fonts/EBGaramond-Medium");
         (serif.Bold, serif.Italic) = (Load("Fonts/EBGaramond-Bold"), Load("Fonts/EBGaramond-Italic"));

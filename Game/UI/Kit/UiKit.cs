@@ -8,12 +8,22 @@ public static class UiKit
 {
     const float SmallestShare = 0.6f;
 
-    static readonly Colour trough = Colour.Black.Faded(0.35f), thumbGold = new(1, 0.82f, 0.42f, 0.95f);
-    static readonly Colour fieldFill = Colour.Black.Faded(0.55f), fieldLine = new(0.847f, 0.682f, 0.369f, 0.4f);
+    static readonly Colour trough = Colour.Black.Faded(0.35f),
+        thumbGold = new(1, 0.82f, 0.42f, 0.95f);
+    static readonly Colour fieldFill = Colour.Black.Faded(0.55f),
+        fieldLine = new(0.847f, 0.682f, 0.369f, 0.4f);
 
     /// One line that is translated. Other languages need more room: what doesn't fit its box is written smaller.
-    public static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box,
-        TextPlace place = TextPlace.MiddleLeft, Vector2 at = default)
+    public static Label Text(
+        SceneObject parent,
+        string text,
+        Font font,
+        float size,
+        Colour colour,
+        Vector2 box,
+        TextPlace place = TextPlace.MiddleLeft,
+        Vector2 at = default
+    )
     {
         var label = Label.Make(parent, text, font, size, colour, place, box, at);
         label.SmallestSize = size * SmallestShare;
@@ -21,7 +31,15 @@ public static class UiKit
     }
 
     /// Names, numbers and players' words: never translated, never read as tags.
-    public static Label Words(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box, TextPlace place = TextPlace.MiddleLeft)
+    public static Label Words(
+        SceneObject parent,
+        string text,
+        Font font,
+        float size,
+        Colour colour,
+        Vector2 box,
+        TextPlace place = TextPlace.MiddleLeft
+    )
     {
         var label = Text(parent, "", font, size, colour, box, place);
         label.IsAsIs = true;
@@ -30,8 +48,16 @@ public static class UiKit
     }
 
     /// Something to read, of several lines where it needs them.
-    public static Label Note(SceneObject parent, string text, Font font, float size, Colour colour, Vector2 box,
-        TextPlace place = TextPlace.UpperLeft, Vector2 at = default)
+    public static Label Note(
+        SceneObject parent,
+        string text,
+        Font font,
+        float size,
+        Colour colour,
+        Vector2 box,
+        TextPlace place = TextPlace.UpperLeft,
+        Vector2 at = default
+    )
     {
         var label = Text(parent, text, font, size, colour, box, place, at);
         label.Wraps = true;
@@ -47,7 +73,15 @@ public static class UiKit
     }
 
     /// A button in the look of its kind, with its caption; the press is heard.
-    public static Button Button(SceneObject parent, string name, string caption, UiStyle.Kind kind, Vector2 size, Action clicked, float textSize = 0)
+    public static Button Button(
+        SceneObject parent,
+        string name,
+        string caption,
+        UiStyle.Kind kind,
+        Vector2 size,
+        Action clicked,
+        float textSize = 0
+    )
     {
         var face = Image.Make(name, parent, null, Colour.White, size);
         face.IsTarget = true;
@@ -55,18 +89,36 @@ public static class UiKit
         UiStyle.Button(face, kind, Math.Min(12, size.Y / 4));
         button.Clicked += Click;
         button.Clicked += clicked;
-        if (caption.Length == 0) return button;
-        var text = Text(face.Object, caption, LoginChrome.Heading, textSize > 0 ? textSize : MathF.Round(size.Y * 0.42f), UiStyle.ButtonText, default, TextPlace.Middle);
+        if (caption.Length == 0)
+            return button;
+        var text = Text(
+            face.Object,
+            caption,
+            LoginChrome.Heading,
+            textSize > 0 ? textSize : MathF.Round(size.Y * 0.42f),
+            UiStyle.ButtonText,
+            default,
+            TextPlace.Middle
+        );
         text.Rect.Stretch(6, 2, 6, 2);
         return button;
     }
 
     /// A text to type, with a hint while there is none. What is higher than a line takes several.
-    public static InputField Field(SceneObject parent, string name, string hint, int limit, Vector2 size, TextPlace place = TextPlace.MiddleLeft)
+    public static InputField Field(
+        SceneObject parent,
+        string name,
+        string hint,
+        int limit,
+        Vector2 size,
+        TextPlace place = TextPlace.MiddleLeft
+    )
     {
-        const float HighestLine = 50, Side = 12;
+        const float HighestLine = 50,
+            Side = 12;
         var (hasLines, edge, letters) = (size.Y > HighestLine, 2, Math.Min(21, size.Y * 0.55f));
-        if (hasLines) (place, edge) = (TextPlace.UpperLeft, 8);
+        if (hasLines)
+            (place, edge) = (TextPlace.UpperLeft, 8);
         var box = Image.Make(name, parent, null, Colour.White, size);
         UiStyle.Card(box, 9);
         (box.Colour, box.BorderColour) = (fieldFill, fieldLine);
@@ -95,7 +147,8 @@ public static class UiKit
     /// What is laid into `Content`, y down from its upper edge, scrolls by wheel, bar and finger. Set the content's height when it is known.
     public static ScrollView List(SceneObject parent, string name, Vector2 size, float contentHeight = 1)
     {
-        const float BarWidth = 10, Gap = 6;
+        const float BarWidth = 10,
+            Gap = 6;
         var view = Image.Make(name, parent, null, Colour.Clear, size);
         view.IsTarget = true;
         view.Object.Add<SoftClip>().Softness = new(0, 12);

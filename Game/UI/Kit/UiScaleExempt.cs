@@ -5,6 +5,7 @@ public sealed class UiScaleExempt : Component
 {
     protected override void OnCreate()
     {
-        if (Get<Canvas>() is { } canvas) canvas.FollowsInterfaceScale = false;
+        if (Get<Canvas>() is { } canvas)
+            canvas.FollowsInterfaceScale = false;
     }
 }

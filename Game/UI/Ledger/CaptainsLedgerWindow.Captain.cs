@@ -25,16 +25,28 @@ public sealed partial class CaptainsLedgerWindow
         Img(card, RankMedal.Get(rank), Colour.White, 46, 46, -150, 90);
         Label(card, L10n.F("{0}  ·  rank {1}", L10n.T(RankCatalog.Name(rank)), rank), Italic, 21, GoldHi, 22, 90, 290, TextPlace.Middle);
         Names(card, "UID  " + p.uid, Heading, 20, Foam, -44, 48, 270, TextPlace.Middle);
-        Btn(card, "Copy", 86, 38, 150, 48, () =>
-        {
-            Input.Clipboard = p.uid;
-            Status("UID copied to the clipboard", Good, 2.5);
-            Click();
-        }, size: 17);
+        Btn(
+            card,
+            "Copy",
+            86,
+            38,
+            150,
+            48,
+            () =>
+            {
+                Input.Clipboard = p.uid;
+                Status("UID copied to the clipboard", Good, 2.5);
+                Click();
+            },
+            size: 17
+        );
         var since = DateTimeOffset.FromUnixTimeSeconds(Math.Max(0, p.createdUnix)).UtcDateTime;
         Told(L10n.F("Member since  {0}", since.ToString("d MMM yyyy", NumberStyle.Culture)), 10);
         Told(L10n.F("Time at sea  {0}h {1:00}m", p.playSeconds / 3600, p.playSeconds / 60 % 60), -20);
-        Told(L10n.F("Waters  {0}", L10n.T(MapCatalog.Load()?.Get(p.lastMap)?.displayName is { Length: > 0 } waters ? waters : p.lastMap)), -50);
+        Told(
+            L10n.F("Waters  {0}", L10n.T(MapCatalog.Load()?.Get(p.lastMap)?.displayName is { Length: > 0 } waters ? waters : p.lastMap)),
+            -50
+        );
         var design = DesignCatalog.Get(p.activeDesign);
         Img(card, DesignSprite(design.Id), Colour.White, 352, 198, 0, -172);
         Label(card, design.Name, Heading, 22, KindColour(design), 0, -284, 390, TextPlace.Middle);
@@ -46,19 +58,54 @@ public sealed partial class CaptainsLedgerWindow
     {
         var panel = Panel(content, 800, 300, 208, 152);
         var next = EconomyCatalog.XpFor(p.level + 1);
-        ProgressRow(panel, "badge_level", p.level, L10n.F("Level {0}", p.level), L10n.F("{0:N0} / {1:N0} XP   ·   XP comes from damage dealt and ships sunk", p.xp, next),
-            Share(p.xp, EconomyCatalog.XpFor(p.level), next), XpGreen, 72);
+        ProgressRow(
+            panel,
+            "badge_level",
+            p.level,
+            L10n.F("Level {0}", p.level),
+            L10n.F("{0:N0} / {1:N0} XP   ·   XP comes from damage dealt and ships sunk", p.xp, next),
+            Share(p.xp, EconomyCatalog.XpFor(p.level), next),
+            XpGreen,
+            72
+        );
         if (p.eliteLevel >= EconomyCatalog.MaxEliteLevel)
-            ProgressRow(panel, "badge_elite", p.eliteLevel, L10n.F("Elite {0}", p.eliteLevel), L10n.F("{0:N0} elite points   ·   highest elite level", p.elitePoints), 1, Teal, -48);
+            ProgressRow(
+                panel,
+                "badge_elite",
+                p.eliteLevel,
+                L10n.F("Elite {0}", p.eliteLevel),
+                L10n.F("{0:N0} elite points   ·   highest elite level", p.elitePoints),
+                1,
+                Teal,
+                -48
+            );
         else
         {
             var nextElite = EconomyCatalog.ElpFor(p.eliteLevel + 1);
             var design = Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel);
             var prize = design == null ? "" : L10n.F("   ·   next design: {0} at elite {1}", L10n.T(design.Name), design.EliteLevel);
-            ProgressRow(panel, "badge_elite", p.eliteLevel, L10n.F("Elite {0}", p.eliteLevel), L10n.F("{0:N0} / {1:N0} elite points{2}", p.elitePoints, nextElite, prize),
-                Share(p.elitePoints, EconomyCatalog.ElpFor(p.eliteLevel), nextElite), Teal, -48);
+            ProgressRow(
+                panel,
+                "badge_elite",
+                p.eliteLevel,
+                L10n.F("Elite {0}", p.eliteLevel),
+                L10n.F("{0:N0} / {1:N0} elite points{2}", p.elitePoints, nextElite, prize),
+                Share(p.elitePoints, EconomyCatalog.ElpFor(p.eliteLevel), nextElite),
+                Teal,
+                -48
+            );
         }
-        Note(panel, "Elite points come from every elite ball that hits (Explosive, Shrapnel, Ice, Skull). Elite cannons multiply them.", Italic, 17, Muted, 0, -122, 760, 42);
+        Note(
+            panel,
+            "Elite points come from every elite ball that hits (Explosive, Shrapnel, Ice, Skull). Elite cannons multiply them.",
+            Italic,
+            17,
+            Muted,
+            0,
+            -122,
+            760,
+            42
+        );
     }
 
     static float Share(long held, long from, long to) => to == from ? 0 : Math.Clamp((float)(held - from) / (to - from), 0, 1);
@@ -91,8 +138,12 @@ public sealed partial class CaptainsLedgerWindow
             ("Hull", $"{EconomyCatalog.MaxHp(p):N0}", "Ships sunk", $"{p.sinksNpc:N0}"),
             ("Cannons", $"{EconomyCatalog.Equipped(p)} / {EconomyCatalog.CannonSlots(p)}", "Captains sunk", $"{p.sinksPvp:N0}"),
             ("Decks", L10n.F("{0} gold  ·  {1} elite", p.goldDecks, p.eliteDecks), "Best hit", $"{p.bestHit:N0}"),
-            ("Range · reload", battery ? L10n.F("{0:0} m  ·  {1:0.0} s", battery.RangeMeters, battery.CooldownSeconds) : "-", "Designs",
-                $"{DesignCatalog.All.Count(design => DesignCatalog.Owned(p, design.Id))} / {DesignCatalog.All.Length}"),
+            (
+                "Range · reload",
+                battery ? L10n.F("{0:0} m  ·  {1:0.0} s", battery.RangeMeters, battery.CooldownSeconds) : "-",
+                "Designs",
+                $"{DesignCatalog.All.Count(design => DesignCatalog.Owned(p, design.Id))} / {DesignCatalog.All.Length}"
+            ),
         ];
         for (var i = 0; i < rows.Length; i++)
         {
@@ -102,7 +153,15 @@ public sealed partial class CaptainsLedgerWindow
             Label(panel, rows[i].Right, Body, 20, stat, 120, y, 190);
             Label(panel, rows[i].RightValue, Heading, 20, Foam, 300, y, 160, TextPlace.MiddleRight);
         }
-        foreach (var (name, to, x) in new[] { ("Shipyard", Tab.Ships, -282f), ("Shop", Tab.Foundry, -94f), ("Decks", Tab.Decks, 94f), ("Chandlery", Tab.Chandlery, 282f) })
+        foreach (
+            var (name, to, x) in new[]
+            {
+                ("Shipyard", Tab.Ships, -282f),
+                ("Shop", Tab.Foundry, -94f),
+                ("Decks", Tab.Decks, 94f),
+                ("Chandlery", Tab.Chandlery, 282f),
+            }
+        )
             Btn(panel, name, 170, 50, x, -100, () => Turn(to), size: 19);
     }
 }

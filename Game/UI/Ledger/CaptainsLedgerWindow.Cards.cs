@@ -7,7 +7,9 @@ namespace Harrowdeep.UI.Ledger;
 /// The cards on the shop's shelves.
 public sealed partial class CaptainsLedgerWindow
 {
-    static readonly Colour badge = new(0.12f, 0.45f, 0.38f, 0.95f), badgeText = new(0.85f, 1, 0.92f), locked = new(0.95f, 0.82f, 0.5f);
+    static readonly Colour badge = new(0.12f, 0.45f, 0.38f, 0.95f),
+        badgeText = new(0.85f, 1, 0.92f),
+        locked = new(0.95f, 0.82f, 0.5f);
 
     /// What was chosen on a card; else it proposes its first pack.
     internal readonly Dictionary<string, long> shopAmt = [];
@@ -22,8 +24,10 @@ public sealed partial class CaptainsLedgerWindow
         Tip(picture, Told(item.Name, item.Desc));
         Hover(picture.Rect, 1.03f);
         picture.Object.Add<Button>().Clicked += () => OpenDetail(item.Key);
-        if (item.Mounted >= 1) Badge(picture.Rect, L10n.F("{0} {1}", item.Mounted, L10n.T(item.Sail != null ? "HOISTED" : "MOUNTED")), 112);
-        else if (item.Owned > 0) Badge(picture.Rect, L10n.T("OWNED") + " " + Short(item.Owned), 96);
+        if (item.Mounted >= 1)
+            Badge(picture.Rect, L10n.F("{0} {1}", item.Mounted, L10n.T(item.Sail != null ? "HOISTED" : "MOUNTED")), 112);
+        else if (item.Owned > 0)
+            Badge(picture.Rect, L10n.T("OWNED") + " " + Short(item.Owned), 96);
         if (!item.Sold)
         {
             Label(card, "not sold", Italic, 17, Muted, 0, -74, 280, TextPlace.Middle);
@@ -37,7 +41,17 @@ public sealed partial class CaptainsLedgerWindow
         Btn(card, "<", 36, 34, -48, -104, () => Step(item, -1), size: 16);
         AmountField(card, "Amount_" + item.Key, units, 38, -104, 116, item.MaxUnits, amount => shopAmt[item.Key] = amount);
         Btn(card, ">", 36, 34, 124, -104, () => Step(item, 1), size: 16);
-        Btn(card, "Add to cart", 290, 40, 0, -144, () => AddToCart(item.Key, AmountOf(item), item.Name), size: 18, kind: UiStyle.Kind.Primary);
+        Btn(
+            card,
+            "Add to cart",
+            290,
+            40,
+            0,
+            -144,
+            () => AddToCart(item.Key, AmountOf(item), item.Name),
+            size: 18,
+            kind: UiStyle.Kind.Primary
+        );
     }
 
     /// To the next pack; from the last to the first.
@@ -58,24 +72,42 @@ public sealed partial class CaptainsLedgerWindow
         Img(picture.Rect, DesignSprite(design.Id), Colour.White, CardW - 30, 170);
         Tip(picture, DesignTip(design, p));
         var (isOwned, isSailed) = (DesignCatalog.Owned(p, design.Id), p.activeDesign == design.Id);
-        if (isOwned) Badge(picture.Rect, L10n.T(isSailed ? "SAILING" : "OWNED"), 96);
+        if (isOwned)
+            Badge(picture.Rect, L10n.T(isSailed ? "SAILING" : "OWNED"), 96);
 
-        var hull = design.HullTotal > 0 ? L10n.F("Hull {0:N0}", design.HullTotal) : design.Hp > 0 ? L10n.F("Hull +{0:N0}", design.Hp) : "";
+        var hull =
+            design.HullTotal > 0 ? L10n.F("Hull {0:N0}", design.HullTotal)
+            : design.Hp > 0 ? L10n.F("Hull +{0:N0}", design.Hp)
+            : "";
         var bonus = design.DamageBonus(Math.Max(p.eliteLevel, design.EliteLevel));
         var damage = bonus > 0 ? L10n.F("  ·  damage +{0:0.#}%", 100 * bonus) : "";
         Label(card, hull + damage is { Length: > 0 } told ? told : "Base design", Body, 16, Foam, 0, -72, 290, TextPlace.Middle);
 
-        if (isSailed && isOwned) Told("Sailing now", Good);
-        else if (isOwned) Btn(card, "Sail this design", 290, 40, 0, -140, () => Order(ShopOp.EquipDesign, design.Id), kind: UiStyle.Kind.Primary);
-        else if (design.Kind == DesignKind.Admin) Told("Admin fleet", Muted);
-        else if (design.Kind == DesignKind.Event) Told("Won in events, never sold", Muted);
+        if (isSailed && isOwned)
+            Told("Sailing now", Good);
+        else if (isOwned)
+            Btn(card, "Sail this design", 290, 40, 0, -140, () => Order(ShopOp.EquipDesign, design.Id), kind: UiStyle.Kind.Primary);
+        else if (design.Kind == DesignKind.Admin)
+            Told("Admin fleet", Muted);
+        else if (design.Kind == DesignKind.Event)
+            Told("Won in events, never sold", Muted);
         else if (DesignCatalog.Unlocked(p, design))
         {
             Img(card, Coin(design.Currency), Colour.White, 26, 26, -50, -104);
             Label(card, design.Price < 1 ? "free" : Short((long)design.Price), Heading, 18, Foam, 40, -104, 140);
-            Btn(card, design.Price > 0 ? "Buy" : "Take", 290, 40, 0, -140, () => Order(ShopOp.BuyDesign, design.Id), kind: UiStyle.Kind.Primary);
+            Btn(
+                card,
+                design.Price > 0 ? "Buy" : "Take",
+                290,
+                40,
+                0,
+                -140,
+                () => Order(ShopOp.BuyDesign, design.Id),
+                kind: UiStyle.Kind.Primary
+            );
         }
-        else Told(L10n.F("Unlocks at elite level {0}", design.EliteLevel), locked);
+        else
+            Told(L10n.F("Unlocks at elite level {0}", design.EliteLevel), locked);
 
         void Told(string text, Colour tint) => Label(card, text, Italic, 18, tint, 0, -132, 290, TextPlace.Middle);
     }
@@ -98,5 +130,11 @@ public sealed partial class CaptainsLedgerWindow
         Label(plate.Rect, text, Heading, 13, badgeText, 0, 0, width - 8, TextPlace.Middle);
     }
 
-    static Colour KindColour(DesignDef design) => design.Kind switch { DesignKind.Event => Purple, DesignKind.Admin => Spectral, _ => Teal };
+    static Colour KindColour(DesignDef design) =>
+        design.Kind switch
+        {
+            DesignKind.Event => Purple,
+            DesignKind.Admin => Spectral,
+            _ => Teal,
+        };
 }

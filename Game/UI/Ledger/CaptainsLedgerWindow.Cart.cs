@@ -27,9 +27,15 @@ public sealed partial class CaptainsLedgerWindow
     void SetLine(string key, long units)
     {
         var at = cart.FindIndex(line => line.Key == key);
-        if (units < 1) { if (at >= 0) cart.RemoveAt(at); }
-        else if (at < 0) cart.Add((key, units));
-        else cart[at] = (key, units);
+        if (units < 1)
+        {
+            if (at >= 0)
+                cart.RemoveAt(at);
+        }
+        else if (at < 0)
+            cart.Add((key, units));
+        else
+            cart[at] = (key, units);
     }
 
     void ShopCart(Rect body, ProfileData p, List<ShopItem> items)
@@ -49,10 +55,13 @@ public sealed partial class CaptainsLedgerWindow
         var (gold, pearls, rows) = (0L, 0L, 0);
         foreach (var (key, units) in cart)
         {
-            if (items.Find(item => item.Key == key) is not { Sold: true } item) continue;
+            if (items.Find(item => item.Key == key) is not { Sold: true } item)
+                continue;
             var price = item.UnitPrice(units);
-            if (item.Cur == Currency.Gold) gold += price;
-            else pearls += price;
+            if (item.Cur == Currency.Gold)
+                gold += price;
+            else
+                pearls += price;
             CartRow(list, item, units, price, -4 - 76 * rows++);
         }
         list.Size = new(list.Size.X, Math.Max(430, 4 + 76 * rows));
@@ -87,17 +96,38 @@ public sealed partial class CaptainsLedgerWindow
         BillLine(bill, "cur_gold", "Gold", gold, p.gold, 120);
         BillLine(bill, "cur_pearl", "Pearls", pearls, p.pearls, 20);
         var isTooMuch = gold > p.gold || pearls > p.pearls;
-        Btn(bill, checkingOut ? "Buying..." : "Buy now", 260, 56, 0, -100, () =>
-        {
-            if (isTooMuch) Refuse("Not enough in the purse for this cart");
-            else if (!checkingOut) StartRoutine(CheckOut(items));
-        }, size: 22, kind: isTooMuch || checkingOut ? UiStyle.Kind.Danger : UiStyle.Kind.Primary);
-        Btn(bill, "Empty the cart", 260, 42, 0, -168, () =>
-        {
-            cart.Clear();
-            Click();
-            Rebuild();
-        }, size: 17);
+        Btn(
+            bill,
+            checkingOut ? "Buying..." : "Buy now",
+            260,
+            56,
+            0,
+            -100,
+            () =>
+            {
+                if (isTooMuch)
+                    Refuse("Not enough in the purse for this cart");
+                else if (!checkingOut)
+                    StartRoutine(CheckOut(items));
+            },
+            size: 22,
+            kind: isTooMuch || checkingOut ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
+        );
+        Btn(
+            bill,
+            "Empty the cart",
+            260,
+            42,
+            0,
+            -168,
+            () =>
+            {
+                cart.Clear();
+                Click();
+                Rebuild();
+            },
+            size: 17
+        );
     }
 
     static void BillLine(Rect bill, string icon, string label, long cost, long purse, float y)
@@ -106,7 +136,17 @@ public sealed partial class CaptainsLedgerWindow
         Img(bill, Econ(icon), Colour.White, 30, 30, -124, y);
         Label(bill, label, Heading, 19, Foam, -50, y, 110);
         Label(bill, Short(cost), Heading, 20, isShort ? Bad : Foam, 70, y, 140, TextPlace.MiddleRight);
-        Label(bill, L10n.F("in purse {0:N0}  ·  after {1:N0}", purse, purse - cost), Body, 15, isShort ? Bad : Muted, 0, y - 30, 290, TextPlace.Middle);
+        Label(
+            bill,
+            L10n.F("in purse {0:N0}  ·  after {1:N0}", purse, purse - cost),
+            Body,
+            15,
+            isShort ? Bad : Muted,
+            0,
+            y - 30,
+            290,
+            TextPlace.Middle
+        );
     }
 
     /// Orders line by line, no more at once than the server takes. What was ordered leaves the cart, and what is no longer sold;
@@ -119,8 +159,11 @@ public sealed partial class CaptainsLedgerWindow
         {
             if (items.Find(item => item.Key == key) is { Sold: true } item)
             {
-                var (op, most) = item.Cannon != null ? (ShopOp.BuyCannon, 1000) : item.Sail != null ? (ShopOp.BuySail, 1000)
-                    : item.IsAmmo ? (ShopOp.BuyAmmoShots, 1_000_000) : (ShopOp.BuyItem, 1000);
+                var (op, most) =
+                    item.Cannon != null ? (ShopOp.BuyCannon, 1000)
+                    : item.Sail != null ? (ShopOp.BuySail, 1000)
+                    : item.IsAmmo ? (ShopOp.BuyAmmoShots, 1_000_000)
+                    : (ShopOp.BuyItem, 1000);
                 for (var left = units; left >= 1 && CaptainProfile.Local; left -= most)
                 {
                     var amount = (int)Math.Min(left, most);
@@ -129,7 +172,8 @@ public sealed partial class CaptainsLedgerWindow
                     yield return Wait.ForReal(CheckOutPace);
                 }
             }
-            else SetLine(key, 0);
+            else
+                SetLine(key, 0);
         }
         checkingOut = false;
         shopView = ShopView.Items;

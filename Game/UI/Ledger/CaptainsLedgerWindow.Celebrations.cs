@@ -6,19 +6,23 @@ namespace Harrowdeep.UI.Ledger;
 /// New levels and ranks are announced over the whole screen, one after the other, never over a sunk ship.
 public sealed partial class CaptainsLedgerWindow
 {
-    const double CelebrationDelay = 1.5, CelebrationGap = 3.8, SunkLook = 0.3;
-    const float CelebY = -325;          // from the top, below the notices
+    const double CelebrationDelay = 1.5,
+        CelebrationGap = 3.8,
+        SunkLook = 0.3;
+    const float CelebY = -325; // from the top, below the notices
 
     readonly Queue<Action> celebrations = [];
     bool celebrating;
 
     void QueueLevelUp(bool isElite, int level) => Enqueue(() => OnLevelUp(isElite, level));
+
     void QueueRankUp(int rank) => Enqueue(() => OnRankUp(rank));
 
     void Enqueue(Action show)
     {
         celebrations.Enqueue(show);
-        if (!celebrating) StartRoutine(PlayCelebrations());
+        if (!celebrating)
+            StartRoutine(PlayCelebrations());
     }
 
     IEnumerator<Wait> PlayCelebrations()
@@ -27,7 +31,8 @@ public sealed partial class CaptainsLedgerWindow
         yield return Wait.ForReal(CelebrationDelay);
         while (celebrations.Count > 0)
         {
-            while (OwnShipSunk()) yield return Wait.ForReal(SunkLook);
+            while (OwnShipSunk())
+                yield return Wait.ForReal(SunkLook);
             Guard.Run(celebrations.Dequeue(), "Celebration");
             yield return Wait.ForReal(CelebrationGap);
         }
@@ -37,22 +42,38 @@ public sealed partial class CaptainsLedgerWindow
     internal static bool OwnShipSunk() => MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { IsSunk: true };
 
     void OnLevelUp(bool isElite, int level) =>
-        Celebrate("LevelToast", Econ(isElite ? "badge_elite" : "badge_level"), $"{level}", L10n.F(isElite ? "Elite level {0}" : "Level {0}", level), isElite ? Teal : GoldHi,
-            isElite ? NextDesignLine(level) : L10n.T("Your crew grows bolder: XP needed for the next level rises"));
+        Celebrate(
+            "LevelToast",
+            Econ(isElite ? "badge_elite" : "badge_level"),
+            $"{level}",
+            L10n.F(isElite ? "Elite level {0}" : "Level {0}", level),
+            isElite ? Teal : GoldHi,
+            isElite ? NextDesignLine(level) : L10n.T("Your crew grows bolder: XP needed for the next level rises")
+        );
 
     void OnRankUp(int rank)
     {
         var (gold, pearls) = RankCatalog.RankReward(rank);
-        Celebrate("RankToast", RankMedal.Get(rank), "", L10n.T(RankCatalog.Name(rank)), new(0.98f, 0.74f, 0.36f),
-            gold >= 1 ? L10n.F("Pirate rank {0}  ·  purse: +{1:N0} gold, +{2:N0} pearls", rank, gold, pearls) : L10n.F("Pirate rank {0}  ·  your name carries further across the sea", rank));
+        Celebrate(
+            "RankToast",
+            RankMedal.Get(rank),
+            "",
+            L10n.T(RankCatalog.Name(rank)),
+            new(0.98f, 0.74f, 0.36f),
+            gold >= 1
+                ? L10n.F("Pirate rank {0}  ·  purse: +{1:N0} gold, +{2:N0} pearls", rank, gold, pearls)
+                : L10n.F("Pirate rank {0}  ·  your name carries further across the sea", rank)
+        );
     }
 
     static string NextDesignLine(int level)
     {
         if (Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel == level) is { } won)
-            return L10n.F("New design unlocked in the shipyard: {0}", L10n.T(won.Name)) + (MobileControls.Active ? "" : L10n.T("  (press H)"));
+            return L10n.F("New design unlocked in the shipyard: {0}", L10n.T(won.Name))
+                + (MobileControls.Active ? "" : L10n.T("  (press H)"));
         return Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel > level) is { } next
-            ? L10n.F("Next design: {0} at elite {1}", L10n.T(next.Name), next.EliteLevel) : L10n.T("Every elite design is open to you");
+            ? L10n.F("Next design: {0} at elite {1}", L10n.T(next.Name), next.EliteLevel)
+            : L10n.T("Every elite design is open to you");
     }
 
     void Celebrate(string name, Sprite? badge, string number, string title, Colour colour, string told)
@@ -64,7 +85,8 @@ public sealed partial class CaptainsLedgerWindow
         var text = Label(holder, title, Heading, 50, colour, 61, 14, 900, TextPlace.Middle);
         Shadow(text);
         var sign = Img(holder, badge, Colour.White, 104, 104, 61 - Math.Min(text.PreferredWidth, 760) / 2 - 70, 6);
-        if (number.Length > 0) Shadow(Label(sign.Rect, number, Heading, 38, Foam, 0, 0, 104, TextPlace.Middle));
+        if (number.Length > 0)
+            Shadow(Label(sign.Rect, number, Heading, 38, Foam, 0, 0, 104, TextPlace.Middle));
         Shadow(Label(holder, told, Italic, 24, new(0.97f, 0.92f, 0.8f), 0, -36, 1000, TextPlace.Middle));
         holder.Object.Add<Celebration>().Rays = rays.Rect;
         Burst(sign.Rect, colour, 26);

@@ -7,7 +7,10 @@ namespace Harrowdeep.UI.Ledger;
 /// Who serves aboard, who waits ashore and who can be hired.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float CrewListHigh = 540, CrewRowHigh = 84, CrewRowStep = 92, CrewHeadHigh = 34;
+    const float CrewListHigh = 540,
+        CrewRowHigh = 84,
+        CrewRowStep = 92,
+        CrewHeadHigh = 34;
     const int MostSockets = 9;
 
     // csharpier-ignore
@@ -19,17 +22,20 @@ public sealed partial class CaptainsLedgerWindow
         (CrewGroup.Later,   "Coming later ({0}) · their game systems are not in yet"),
     ];
 
-    static readonly Colour absent = new(0.7f, 0.7f, 0.7f, 0.75f), onDuty = new(0.12f, 0.45f, 0.38f, 0.95f),
+    static readonly Colour absent = new(0.7f, 0.7f, 0.7f, 0.75f),
+        onDuty = new(0.12f, 0.45f, 0.38f, 0.95f),
         offDuty = new(0.28f, 0.33f, 0.38f, 0.95f);
 
     string selectedCrew = "";
-    bool crewScrollTo, crewCardTop = true;
+    bool crewScrollTo,
+        crewCardTop = true;
 
     public void SelectCrew(string key)
     {
         selectedCrew = key;
         crewScrollTo = crewCardTop = true;
-        if (IsOpen) Rebuild();
+        if (IsOpen)
+            Rebuild();
     }
 
     void BuildCrew(ProfileData p)
@@ -58,14 +64,24 @@ public sealed partial class CaptainsLedgerWindow
     {
         var capacity = CrewEffects.CapacityOf(p, now);
         Label(content, L10n.F("Berths  {0} / {1}", CrewEffects.Used(p, now), capacity), Heading, 24, GoldHi, -488, 288, 238);
-        var parts = families.Where(static family => family.Serves)
-            .SelectMany(static family => family.Held!.effects.Where(static effect => effect is { supported: true, stat: "crew_capacity" })
-                .Select(effect => $"{MathF.Round(effect.value)} {L10n.T(family.First.name)}"))
+        var parts = families
+            .Where(static family => family.Serves)
+            .SelectMany(static family =>
+                family
+                    .Held!.effects.Where(static effect => effect is { supported: true, stat: "crew_capacity" })
+                    .Select(effect => $"{MathF.Round(effect.value)} {L10n.T(family.First.name)}")
+            )
             .Prepend(L10n.F("{0} base", CrewCatalog.BaseCapacity));
         var line = Label(content, string.Join(" + ", parts), Body, 18, Muted, -222, 240, 770);
-        Tip(line, $"<b>{L10n.T("Berths")}</b>\n"
-            + L10n.T("Crown officers and pet trainers take a berth when brought aboard; every other crew member serves as soon as hired.")
-            + " " + L10n.F("{0} to start with; the Bosun and Crown Wardens add more.", CrewCatalog.BaseCapacity));
+        Tip(
+            line,
+            $"<b>{L10n.T("Berths")}</b>\n"
+                + L10n.T(
+                    "Crown officers and pet trainers take a berth when brought aboard; every other crew member serves as soon as hired."
+                )
+                + " "
+                + L10n.F("{0} to start with; the Bosun and Crown Wardens add more.", CrewCatalog.BaseCapacity)
+        );
 
         var aboard = families.Where(static family => family is { IsMovable: true, Serves: true }).ToArray();
         for (var i = 0; i < Math.Clamp(capacity, 1, MostSockets); i++)
@@ -73,8 +89,10 @@ public sealed partial class CaptainsLedgerWindow
             var isTaken = i < aboard.Length;
             var socket = Fill(content, "Berth", Colour.Black.Faded(isTaken ? 0.6f : 0.35f), 54, 54, -338 + 62 * i, 288);
             Framed(socket, isTaken ? 1.5f : 1);
-            if (!isTaken) socket.BorderColour = goldLine.Faded(0.35f);
-            if (isTaken) Portrait(socket.Rect, aboard[i].Key, Colour.White, 50, 0, 0);
+            if (!isTaken)
+                socket.BorderColour = goldLine.Faded(0.35f);
+            if (isTaken)
+                Portrait(socket.Rect, aboard[i].Key, Colour.White, 50, 0, 0);
             Tip(socket, isTaken ? Told(aboard[i].First.name, "aboard") : Told("Free berth", "Bring a crew member aboard."));
         }
     }
@@ -86,19 +104,22 @@ public sealed partial class CaptainsLedgerWindow
         foreach (var (group, heading) in crewGroups)
         {
             var those = families.Where(family => family.State == group).ToArray();
-            if (those.Length == 0) continue;
+            if (those.Length == 0)
+                continue;
             var colour = group == CrewGroup.Later ? Muted : GoldHi;
             Corner(Label(list, L10n.F(heading, those.Length), Heading, 18, colour, 0, 0, 700).Rect, 16, -down);
             down += CrewHeadHigh;
             foreach (var family in those)
             {
-                if (family.Key == selectedCrew) chosenAt = down;
+                if (family.Key == selectedCrew)
+                    chosenAt = down;
                 CrewRow(list, family, now, down);
                 down += CrewRowStep;
             }
         }
         list.Size = new(list.Size.X, down);
-        if (crewScrollTo) scrollTo = 1 - Math.Clamp((chosenAt - 180) / Math.Max(1, down - CrewListHigh), 0, 1);
+        if (crewScrollTo)
+            scrollTo = 1 - Math.Clamp((chosenAt - 180) / Math.Max(1, down - CrewListHigh), 0, 1);
         crewScrollTo = false;
     }
 
@@ -107,22 +128,28 @@ public sealed partial class CaptainsLedgerWindow
         var (isChosen, isLater, who) = (family.Key == selectedCrew, family.State == CrewGroup.Later, family.First);
         var row = Card(list, "Crew_" + family.Key, 734, CrewRowHigh, tint: isChosen ? new(1, 0.88f, 0.55f) : null);
         Corner(row.Rect, 8, -down);
-        if (isChosen) Framed(row, 2);
+        if (isChosen)
+            Framed(row, 2);
         Portrait(row.Rect, family.Key, isLater ? absent : Colour.White, 74, -318, 0);
         Label(row.Rect, who.name, Heading, 22, isLater ? Muted : GoldHi, -110, 15, 320);
         var (status, colour) = CrewStatus(family, now);
         Label(row.Rect, status, Body, 18, colour, -60, -15, 420);
         var category = CrewWords.Category(who.category);
-        if (who.exclusive == "crown_officer") category += " · " + L10n.T("one aboard");
+        if (who.exclusive == "crown_officer")
+            category += " · " + L10n.T("one aboard");
         Label(row.Rect, category, Body, 17, paper.Faded(0.75f), 200, 15, 304, TextPlace.MiddleRight);
         if (family.IsActive && !isLater)
         {
             var badge = Fill(row.Rect, "Badge", family.Serves ? onDuty : offDuty, 116, 24, 294, -15);
             badge.Radius = 6;
-            var duty = !family.Serves ? "ASHORE" : family.IsMovable ? "ABOARD" : "SERVING";
+            var duty =
+                !family.Serves ? "ASHORE"
+                : family.IsMovable ? "ABOARD"
+                : "SERVING";
             Label(badge.Rect, duty, Heading, 15, Foam, 0, 0, 108, TextPlace.Middle);
         }
-        else if (family.Levels.FirstOrDefault(static level => level.available) is { } cheapest) PriceTag(row.Rect, cheapest);
+        else if (family.Levels.FirstOrDefault(static level => level.available) is { } cheapest)
+            PriceTag(row.Rect, cheapest);
         row.Object.Add<Button>().Clicked += () =>
         {
             selectedCrew = family.Key;
@@ -145,8 +172,10 @@ public sealed partial class CaptainsLedgerWindow
     static (string Text, Colour Colour) CrewStatus(CrewFamily family, long now)
     {
         var hasLevels = family.Levels.Length > 1;
-        if (family.State == CrewGroup.Later) return ("coming later", Muted);
-        if (family.Held == null) return (hasLevels ? L10n.F("{0} levels", family.Levels.Length) : "not hired", Muted);
+        if (family.State == CrewGroup.Later)
+            return ("coming later", Muted);
+        if (family.Held == null)
+            return (hasLevels ? L10n.F("{0} levels", family.Levels.Length) : "not hired", Muted);
         var level = hasLevels ? L10n.F("Level {0}", family.Held.level) + "  ·  " : "";
         return family.IsActive ? (level + CrewWords.TimeLeft(family.Contract!, now), Foam) : (level + L10n.T("contract ran out"), Bad);
     }

@@ -13,15 +13,45 @@ public sealed partial class CaptainsLedgerWindow
     {
         var panel = Panel(content, 1180, 150, 0, 236);
         Label(panel, "Deck berths", Heading, 26, GoldHi, -360, 44, 400);
-        var sum = L10n.F("{0} / {1} built  ·  +{2} cannon slots  ·  {3:N0} hull", p.goldDecks + p.eliteDecks, Berths, EconomyCatalog.CannonSlots(p), EconomyCatalog.MaxHp(p));
+        var sum = L10n.F(
+            "{0} / {1} built  ·  +{2} cannon slots  ·  {3:N0} hull",
+            p.goldDecks + p.eliteDecks,
+            Berths,
+            EconomyCatalog.CannonSlots(p),
+            EconomyCatalog.MaxHp(p)
+        );
         Label(panel, sum, Body, 19, paper, 90, 44, 500);
         for (var i = 0; i < Berths; i++)
         {
             var (isGold, isElite) = (i < p.goldDecks, i >= p.goldDecks && i < p.goldDecks + p.eliteDecks);
-            var berth = Img(panel, Econ((isGold ? EconomyCatalog.GoldDeck : EconomyCatalog.EliteDeck).Icon), isGold || isElite ? Colour.White : new(0.75f, 0.75f, 0.75f, 0.6f), 58, 58, -530 + 66 * i, -22);
-            Tip(berth, isGold || isElite ? $"<b>{L10n.T(isGold ? "Gold deck" : "Elite deck")}</b>" : L10n.T("<b>Free berth</b>\nBuild a deck to fill it."));
+            var berth = Img(
+                panel,
+                Econ((isGold ? EconomyCatalog.GoldDeck : EconomyCatalog.EliteDeck).Icon),
+                isGold || isElite ? Colour.White : new(0.75f, 0.75f, 0.75f, 0.6f),
+                58,
+                58,
+                -530 + 66 * i,
+                -22
+            );
+            Tip(
+                berth,
+                isGold || isElite
+                    ? $"<b>{L10n.T(isGold ? "Gold deck" : "Elite deck")}</b>"
+                    : L10n.T("<b>Free berth</b>\nBuild a deck to fill it.")
+            );
         }
-        Note(panel, "A new elite deck replaces a gold one when every berth is taken.", Italic, 17, Muted, 280, -22, 520, 50, TextPlace.MiddleLeft);
+        Note(
+            panel,
+            "A new elite deck replaces a gold one when every berth is taken.",
+            Italic,
+            17,
+            Muted,
+            280,
+            -22,
+            520,
+            50,
+            TextPlace.MiddleLeft
+        );
         DeckCard(p, EconomyCatalog.GoldDeck, p.goldDecks, -300);
         DeckCard(p, EconomyCatalog.EliteDeck, p.eliteDecks, 300);
     }
@@ -44,7 +74,18 @@ public sealed partial class CaptainsLedgerWindow
             return;
         }
         var (cost, money) = (deck.Costs[built], Cur(deck.Currency));
-        Btn(card, replacesGold ? L10n.F("Replace a gold deck  ·  {0:N0} {1}", cost, money) : L10n.F("Build deck {0}  ·  {1:N0} {2}", built + 1, cost, money),
-            460, 58, 0, -160, () => Order(ShopOp.BuyDeck, deck.Id), size: 20, kind: UiStyle.Kind.Primary);
+        Btn(
+            card,
+            replacesGold
+                ? L10n.F("Replace a gold deck  ·  {0:N0} {1}", cost, money)
+                : L10n.F("Build deck {0}  ·  {1:N0} {2}", built + 1, cost, money),
+            460,
+            58,
+            0,
+            -160,
+            () => Order(ShopOp.BuyDeck, deck.Id),
+            size: 20,
+            kind: UiStyle.Kind.Primary
+        );
     }
 }

@@ -26,14 +26,30 @@ public sealed partial class CaptainsLedgerWindow
         Btn(content, "Shop  [B]", 170, 36, -440, 252, () => Turn(Tab.Foundry), size: 16, kind: UiStyle.Kind.Primary);
         Label(content, "Move", Heading, 20, GoldHi, 115, 252, 90, TextPlace.MiddleRight);
         foreach (var (name, amount, x) in new[] { ("1", 1, 215f), ("10", 10, 307f), ("100", 100, 399f), ("All", 0, 491f) })
-            Btn(content, name, 84, 34, x, 252, () =>
-            {
-                moveAmount = amount;
-                Click();
-                Rebuild();
-            }, moveAmount == amount, 16);
+            Btn(
+                content,
+                name,
+                84,
+                34,
+                x,
+                252,
+                () =>
+                {
+                    moveAmount = amount;
+                    Click();
+                    Rebuild();
+                },
+                moveAmount == amount,
+                16
+            );
         var ship = ShipLoadout.Local.OrNull();
-        GoodsList("Ship's hold", -306, good => ship ? ship.Count(good.Index) : 0, isAboard: true, "The hold is empty: buy goods in the Shop.");
+        GoodsList(
+            "Ship's hold",
+            -306,
+            good => ship ? ship.Count(good.Index) : 0,
+            isAboard: true,
+            "The hold is empty: buy goods in the Shop."
+        );
         GoodsList("Ashore", 306, good => p.StorageCount(good.Id), isAboard: false, "Empty: move goods here with the arrows on the left.");
     }
 
@@ -48,13 +64,16 @@ public sealed partial class CaptainsLedgerWindow
             var isFirst = true;
             foreach (var good in LoadoutCatalog.All)
             {
-                if (good.Unlimited || good.Locked || good.Retired || !holds(good) || count(good) < 1) continue;
-                if (isFirst) GroupHeading(list, group, ref down);
+                if (good.Unlimited || good.Locked || good.Retired || !holds(good) || count(good) < 1)
+                    continue;
+                if (isFirst)
+                    GroupHeading(list, group, ref down);
                 isFirst = false;
                 StoreRow(list, good, count(good), isAboard, ref down);
             }
         }
-        if (down == 6) Corner(Label(list, none, Italic, 19, Muted, 0, 0, 540, TextPlace.Middle).Rect, 14, -40);
+        if (down == 6)
+            Corner(Label(list, none, Italic, 19, Muted, 0, 0, 540, TextPlace.Middle).Rect, 14, -40);
         list.Size = new(list.Size.X, Math.Max(down, 460));
     }
 
@@ -73,8 +92,28 @@ public sealed partial class CaptainsLedgerWindow
         Corner(row.Rect, 8, -down);
         down += 86;
         Tip(Img(row.Rect, Icon(good), Colour.White, 62, 62, -234), Told(good.Name, good.Description));
-        Label(row.Rect, good.Name, Heading, 21, good.Elite ? Teal : good.PriceCurrency == Currency.Event ? Purple : GoldHi, 8, 15, 390);
+        Label(
+            row.Rect,
+            good.Name,
+            Heading,
+            21,
+            good.Elite ? Teal
+                : good.PriceCurrency == Currency.Event ? Purple
+                : GoldHi,
+            8,
+            15,
+            390
+        );
         Label(row.Rect, Short(count), Heading, 19, Foam, 8, -17, 390);
-        Btn(row.Rect, isAboard ? ">" : "<", 56, 56, 238, 0, () => Order(isAboard ? ShopOp.MoveToStorage : ShopOp.MoveToShip, good.Id, moveAmount == 0 ? 1 : 0, Math.Max(1, moveAmount)), size: 20);
+        Btn(
+            row.Rect,
+            isAboard ? ">" : "<",
+            56,
+            56,
+            238,
+            0,
+            () => Order(isAboard ? ShopOp.MoveToStorage : ShopOp.MoveToShip, good.Id, moveAmount == 0 ? 1 : 0, Math.Max(1, moveAmount)),
+            size: 20
+        );
     }
 }

@@ -25,23 +25,32 @@ public sealed partial class CaptainsLedgerWindow
 
     void ClearDock()
     {
-        if (!dock) return;
+        if (!dock)
+            return;
         KeepRail();
-        foreach (var old in dock.Object.Children.ToArray()) old.Destroy();
+        foreach (var old in dock.Object.Children.ToArray())
+            old.Destroy();
         (dockNotice, dockNoticeText) = (null, null);
     }
 
     void TickDock()
     {
         var layer = EnsureDock();
-        if (layer.Object.Active != Dock) layer.Object.Active = Dock;
-        if (plate.Object.Active == Dock) plate.Object.Active = !Dock;
-        if (!DockOpen) return;
-        if (backdrop) ShowBackdrop();
+        if (layer.Object.Active != Dock)
+            layer.Object.Active = Dock;
+        if (plate.Object.Active == Dock)
+            plate.Object.Active = !Dock;
+        if (!DockOpen)
+            return;
+        if (backdrop)
+            ShowBackdrop();
         FitShopBody();
-        if (dockNotice) dockNotice.Alpha = resultGroup.Alpha;
-        if (dockNoticeText) (dockNoticeText.Text, dockNoticeText.Colour) = (resultText.Text, resultText.Colour);
-        if (tab == Tab.Ships) TickShips();
+        if (dockNotice)
+            dockNotice.Alpha = resultGroup.Alpha;
+        if (dockNoticeText)
+            (dockNoticeText.Text, dockNoticeText.Colour) = (resultText.Text, resultText.Colour);
+        if (tab == Tab.Ships)
+            TickShips();
     }
 
     /// An opaque picture over the whole layer: nothing behind it is pressed. Such a large one is read while frames go on.
@@ -60,10 +69,12 @@ public sealed partial class CaptainsLedgerWindow
 
     void ShowBackdrop()
     {
-        if (!backdrop || !backdropComes.IsCompleted) return;
+        if (!backdrop || !backdropComes.IsCompleted)
+            return;
         backdrop.Sprite = HudArt.Get(backdropName);
         backdrop.Enabled = backdrop.Sprite;
-        if (backdrop.Enabled) backdrop.Object.Parent!.Get<Image>()!.Alpha = 0;          // still met by the pointer
+        if (backdrop.Enabled)
+            backdrop.Object.Parent!.Get<Image>()!.Alpha = 0; // still met by the pointer
         backdrop = null;
     }
 
@@ -74,8 +85,10 @@ public sealed partial class CaptainsLedgerWindow
         var strip = Image.Make("Band", layer.Object, null, colour);
         (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.Pivot) = (new(0, edge), new(1, edge), new(0.5f, edge));
         (strip.Rect.Size, strip.Rect.Position) = (new(0, height), default);
-        if (isTop) strip.LowerColour = colour with { A = 0.01f };
-        else (strip.Colour, strip.LowerColour) = (colour with { A = 0.01f }, colour);
+        if (isTop)
+            strip.LowerColour = colour with { A = 0.01f };
+        else
+            (strip.Colour, strip.LowerColour) = (colour with { A = 0.01f }, colour);
     }
 
     /// The answers of the server, where the book's own plate is hidden.

@@ -6,7 +6,9 @@ namespace Harrowdeep.UI.Ledger;
 /// What lies over all pages: sparks, celebrations and the tip of whatever the pointer rests on.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float TipWide = 360, TipMargin = 8, TipFadesIn = 8;
+    const float TipWide = 360,
+        TipMargin = 8,
+        TipFadesIn = 8;
 
     static readonly Dice dice = new(7);
 
@@ -56,14 +58,19 @@ public sealed partial class CaptainsLedgerWindow
         PlaceTip();
     }
 
-    internal void HideTip(LedgerTip tip) { if (tipOwner == tip) DropTip(); }
+    internal void HideTip(LedgerTip tip)
+    {
+        if (tipOwner == tip)
+            DropTip();
+    }
 
     void DropTip() => tipOwner = null;
 
     /// Beside what it tells of; near the pointer when that is too wide or too flat to stand beside.
     void PlaceTip()
     {
-        if (tipOwner.OrNull() is not { } tip || tip.Object.Rect.OrNull() is not { } of) return;
+        if (tipOwner.OrNull() is not { } tip || tip.Object.Rect.OrNull() is not { } of)
+            return;
         var (room, size) = (effects.Extent, tipPlate.Size);
         var (low, high) = (effects.FromScreen(of.ToScreen(of.LowerLeft)), effects.FromScreen(of.ToScreen(of.LowerLeft + of.Extent)));
         var place = effects.FromScreen(tip.Pointer);
@@ -72,19 +79,26 @@ public sealed partial class CaptainsLedgerWindow
         else
         {
             place += new Vector2(18, -18);
-            if (place.X > 0.35f * room.X && place.X + size.X > 0.6f * room.X) place.X -= 36 + size.X;
+            if (place.X > 0.35f * room.X && place.X + size.X > 0.6f * room.X)
+                place.X -= 36 + size.X;
         }
-        tipPlate.Position = new(Math.Clamp(place.X, TipMargin, Math.Max(TipMargin, room.X - size.X - TipMargin)), Math.Max(place.Y, size.Y + TipMargin));
+        tipPlate.Position = new(
+            Math.Clamp(place.X, TipMargin, Math.Max(TipMargin, room.X - size.X - TipMargin)),
+            Math.Max(place.Y, size.Y + TipMargin)
+        );
     }
 
     void TickTip()
     {
-        if (!tipPlate.Object.Active) return;
+        if (!tipPlate.Object.Active)
+            return;
         // Whoever presses has read it.
-        if (tipOwner is { IsLive: false } || Input.WasMousePressed(InputEvent.LeftButton) || Input.WasMousePressed(InputEvent.RightButton)) DropTip();
+        if (tipOwner is { IsLive: false } || Input.WasMousePressed(InputEvent.LeftButton) || Input.WasMousePressed(InputEvent.RightButton))
+            DropTip();
         PlaceTip();
         tipGroup.Alpha += (tipOwner ? TipFadesIn : -TipFadesIn) * Clock.UnscaledDelta;
-        if (tipGroup.Alpha <= 0 && !tipOwner) tipPlate.Object.Active = false;
+        if (tipGroup.Alpha <= 0 && !tipOwner)
+            tipPlate.Object.Active = false;
     }
 
     static void Hover(Rect rect, float scale) => rect.Object.GetOrAdd<LedgerHover>().Grown = scale;
@@ -92,7 +106,8 @@ public sealed partial class CaptainsLedgerWindow
     /// Sparks and a ring of light round what has succeeded.
     void Burst(Rect? at, Colour colour, int count)
     {
-        if (!at || S("Login/T_LoginSpark") is not { } spark) return;
+        if (!at || S("Login/T_LoginSpark") is not { } spark)
+            return;
         var centre = effects.FromScreen(at.ToScreen(at.LowerLeft + at.Extent / 2));
         for (var i = 0; i < count; i++)
         {

@@ -7,40 +7,76 @@ namespace Harrowdeep.UI.Ledger;
 /// Which guns are mounted: two columns between which they are clicked or dragged, and what comes of it.
 public sealed partial class CaptainsLedgerWindow
 {
-    internal enum EquipPage { Cannons, Depot, Boosters, Sails }
+    internal enum EquipPage
+    {
+        Cannons,
+        Depot,
+        Boosters,
+        Sails,
+    }
 
     /// The two kinds of guns, by the name that orders use.
-    static readonly (string Id, string Title, bool IsRepair)[] gunGroups = [("damage", "Damage cannons", false), ("repair", "Repair cannons", true)];
+    static readonly (string Id, string Title, bool IsRepair)[] gunGroups =
+    [
+        ("damage", "Damage cannons", false),
+        ("repair", "Repair cannons", true),
+    ];
 
-    static readonly Colour amber = new(1, 0.72f, 0.4f), thinLine = new(0.86f, 0.66f, 0.3f, 0.35f), column = new(0.03f, 0.04f, 0.06f, 0.9f);
+    static readonly Colour amber = new(1, 0.72f, 0.4f),
+        thinLine = new(0.86f, 0.66f, 0.3f, 0.35f),
+        column = new(0.03f, 0.04f, 0.06f, 0.9f);
 
     internal EquipPage equipSub;
     readonly HashSet<string> equipClosed = [];
-    Rect? storageCol, equippedCol;
+    Rect? storageCol,
+        equippedCol;
 
-    string EquipmentLine => equipSub switch
-    {
-        EquipPage.Sails => "Hoist sails for speed · sunk ships lose them · not in combat",
-        EquipPage.Boosters => "Boosters running on your ship",
-        _ => pages[(int)Tab.Equipment].Line,
-    };
+    string EquipmentLine =>
+        equipSub switch
+        {
+            EquipPage.Sails => "Hoist sails for speed · sunk ships lose them · not in combat",
+            EquipPage.Boosters => "Boosters running on your ship",
+            _ => pages[(int)Tab.Equipment].Line,
+        };
 
     void BuildEquipment(ProfileData p)
     {
         EquipTabs(equipSub);
-        if (equipSub == EquipPage.Sails) BuildSails(p);
-        else if (equipSub == EquipPage.Boosters) BuildBoosters();
-        else BuildCannons(p);
+        if (equipSub == EquipPage.Sails)
+            BuildSails(p);
+        else if (equipSub == EquipPage.Boosters)
+            BuildBoosters();
+        else
+            BuildCannons(p);
     }
 
     void EquipTabs(EquipPage current)
     {
-        foreach (var (name, to, x) in new[] { ("Ship equipment", EquipPage.Cannons, -285f), ("Sails", EquipPage.Sails, -95f), ("Depot", EquipPage.Depot, 95f), ("Booster", EquipPage.Boosters, 285f) })
-            Btn(content, name, 180, 38, x, 300, () =>
+        foreach (
+            var (name, to, x) in new[]
             {
-                if (to != EquipPage.Depot) equipSub = to;
-                Turn(to == EquipPage.Depot ? Tab.Chandlery : Tab.Equipment);
-            }, to == current, 17);
+                ("Ship equipment", EquipPage.Cannons, -285f),
+                ("Sails", EquipPage.Sails, -95f),
+                ("Depot", EquipPage.Depot, 95f),
+                ("Booster", EquipPage.Boosters, 285f),
+            }
+        )
+            Btn(
+                content,
+                name,
+                180,
+                38,
+                x,
+                300,
+                () =>
+                {
+                    if (to != EquipPage.Depot)
+                        equipSub = to;
+                    Turn(to == EquipPage.Depot ? Tab.Chandlery : Tab.Equipment);
+                },
+                to == current,
+                17
+            );
     }
 
     void BuildCannons(ProfileData p)
@@ -48,20 +84,39 @@ public sealed partial class CaptainsLedgerWindow
         var (mounted, slots, repair) = (EconomyCatalog.Equipped(p), EconomyCatalog.CannonSlots(p), MountedOf(p, isRepair: true));
         Counter(Econ("cannon_pdr24"), L10n.F("Cannons {0:N0} / {1:N0}", mounted, slots), "Cannon slots used / total", -245);
         Counter(Econ("cannon_repair1"), L10n.F("Repair guns {0:N0}", repair), "Repair cannons mounted", 0);
-        Counter(Econ(EconomyCatalog.GoldDeck.Icon), L10n.F("Decks {0} / {1}", p.goldDecks + p.eliteDecks, 8), "Decks built (more decks = more cannon slots)", 245);
+        Counter(
+            Econ(EconomyCatalog.GoldDeck.Icon),
+            L10n.F("Decks {0} / {1}", p.goldDecks + p.eliteDecks, 8),
+            "Decks built (more decks = more cannon slots)",
+            245
+        );
         var card = ShipPanel(p, -10);
         EquipSets(card, p);
         storageCol = EquipColumn("In storage", -232, p, isMounted: false);
         equippedCol = EquipColumn("Equipped", 150, p, isMounted: true);
         EquipValues(p);
-        var clear = Btn(content, "Clear equipment", 360, 44, 150, -316, () => { if (mounted > 0) Order(ShopOp.UnequipAll, ""); },
-            kind: mounted > 0 ? UiStyle.Kind.Danger : UiStyle.Kind.Normal);
-        if (mounted == 0) Dull(clear);
+        var clear = Btn(
+            content,
+            "Clear equipment",
+            360,
+            44,
+            150,
+            -316,
+            () =>
+            {
+                if (mounted > 0)
+                    Order(ShopOp.UnequipAll, "");
+            },
+            kind: mounted > 0 ? UiStyle.Kind.Danger : UiStyle.Kind.Normal
+        );
+        if (mounted == 0)
+            Dull(clear);
         Btn(content, "Shop", 240, 44, 482, -316, () => Turn(Tab.Foundry), kind: UiStyle.Kind.Primary);
         DrawMoveDialog();
     }
 
-    static int MountedOf(ProfileData p, bool isRepair) => p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair).Sum(static stack => stack.equipped);
+    static int MountedOf(ProfileData p, bool isRepair) =>
+        p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair).Sum(static stack => stack.equipped);
 
     void Counter(Sprite? icon, string text, string tip, float x)
     {
@@ -102,23 +157,36 @@ public sealed partial class CaptainsLedgerWindow
             var shown = p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && Of(stack) > 0).ToArray();
             var (sum, key) = (shown.Sum(Of), (isMounted ? "e:" : "s:") + id);
             var isClosed = equipClosed.Contains(key);
-            var head = Btn(list, L10n.F("{0}  {1} ({2:N0})", isClosed ? "+" : "-", L10n.T(name), sum), sum == 0 ? 350 : 300, 32, 0, 0, () =>
-            {
-                if (!equipClosed.Remove(key)) equipClosed.Add(key);
-                Click();
-                Rebuild();
-            }, size: 16);
+            var head = Btn(
+                list,
+                L10n.F("{0}  {1} ({2:N0})", isClosed ? "+" : "-", L10n.T(name), sum),
+                sum == 0 ? 350 : 300,
+                32,
+                0,
+                0,
+                () =>
+                {
+                    if (!equipClosed.Remove(key))
+                        equipClosed.Add(key);
+                    Click();
+                    Rebuild();
+                },
+                size: 16
+            );
             Corner(head.Rect, 2, -down);
-            if (sum > 0) MoveAll(list, p, id, isRepair, isMounted, !isMounted && isFull, down);
+            if (sum > 0)
+                MoveAll(list, p, id, isRepair, isMounted, !isMounted && isFull, down);
             down += 40;
-            if (isClosed) continue;
+            if (isClosed)
+                continue;
             if (shown.Length == 0)
             {
                 Corner(Label(list, isMounted ? "none mounted" : "none in storage", Italic, 15, Muted, 0, 0, 300).Rect, 14, -down);
                 down += 34;
                 continue;
             }
-            for (var i = 0; i < shown.Length; i++) GunCell(list, shown[i], Of(shown[i]), isMounted, 6 + i % 4 * 86, down + i / 4 * 74);
+            for (var i = 0; i < shown.Length; i++)
+                GunCell(list, shown[i], Of(shown[i]), isMounted, 6 + i % 4 * 86, down + i / 4 * 74);
             down += (shown.Length + 3) / 4 * 74 + 8;
         }
         list.Size = new(list.Size.X, Math.Max(down, 440));
@@ -129,15 +197,31 @@ public sealed partial class CaptainsLedgerWindow
 
     void MoveAll(Rect list, ProfileData p, string id, bool isRepair, bool isMounted, bool isFull, float down)
     {
-        var all = Btn(list, isMounted ? "<<" : ">>", 44, 32, 0, 0, () =>
-        {
-            if (isFull) Refuse("All cannon slots are used: unmount some or build a deck");
-            else if (isMounted) Order(ShopOp.UnequipAll, id);
-            else OrderSeries("mount " + id, p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped)
-                .Select(static stack => (ShopOp.Equip, stack.type, stack.level, 1000)));
-        }, size: 14);
+        var all = Btn(
+            list,
+            isMounted ? "<<" : ">>",
+            44,
+            32,
+            0,
+            0,
+            () =>
+            {
+                if (isFull)
+                    Refuse("All cannon slots are used: unmount some or build a deck");
+                else if (isMounted)
+                    Order(ShopOp.UnequipAll, id);
+                else
+                    OrderSeries(
+                        "mount " + id,
+                        p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped)
+                            .Select(static stack => (ShopOp.Equip, stack.type, stack.level, 1000))
+                    );
+            },
+            size: 14
+        );
         Corner(all.Rect, 308, -down);
-        if (isFull) all.Object.Add<CanvasGroup>().Alpha = 0.35f;
+        if (isFull)
+            all.Object.Add<CanvasGroup>().Alpha = 0.35f;
         Tip(all.Face!, $"<b>{L10n.T(isMounted ? "Unmount all" : "Mount all that fit")}</b>");
     }
 
@@ -156,23 +240,35 @@ public sealed partial class CaptainsLedgerWindow
     {
         var (cannon, level) = (EconomyCatalog.Cannon(stack.type)!, stack.level);
         var cell = Cell(list, $"Gun_{stack.type}_{level}", Econ(cannon.Icon), Short(count), x, down);
-        if (level > 0) Shadow(Label(cell.Rect, L10n.F("Lv{0}", level), Heading, 13, Teal, 4, 22, 66));
+        if (level > 0)
+            Shadow(Label(cell.Rect, L10n.F("Lv{0}", level), Heading, 13, Teal, 4, 22, 66));
         cell.Object.Add<Button>().Clicked += () =>
         {
             lastClicked = cell.Rect;
             Order(isMounted ? ShopOp.Unequip : ShopOp.Equip, stack.type, level, 1000);
         };
         cell.Object.Add<EquipDragCell>().Init(this, stack, count, isMounted, Econ(cannon.Icon));
-        var how = isMounted ? "mounted: click to unmount all, or drag to storage and choose how many" : "in storage: click to mount as many as fit, or drag to Equipped and choose how many";
-        Tip(cell, L10n.F("<b>{0}</b>{1}\n{2:N0} {3}\n", L10n.T(cannon.Name), level > 0 ? L10n.F("  ·  level {0}", level) : "", count, L10n.T(how))
-            + (cannon.Repair ? L10n.F("Repairs {0:0} a ball", cannon.Heal(level) * EconomyCatalog.RepairHealScale) : L10n.F("Hit {0:0}%  ·  damage {1:0}", 100 * cannon.Hit, cannon.BaseDamage))
-            + L10n.F("  ·  range {0:0} m  ·  reload {1:0.0} s", cannon.Range(level), cannon.Reload(level)));
+        var how = isMounted
+            ? "mounted: click to unmount all, or drag to storage and choose how many"
+            : "in storage: click to mount as many as fit, or drag to Equipped and choose how many";
+        Tip(
+            cell,
+            L10n.F("<b>{0}</b>{1}\n{2:N0} {3}\n", L10n.T(cannon.Name), level > 0 ? L10n.F("  ·  level {0}", level) : "", count, L10n.T(how))
+                + (
+                    cannon.Repair
+                        ? L10n.F("Repairs {0:0} a ball", cannon.Heal(level) * EconomyCatalog.RepairHealScale)
+                        : L10n.F("Hit {0:0}%  ·  damage {1:0}", 100 * cannon.Hit, cannon.BaseDamage)
+                )
+                + L10n.F("  ·  range {0:0} m  ·  reload {1:0.0} s", cannon.Range(level), cannon.Reload(level))
+        );
     }
 
     void EquipValues(ProfileData p)
     {
-        var guns = p.cannons.Where(static stack => stack.equipped > 0 && EconomyCatalog.Cannon(stack.type) is { Repair: false })
-            .Select(static stack => (Gun: EconomyCatalog.Cannon(stack.type)!, Level: stack.level, Count: stack.equipped)).ToArray();
+        var guns = p
+            .cannons.Where(static stack => stack.equipped > 0 && EconomyCatalog.Cannon(stack.type) is { Repair: false })
+            .Select(static stack => (Gun: EconomyCatalog.Cannon(stack.type)!, Level: stack.level, Count: stack.equipped))
+            .ToArray();
         var count = guns.Sum(static one => one.Count);
         var battery = ShipLoadout.Local.OrNull()?.Get<ShipCannonBattery>();
         var (fires, mends) = (battery.OrNull() != null && count > 0, battery is { RepairGuns: > 0 });
@@ -187,7 +283,12 @@ public sealed partial class CaptainsLedgerWindow
         Value(panel, "Cannon damage", count > 0 ? L10n.F("{0:0.#} a ball", Mean(static (gun, _) => gun.BaseDamage)) : "-", ref y);
         Value(panel, "Repair guns", battery ? $"{battery.RepairGuns:N0}" : "-", ref y);
         Value(panel, "Repair range", mends ? L10n.F("{0:0} m", battery!.RepairRange) : "-", ref y);
-        Value(panel, "Harpoon range · reload", L10n.F("{0:0} m · {1:0.#} s", LoadoutCatalog.HarpoonRange, battery.OrNull()?.HarpoonReloadNow ?? LoadoutCatalog.HarpoonReload), ref y);
+        Value(
+            panel,
+            "Harpoon range · reload",
+            L10n.F("{0:0} m · {1:0.#} s", LoadoutCatalog.HarpoonRange, battery.OrNull()?.HarpoonReloadNow ?? LoadoutCatalog.HarpoonReload),
+            ref y
+        );
         Value(panel, "Hull", $"{EconomyCatalog.MaxHp(p):N0}", ref y);
 
         float Mean(Func<CannonDef, int, float> of) => count == 0 ? 0 : guns.Sum(one => one.Count * of(one.Gun, one.Level)) / count;

@@ -8,9 +8,18 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const float Wide = 1320;
-    const float OpensIn = 0.18f, PageComesIn = 0.22f, ShakesFor = 0.35f;
+    const float OpensIn = 0.18f,
+        PageComesIn = 0.22f,
+        ShakesFor = 0.35f;
 
-    readonly record struct Purse(string Icon, string Tip, float X, float Width, Func<CaptainProfile, long> Held, Func<ProfileData, long> Known);
+    readonly record struct Purse(
+        string Icon,
+        string Tip,
+        float X,
+        float Width,
+        Func<CaptainProfile, long> Held,
+        Func<ProfileData, long> Known
+    );
 
     // csharpier-ignore
     static readonly Purse[] purses =
@@ -29,10 +38,16 @@ public sealed partial class CaptainsLedgerWindow
     readonly double[] purseShown = [-1, -1, -1];
 
     Canvas canvas = null!;
-    Rect windowLayer = null!, plate = null!, content = null!;
-    CanvasGroup windowGroup = null!, contentGroup = null!;
-    Label title = null!, line = null!;
-    float opened, arrived = 1, shake;
+    Rect windowLayer = null!,
+        plate = null!,
+        content = null!;
+    CanvasGroup windowGroup = null!,
+        contentGroup = null!;
+    Label title = null!,
+        line = null!;
+    float opened,
+        arrived = 1,
+        shake;
 
     /// A refusal shakes whatever page is shown.
     float Aside => shake / ShakesFor * MathF.Sin(70 * (float)Clock.Unscaled) * 9;
@@ -54,8 +69,10 @@ public sealed partial class CaptainsLedgerWindow
         Shadow(title);
         Img(plate, LoginChrome.Sprite("T_LoginDivider"), Colour.White.Faded(0.85f), 440, 16, -312, TitleY - 17);
         line = Label(plate, "", Italic, 21, paper, -170, TitleY - 40, 720);
-        for (var i = 0; i < purses.Length; i++) (purseTexts[i], purseTips[i]) = Chip(purses[i]);
-        if (!SinglePages) MakeTabs();
+        for (var i = 0; i < purses.Length; i++)
+            (purseTexts[i], purseTips[i]) = Chip(purses[i]);
+        if (!SinglePages)
+            MakeTabs();
         content = Rect.Make("Content", plate.Object, new(1230, 650), new(0, BodyY));
         contentGroup = content.Object.Add<CanvasGroup>();
         MakeResult();
@@ -81,8 +98,10 @@ public sealed partial class CaptainsLedgerWindow
         opened = Math.Clamp(opened + (IsOpen ? dt : -dt) / OpensIn, 0, 1);
         var isSeen = opened > 0;
         Camera.IsCovered = DockOpen && opened == 1 && builtTab == tab && snap != null;
-        if (canvas.Object.Active != isSeen) canvas.Object.Active = isSeen;
-        if (!isSeen) return;
+        if (canvas.Object.Active != isSeen)
+            canvas.Object.Active = isSeen;
+        if (!isSeen)
+            return;
         var eased = Tween.EaseOut(opened);
         windowGroup.Alpha = eased;
         windowGroup.CatchesPointer = windowGroup.IsInteractive = IsOpen;
@@ -92,7 +111,8 @@ public sealed partial class CaptainsLedgerWindow
         var fit = Math.Clamp(Math.Min((room.Y - 128) / High, (room.X - 92) / Wide), 0.8f, 1.25f);
         plate.Scale = new(fit * (0.94f + 0.06f * eased));
         plate.Position = new(Aside, 14 * eased - 66);
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         arrived = Math.Min(1, arrived + dt / PageComesIn);
         contentGroup.Alpha = Tween.EaseOut(arrived);
         content.Position = new(26 - 26 * Tween.EaseOut(arrived), BodyY);
@@ -104,18 +124,27 @@ public sealed partial class CaptainsLedgerWindow
         var captain = CaptainProfile.Local.OrNull();
         for (var i = 0; i < purses.Length; i++)
         {
-            var held = captain ? purses[i].Held(captain) : snap == null ? 0 : purses[i].Known(snap);
+            var held =
+                captain ? purses[i].Held(captain)
+                : snap == null ? 0
+                : purses[i].Known(snap);
             ref var shown = ref purseShown[i];
-            if (shown < 0 || Math.Abs(held - shown) < 1) shown = held;
-            else shown += (held - shown) * (1 - Math.Exp(-7 * Clock.UnscaledDelta));
-            var colour = shown < held - 0.5 ? Good : shown > held + 0.5 ? Bad : Foam;
+            if (shown < 0 || Math.Abs(held - shown) < 1)
+                shown = held;
+            else
+                shown += (held - shown) * (1 - Math.Exp(-7 * Clock.UnscaledDelta));
+            var colour =
+                shown < held - 0.5 ? Good
+                : shown > held + 0.5 ? Bad
+                : Foam;
             Tell(purseTexts[i], shown, colour);
             Tell(shopPurses[i], shown, colour);
         }
 
         static void Tell(Label? text, double amount, Colour colour)
         {
-            if (!text) return;
+            if (!text)
+                return;
             text.Write($"{Math.Round(amount):N0}");
             text.Colour = colour;
         }

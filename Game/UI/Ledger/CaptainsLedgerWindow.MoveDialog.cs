@@ -21,7 +21,8 @@ public sealed partial class CaptainsLedgerWindow
     internal void EquipDropped(string type, int level, int count, bool wasMounted, Vector2 at, Sprite? icon)
     {
         var onto = wasMounted ? storageCol : equippedCol;
-        if (!onto || !onto.Contains(at) || snap is not { } p || EconomyCatalog.Cannon(type) is not { } cannon) return;
+        if (!onto || !onto.Contains(at) || snap is not { } p || EconomyCatalog.Cannon(type) is not { } cannon)
+            return;
         if (!wasMounted)
         {
             var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
@@ -32,14 +33,24 @@ public sealed partial class CaptainsLedgerWindow
             }
             count = Math.Min(count, free);
         }
-        moveDlg = new() { Type = type, Level = level, IsMounting = !wasMounted, Max = count, Amount = count, Name = cannon.Name, Icon = icon };
+        moveDlg = new()
+        {
+            Type = type,
+            Level = level,
+            IsMounting = !wasMounted,
+            Max = count,
+            Amount = count,
+            Name = cannon.Name,
+            Icon = icon,
+        };
         Click();
         Rebuild();
     }
 
     void DrawMoveDialog()
     {
-        if (moveDlg is not { } asked) return;
+        if (moveDlg is not { } asked)
+            return;
         var dim = Fill(content, "MoveDim", Colour.Black.Faded(0.7f), Wide - 4, High - 4, 0, -BodyY);
         dim.IsTarget = true;
         var face = Fill(dim.Rect, "MoveDialog", Colour.White, 460, 270, 0, BodyY + 10);
@@ -50,19 +61,47 @@ public sealed partial class CaptainsLedgerWindow
         Img(card, asked.Icon, Colour.White, 64, 64, -178, 86);
         var level = asked.Level > 0 ? "  " + L10n.F("Lv{0}", asked.Level) : "";
         Label(card, L10n.T(asked.IsMounting ? "Mount" : "Unmount") + " " + L10n.T(asked.Name) + level, Heading, 22, GoldHi, 38, 100, 340);
-        Label(card, L10n.F(asked.IsMounting ? "How many? Up to {0:N0} fit" : "How many? {0:N0} mounted", asked.Max), Italic, 16, Muted, 38, 70, 340);
+        Label(
+            card,
+            L10n.F(asked.IsMounting ? "How many? Up to {0:N0} fit" : "How many? {0:N0} mounted", asked.Max),
+            Italic,
+            16,
+            Muted,
+            38,
+            70,
+            340
+        );
         foreach (var (step, x) in new[] { (-10, -176f), (-1, -112f), (1, 112f), (10, 176f) })
-            Btn(card, step > 0 ? $"+{step}" : $"{step}", 56, 36, x, 22, () => Choose(asked.Amount + step), size: 15).IsInteractive = step < 0 ? asked.Amount > 1 : asked.Amount < asked.Max;
+            Btn(card, step > 0 ? $"+{step}" : $"{step}", 56, 36, x, 22, () => Choose(asked.Amount + step), size: 15).IsInteractive =
+                step < 0 ? asked.Amount > 1 : asked.Amount < asked.Max;
         AmountField(card, "MoveAmount", asked.Amount, 0, 22, 120, asked.Max, amount => asked.Amount = (int)amount);
         Btn(card, "1", 90, 34, -50, -26, () => Choose(1), asked.Amount == 1, 15);
         Btn(card, "Max", 90, 34, 50, -26, () => Choose(asked.Max), asked.Amount == asked.Max, 15);
-        Btn(card, L10n.F(asked.IsMounting ? "Mount {0:N0}" : "Unmount {0:N0}", asked.Amount), 200, 46, -106, -92, () => DebugConfirmMove(asked.Amount), kind: UiStyle.Kind.Primary);
-        Btn(card, "Cancel", 200, 46, 106, -92, () =>
-        {
-            moveDlg = null;
-            Click();
-            Rebuild();
-        }, kind: UiStyle.Kind.Danger);
+        Btn(
+            card,
+            L10n.F(asked.IsMounting ? "Mount {0:N0}" : "Unmount {0:N0}", asked.Amount),
+            200,
+            46,
+            -106,
+            -92,
+            () => DebugConfirmMove(asked.Amount),
+            kind: UiStyle.Kind.Primary
+        );
+        Btn(
+            card,
+            "Cancel",
+            200,
+            46,
+            106,
+            -92,
+            () =>
+            {
+                moveDlg = null;
+                Click();
+                Rebuild();
+            },
+            kind: UiStyle.Kind.Danger
+        );
 
         void Choose(int amount)
         {
@@ -75,14 +114,23 @@ public sealed partial class CaptainsLedgerWindow
     /// Drops the first guns of which several are mounted onto the storage; their name, or null.
     public string? DebugDropFirstMounted()
     {
-        if (snap?.cannons.Find(static stack => stack.equipped > 1) is not { } stack || !storageCol) return null;
-        EquipDropped(stack.type, stack.level, stack.equipped, true, storageCol.ToScreen(storageCol.LowerLeft + storageCol.Extent / 2), Econ(EconomyCatalog.Cannon(stack.type)?.Icon));
+        if (snap?.cannons.Find(static stack => stack.equipped > 1) is not { } stack || !storageCol)
+            return null;
+        EquipDropped(
+            stack.type,
+            stack.level,
+            stack.equipped,
+            true,
+            storageCol.ToScreen(storageCol.LowerLeft + storageCol.Extent / 2),
+            Econ(EconomyCatalog.Cannon(stack.type)?.Icon)
+        );
         return stack.type;
     }
 
     public bool DebugConfirmMove(int amount)
     {
-        if (moveDlg is not { } asked) return false;
+        if (moveDlg is not { } asked)
+            return false;
         moveDlg = null;
         Order(asked.IsMounting ? ShopOp.Equip : ShopOp.Unequip, asked.Type, asked.Level, Math.Clamp(amount, 1, asked.Max));
         Rebuild();

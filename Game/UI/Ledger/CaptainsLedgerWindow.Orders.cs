@@ -5,14 +5,22 @@ namespace Harrowdeep.UI.Ledger;
 /// All orders of the book go through one queue, and their answers onto one plate.
 public sealed partial class CaptainsLedgerWindow
 {
-    const double Pace = 0.14;           // the server drops more than eight a second without a word
-    const double AnswerWithin = 5, AnswerShown = 3, RebuildsAfter = 0.4;
+    const double Pace = 0.14; // the server drops more than eight a second without a word
+    const double AnswerWithin = 5,
+        AnswerShown = 3,
+        RebuildsAfter = 0.4;
 
     readonly record struct Ordered(ShopOp Op, string Id, int Level, int Amount, string Series);
 
     readonly Queue<Ordered> waiting = [];
-    double orderAt, orderedAt = -100, answeredAt, rebuildAt = double.MaxValue, resultAt = -10, resultUntil;
-    Tab orderedOn, resultOn;
+    double orderAt,
+        orderedAt = -100,
+        answeredAt,
+        rebuildAt = double.MaxValue,
+        resultAt = -10,
+        resultUntil;
+    Tab orderedOn,
+        resultOn;
     Label resultText = null!;
     CanvasGroup resultGroup = null!;
     Rect? lastClicked;
@@ -23,8 +31,11 @@ public sealed partial class CaptainsLedgerWindow
     /// Several orders of one press. A series that is still under way isn't begun again.
     void OrderSeries(string name, IEnumerable<(ShopOp Op, string Id, int Level, int Amount)> orders)
     {
-        foreach (var one in waiting) if (one.Series == name) return;
-        foreach (var (op, id, level, amount) in orders.ToArray()) Queue(new(op, id, level, amount, name));
+        foreach (var one in waiting)
+            if (one.Series == name)
+                return;
+        foreach (var (op, id, level, amount) in orders.ToArray())
+            Queue(new(op, id, level, amount, name));
     }
 
     void Queue(Ordered order)
@@ -37,7 +48,8 @@ public sealed partial class CaptainsLedgerWindow
 
     void SendOrders()
     {
-        if (waiting.Count == 0 || Clock.Unscaled < orderAt) return;
+        if (waiting.Count == 0 || Clock.Unscaled < orderAt)
+            return;
         if (CaptainProfile.Local.OrNull() is not { } captain)
         {
             waiting.Clear();
@@ -51,10 +63,13 @@ public sealed partial class CaptainsLedgerWindow
 
     void OnNotice(string text, bool isGood)
     {
-        if (!IsOpen || text.Length == 0 || orderedOn != tab || Clock.Unscaled - orderedAt > AnswerWithin) return;
+        if (!IsOpen || text.Length == 0 || orderedOn != tab || Clock.Unscaled - orderedAt > AnswerWithin)
+            return;
         Status(text, isGood ? Good : Bad, AnswerShown);
-        if (isGood) Burst(lastClicked.OrNull() ?? plate, GoldHi, 18);
-        else shake = ShakesFor;
+        if (isGood)
+            Burst(lastClicked.OrNull() ?? plate, GoldHi, 18);
+        else
+            shake = ShakesFor;
         rebuildAt = Clock.Unscaled + RebuildsAfter;
     }
 
@@ -83,12 +98,15 @@ public sealed partial class CaptainsLedgerWindow
     void TickResult()
     {
         var now = Clock.Unscaled;
-        if (tab != resultOn && now < resultUntil) resultUntil = now - 1;
+        if (tab != resultOn && now < resultUntil)
+            resultUntil = now - 1;
         resultGroup.Alpha = (float)(now < resultUntil ? (now - resultAt) / 0.12 : 1 - (now - resultUntil) / 0.35);
         resultGroup.Object.Rect!.Scale = new((float)(1 + 0.06 * (1 - Math.Clamp((now - resultAt) / 0.2, 0, 1))));
-        if (now < rebuildAt) return;
+        if (now < rebuildAt)
+            return;
         rebuildAt = double.MaxValue;
         // The snapshot has usually come before, and drawn the page.
-        if (answeredAt < orderedAt) Rebuild();
+        if (answeredAt < orderedAt)
+            Rebuild();
     }
 }

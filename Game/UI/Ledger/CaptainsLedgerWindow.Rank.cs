@@ -19,7 +19,8 @@ public sealed partial class CaptainsLedgerWindow
     public void DebugRankRefresh()
     {
         (rankInfo, rankAskedAt) = (null, -100);
-        if (IsOpen) Rebuild();
+        if (IsOpen)
+            Rebuild();
     }
 
     void BuildRank(ProfileData p)
@@ -27,14 +28,16 @@ public sealed partial class CaptainsLedgerWindow
         AskRank();
         RankCard(p);
         HallCard();
-        if (hallDrop && !hallGuilds) HallDropList();
+        if (hallDrop && !hallGuilds)
+            HallDropList();
     }
 
     /// An answer holds for the hour of its ranking.
     void TickRank()
     {
         AskRank();
-        if (hallError != null && Clock.Unscaled - hallAskedAt > AsksAgainAfter) AskHall();
+        if (hallError != null && Clock.Unscaled - hallAskedAt > AsksAgainAfter)
+            AskHall();
     }
 
     void ForgetRank()
@@ -45,7 +48,8 @@ public sealed partial class CaptainsLedgerWindow
 
     void AskRank()
     {
-        if (isAskingRank || Clock.Unscaled - rankAskedAt < AsksAgainAfter || rankInfo != null && rankHour == Hour()) return;
+        if (isAskingRank || Clock.Unscaled - rankAskedAt < AsksAgainAfter || rankInfo != null && rankHour == Hour())
+            return;
         (isAskingRank, rankAskedAt) = (true, Clock.Unscaled);
         Guard.Watch(Ask(), "Asking for the rank");
 
@@ -54,9 +58,11 @@ public sealed partial class CaptainsLedgerWindow
             var (uid, hour) = (ClientSession.Uid, Hour());
             var reply = await ProfileClient.Send(new ProfileRequest { op = "rank_me", token = ClientSession.Token }, AskTimeoutMs);
             isAskingRank = false;
-            if (!this || uid != ClientSession.Uid || !reply.ok || Json.Read<RankInfo>(reply.state) is not { } info) return;
+            if (!this || uid != ClientSession.Uid || !reply.ok || Json.Read<RankInfo>(reply.state) is not { } info)
+                return;
             (rankInfo, rankHour) = (info, hour);
-            if (IsOpen && tab == Tab.Rank) Rebuild();
+            if (IsOpen && tab == Tab.Rank)
+                Rebuild();
         }
     }
 
@@ -72,8 +78,10 @@ public sealed partial class CaptainsLedgerWindow
         SideRank(card, rank - 1, -146, rankInfo, "below");
         SideRank(card, rank + 1, 146, rankInfo, "above");
         Label(card, RankCatalog.Name(rank), Heading, 27, GoldHi, 0, 150, 400, TextPlace.Middle);
-        if (rankInfo is { } info) Standing(card, info, rank);
-        else Label(card, "Reading today's ranking...", Italic, 17, Muted, 0, 122, 390, TextPlace.Middle);
+        if (rankInfo is { } info)
+            Standing(card, info, rank);
+        else
+            Label(card, "Reading today's ranking...", Italic, 17, Muted, 0, 122, 390, TextPlace.Middle);
 
         var highest = Math.Max(1, p.highestRank);
         Img(card, RankMedal.Get(highest), Colour.White, 40, 40, -174, -196);
@@ -87,13 +95,37 @@ public sealed partial class CaptainsLedgerWindow
     void Standing(Rect card, RankInfo info, int rank)
     {
         var top = info.captains < 1 || info.position < 1 ? 100 : Math.Max(0.1, 100.0 * info.position / info.captains);
-        var place = info.rank < 1 ? L10n.T("Not ranked yet: you join at the next ranking")
-            : L10n.F("Rank {0} of {1}  ·  #{2:N0} of {3:N0}  ·  top {4:0.#} %", rank, RankCatalog.MaxRank, info.position, info.captains, top);
+        var place =
+            info.rank < 1
+                ? L10n.T("Not ranked yet: you join at the next ranking")
+                : L10n.F(
+                    "Rank {0} of {1}  ·  #{2:N0} of {3:N0}  ·  top {4:0.#} %",
+                    rank,
+                    RankCatalog.MaxRank,
+                    info.position,
+                    info.captains,
+                    top
+                );
         Label(card, place, Body, 16, Foam, 0, 122, 396, TextPlace.Middle);
         var next = NextHeld(info, rank);
-        Note(card, rank >= RankCatalog.MaxRank ? L10n.T("You hold the single highest rank on the seas.") : next < 1 ? L10n.T("Nobody held a higher rank at the last ranking.")
-            : L10n.F("At the last ranking, {0} needed {1:N0} points: {2:N0} more than you.", L10n.T(RankCatalog.Name(next)), info.cutoffs[next], Math.Max(1, info.cutoffs[next] - info.points + 1)),
-            Body, 15, Muted, 0, 94, 390, 36);
+        Note(
+            card,
+            rank >= RankCatalog.MaxRank ? L10n.T("You hold the single highest rank on the seas.")
+                : next < 1 ? L10n.T("Nobody held a higher rank at the last ranking.")
+                : L10n.F(
+                    "At the last ranking, {0} needed {1:N0} points: {2:N0} more than you.",
+                    L10n.T(RankCatalog.Name(next)),
+                    info.cutoffs[next],
+                    Math.Max(1, info.cutoffs[next] - info.points + 1)
+                ),
+            Body,
+            15,
+            Muted,
+            0,
+            94,
+            390,
+            36
+        );
         Factors(card, info);
         Label(card, "How to climb", Heading, 17, GoldHi, 0, -92, 380);
         var y = -114f;
@@ -109,14 +141,47 @@ public sealed partial class CaptainsLedgerWindow
         var plate = Fill(card, "Factors", new(0.05f, 0.04f, 0.03f, 0.55f), 396, 154, 0, -2).Rect;
         (string Letter, string Name, string Value, string Formula, string Facts)[] lines =
         [
-            ("A", L10n.T("Experience & renown"), $"{info.a:0.#}", "A = ((XP + elite points) ÷ 1 000 + renown ÷ 10) ÷ 2",
-                L10n.F("XP {0:N0} · elite points {1:N0} · renown {2:N0}", info.xp, info.elp, info.renown)),
-            ("B", L10n.T("Level & this week"), $"{info.b:0.#}", "B = level + elite level + events won this week + (renown grade ÷ 5)",
-                L10n.F("level {0} · elite level {1} · events this week {2} of 30 · renown grade {3}", info.level, info.eliteLevel, info.eventsWeek, info.renownGrade)),
-            ("C", L10n.T("Fresh play"), $"{info.c:0.#}", "C = 3 − diminishing returns", L10n.T("No diminishing returns in this game yet: always 3.")),
-            ("D", L10n.T("Fair play"), $"{info.d:0.##}", "D = 1 − 0.05 × scars", L10n.F("scars {0} (admin penalties for botting or cheating)", info.scars)),
-            ("E", L10n.F("Login streak ({0} day{1})", info.streak, info.streak == 1 ? "" : "s"), $"{info.e:0.#}", "E = login streak ÷ 10",
-                L10n.T("Log in every UTC day; a missed day starts again at 1 (at most 30).")),
+            (
+                "A",
+                L10n.T("Experience & renown"),
+                $"{info.a:0.#}",
+                "A = ((XP + elite points) ÷ 1 000 + renown ÷ 10) ÷ 2",
+                L10n.F("XP {0:N0} · elite points {1:N0} · renown {2:N0}", info.xp, info.elp, info.renown)
+            ),
+            (
+                "B",
+                L10n.T("Level & this week"),
+                $"{info.b:0.#}",
+                "B = level + elite level + events won this week + (renown grade ÷ 5)",
+                L10n.F(
+                    "level {0} · elite level {1} · events this week {2} of 30 · renown grade {3}",
+                    info.level,
+                    info.eliteLevel,
+                    info.eventsWeek,
+                    info.renownGrade
+                )
+            ),
+            (
+                "C",
+                L10n.T("Fresh play"),
+                $"{info.c:0.#}",
+                "C = 3 − diminishing returns",
+                L10n.T("No diminishing returns in this game yet: always 3.")
+            ),
+            (
+                "D",
+                L10n.T("Fair play"),
+                $"{info.d:0.##}",
+                "D = 1 − 0.05 × scars",
+                L10n.F("scars {0} (admin penalties for botting or cheating)", info.scars)
+            ),
+            (
+                "E",
+                L10n.F("Login streak ({0} day{1})", info.streak, info.streak == 1 ? "" : "s"),
+                $"{info.e:0.#}",
+                "E = login streak ÷ 10",
+                L10n.T("Log in every UTC day; a missed day starts again at 1 (at most 30).")
+            ),
         ];
         for (var i = 0; i < lines.Length; i++)
         {
@@ -127,7 +192,25 @@ public sealed partial class CaptainsLedgerWindow
             Label(strip.Rect, name, Body, 15, Foam, -30, 0, 260);
             Label(strip.Rect, value, Heading, 16, Foam, 146, 0, 80, TextPlace.MiddleRight);
         }
-        Label(plate, L10n.F("Rank points  {0:0.#} × {1:0.#} × {2:0.#} × {3:0.##} × {4:0.#} ≈ {5:N0}", info.a, info.b, info.c, info.d, info.e, info.points), Heading, 16, GoldHi, 0, -48, 384, TextPlace.Middle);
+        Label(
+            plate,
+            L10n.F(
+                "Rank points  {0:0.#} × {1:0.#} × {2:0.#} × {3:0.##} × {4:0.#} ≈ {5:N0}",
+                info.a,
+                info.b,
+                info.c,
+                info.d,
+                info.e,
+                info.points
+            ),
+            Heading,
+            16,
+            GoldHi,
+            0,
+            -48,
+            384,
+            TextPlace.Middle
+        );
         Label(plate, "hover a line for the formula", Italic, 15, Muted, 0, -66, 384, TextPlace.Middle);
     }
 
@@ -141,16 +224,40 @@ public sealed partial class CaptainsLedgerWindow
         var points = info != null && rank < info.cutoffs.Length ? info.cutoffs[rank] : 0;
         var medal = Img(card, RankMedal.Get(rank), Colour.White.Faded(0.75f), 58, 58, x, 242);
         Note(card, RankCatalog.Name(rank), Body, 15, Foam, x, 198, 122, 32);
-        Label(card, points >= 1 ? L10n.F("rank {0} · {1:N0} pts", rank, points) : L10n.F("rank {0}", rank), Body, 15, Muted, x, 176, 122, TextPlace.Middle);
-        Tip(medal, L10n.F("<b>{0}</b> (rank {1}, {2} yours)", L10n.T(RankCatalog.Name(rank)), rank, L10n.T(side)) + "\n"
-            + (rank == RankCatalog.MaxRank ? L10n.T("Held by one captain only.") : L10n.F("About {0:0.##} % of captains.", RankCatalog.SharePct[Math.Min(rank, 30)])) + "\n"
-            + (points >= 1 ? L10n.F("At the last ranking it took {0:N0} points.", points) : L10n.T("Nobody held it at the last ranking.")));
+        Label(
+            card,
+            points >= 1 ? L10n.F("rank {0} · {1:N0} pts", rank, points) : L10n.F("rank {0}", rank),
+            Body,
+            15,
+            Muted,
+            x,
+            176,
+            122,
+            TextPlace.Middle
+        );
+        Tip(
+            medal,
+            L10n.F("<b>{0}</b> (rank {1}, {2} yours)", L10n.T(RankCatalog.Name(rank)), rank, L10n.T(side))
+                + "\n"
+                + (
+                    rank == RankCatalog.MaxRank
+                        ? L10n.T("Held by one captain only.")
+                        : L10n.F("About {0:0.##} % of captains.", RankCatalog.SharePct[Math.Min(rank, 30)])
+                )
+                + "\n"
+                + (
+                    points >= 1
+                        ? L10n.F("At the last ranking it took {0:N0} points.", points)
+                        : L10n.T("Nobody held it at the last ranking.")
+                )
+        );
     }
 
     internal static int NextHeld(RankInfo info, int rank)
     {
         for (var next = rank + 1; next <= RankCatalog.MaxRank && next < info.cutoffs.Length; next++)
-            if (info.cutoffs[next] >= 1) return next;
+            if (info.cutoffs[next] >= 1)
+                return next;
         return 0;
     }
 
@@ -163,22 +270,34 @@ public sealed partial class CaptainsLedgerWindow
             var gain = info.streak < 1 ? 10 : 1.0 / info.streak;
             tips.Add((gain, L10n.F("Log in every day: streak {0} of 30, each day +{1:0} % points", info.streak, 100 * gain)));
         }
-        if (info.eventsWeek < 30 && info.b > 0) tips.Add((1 / info.b, L10n.F("Win events this week ({0} of 30): each +{1:0} % points", info.eventsWeek, 100 / info.b)));
-        tips.Add(info.a > 0 ? (1 / info.a, L10n.F("Sink ships, finish quests: 20 renown = +{0:0.#} % points", 100 / info.a)) : (1, L10n.T("Sink ships and finish quests: renown starts your points")));
-        if (info.b > 0) tips.Add((0.5 / info.b, L10n.F("Level up and gain elite levels: each +{0:0} % points", 100 / info.b)));
-        if (info.scars > 0) tips.Add((0.01, L10n.F("Scars cost {0} % of your points", 5 * info.scars)));
+        if (info.eventsWeek < 30 && info.b > 0)
+            tips.Add((1 / info.b, L10n.F("Win events this week ({0} of 30): each +{1:0} % points", info.eventsWeek, 100 / info.b)));
+        tips.Add(
+            info.a > 0
+                ? (1 / info.a, L10n.F("Sink ships, finish quests: 20 renown = +{0:0.#} % points", 100 / info.a))
+                : (1, L10n.T("Sink ships and finish quests: renown starts your points"))
+        );
+        if (info.b > 0)
+            tips.Add((0.5 / info.b, L10n.F("Level up and gain elite levels: each +{0:0} % points", 100 / info.b)));
+        if (info.scars > 0)
+            tips.Add((0.01, L10n.F("Scars cost {0} % of your points", 5 * info.scars)));
         return tips.OrderByDescending(static tip => tip.Weight).Select(static tip => tip.Text);
     }
 
     static string Promotions(ProfileData p)
     {
         var steps = p.rankHistory.OrderByDescending(static step => step.atUnix).ToArray();
-        if (steps.Length == 0) return L10n.T("No promotions yet.");
-        var told = string.Join(" · ", steps.Take(3).Select(static step => $"{L10n.T(RankCatalog.Name(step.rank))} {Day(step.atUnix, "d MMM")}"));
+        if (steps.Length == 0)
+            return L10n.T("No promotions yet.");
+        var told = string.Join(
+            " · ",
+            steps.Take(3).Select(static step => $"{L10n.T(RankCatalog.Name(step.rank))} {Day(step.atUnix, "d MMM")}")
+        );
         return L10n.F("Promoted: {0}", told) + (steps.Length > 3 ? $" (+{steps.Length - 3})" : "");
     }
 
-    internal static string Day(long unix, string format) => DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime.ToString(format, NumberStyle.Culture);
+    internal static string Day(long unix, string format) =>
+        DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime.ToString(format, NumberStyle.Culture);
 
     static string NextRunText()
     {

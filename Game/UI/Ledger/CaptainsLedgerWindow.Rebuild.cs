@@ -20,8 +20,11 @@ public sealed partial class CaptainsLedgerWindow
         var isSame = builtTab == tab;
         if (isSame)
         {
-            foreach (var (key, view) in scrolls) if (view) savedScroll[key] = view.Vertical;
-            if (mainScroll && scrollTo < 0) scrollTo = mainScroll.Vertical;
+            foreach (var (key, view) in scrolls)
+                if (view)
+                    savedScroll[key] = view.Vertical;
+            if (mainScroll && scrollTo < 0)
+                scrollTo = mainScroll.Vertical;
         }
         scrolls.Clear();
         (mainScroll, fillShelves) = (null, null);
@@ -35,9 +38,11 @@ public sealed partial class CaptainsLedgerWindow
         title.Text = L10n.T(SinglePages ? pages[(int)tab].Title : "Captain's Ledger");
         MarkTab();
         line.Text = L10n.T(tab == Tab.Equipment ? EquipmentLine : pages[(int)tab].Line);
-        for (var i = 0; i < purses.Length; i++) purseTips[i].Text = L10n.T(purses[i].Tip);
+        for (var i = 0; i < purses.Length; i++)
+            purseTips[i].Text = L10n.T(purses[i].Tip);
         ClearDock();
-        foreach (var old in content.Object.Children.ToArray()) old.Destroy();
+        foreach (var old in content.Object.Children.ToArray())
+            old.Destroy();
         if (snap is not { } profile)
         {
             Label(Dock ? EnsureDock() : content, "Opening the ledger...", Italic, 26, Muted, 0, 0, 800, TextPlace.Middle);
@@ -45,8 +50,10 @@ public sealed partial class CaptainsLedgerWindow
         }
         pages[(int)tab].Build(this, profile);
         foreach (var (key, view) in scrolls)
-            if (savedScroll.TryGetValue(key, out var place)) view.Vertical = place;
-        if (mainScroll && scrollTo >= 0) mainScroll.Vertical = scrollTo;
+            if (savedScroll.TryGetValue(key, out var place))
+                view.Vertical = place;
+        if (mainScroll && scrollTo >= 0)
+            mainScroll.Vertical = scrollTo;
         scrollTo = -1;
     }
 
@@ -56,15 +63,19 @@ public sealed partial class CaptainsLedgerWindow
         var scroll = UiKit.List(parent.Object, "List", new(w, h));
         scroll.Rect.Position = new(x, y);
         scrolls.Add(($"{tab}:{scrolls.Count}", scroll));
-        if (isMain && !mainScroll) mainScroll = scroll;
+        if (isMain && !mainScroll)
+            mainScroll = scroll;
         return scroll.Content;
     }
 
     /// 1 is the top of every list, 0 its end.
     public void DebugScrollAll(float to)
     {
-        foreach (var (_, view) in scrolls) if (view) view.Vertical = to;
+        foreach (var (_, view) in scrolls)
+            if (view)
+                view.Vertical = to;
     }
 
-    public string DebugScrollPositions() => string.Concat(scrolls.Where(static one => one.View).Select(static one => $"{one.Key}={one.View.Vertical:0.00} "));
+    public string DebugScrollPositions() =>
+        string.Concat(scrolls.Where(static one => one.View).Select(static one => $"{one.Key}={one.View.Vertical:0.00} "));
 }

@@ -13,7 +13,18 @@ public sealed partial class CaptainsLedgerWindow
     {
         var hoisted = EconomyCatalog.SailsMounted(p);
         Counter(Econ("sail_square"), L10n.F("Sail slots {0} / {1}", hoisted, SailSlots), "Sail slots used / total", 0);
-        Note(ShipPanel(p, 170), "Sunk ships lose their sails. A Sailmaker in the crew mends them.", Italic, 15, Muted, 0, -40, 160, 160, TextPlace.UpperCentre);
+        Note(
+            ShipPanel(p, 170),
+            "Sunk ships lose their sails. A Sailmaker in the crew mends them.",
+            Italic,
+            15,
+            Muted,
+            0,
+            -40,
+            160,
+            160,
+            TextPlace.UpperCentre
+        );
         SailColumn("In storage", -232, p, isHoisted: false, hoisted);
         SailColumn("Hoisted", 150, p, isHoisted: true, hoisted);
         var panel = Values();
@@ -24,17 +35,29 @@ public sealed partial class CaptainsLedgerWindow
         Value(panel, "Total sail speed", $"{points}", ref y);
         Value(panel, "Ship speed", $"+{100 * EconomyCatalog.SailSpeedPerPoint * points:0.#} %", ref y, Good);
         Btn(content, "Strike all sails", 360, 44, 150, -316, () => StrikeAll(p), size: 17, kind: UiStyle.Kind.Danger);
-        Btn(content, "Shop", 240, 44, 482, -316, () =>
-        {
-            fCat.Clear();
-            fCat.Add(SailShelf);
-            shopView = ShopView.Items;
-            Turn(Tab.Foundry);
-        }, kind: UiStyle.Kind.Primary);
+        Btn(
+            content,
+            "Shop",
+            240,
+            44,
+            482,
+            -316,
+            () =>
+            {
+                fCat.Clear();
+                fCat.Add(SailShelf);
+                shopView = ShopView.Items;
+                Turn(Tab.Foundry);
+            },
+            kind: UiStyle.Kind.Primary
+        );
     }
 
     void StrikeAll(ProfileData p) =>
-        OrderSeries("strike", p.sails.Where(static stack => stack.equipped > 0).Select(static stack => (ShopOp.UnequipSail, stack.type, 0, stack.equipped)));
+        OrderSeries(
+            "strike",
+            p.sails.Where(static stack => stack.equipped > 0).Select(static stack => (ShopOp.UnequipSail, stack.type, 0, stack.equipped))
+        );
 
     void SailColumn(string title, float x, ProfileData p, bool isHoisted, int hoisted)
     {
@@ -44,7 +67,8 @@ public sealed partial class CaptainsLedgerWindow
         var head = Fill(list, "Head", Colour.Black.Faded(0.5f), 350, 32);
         Corner(head.Rect, 2, -4);
         Label(head.Rect, L10n.F("-  Sails ({0})", sum), Heading, 16, Foam, 0, 0, 330);
-        if (sum > 0) MoveSails(list, p, isHoisted, isHoisted || hoisted < SailSlots);
+        if (sum > 0)
+            MoveSails(list, p, isHoisted, isHoisted || hoisted < SailSlots);
         for (var i = 0; i < shown.Length; i++)
         {
             var (stack, sail) = (shown[i], EconomyCatalog.Sail(shown[i].type)!);
@@ -54,10 +78,24 @@ public sealed partial class CaptainsLedgerWindow
                 lastClicked = cell.Rect;
                 Order(isHoisted ? ShopOp.UnequipSail : ShopOp.EquipSail, sail.Id, 0, isHoisted ? 1 : SailSlots);
             };
-            Tip(cell, L10n.F("<b>{0}</b>\n+{1} speed (+{2:0.#} %) per sail\n{3} {4}", L10n.T(sail.Name), sail.Speed, 100 * EconomyCatalog.SailSpeedPerPoint * sail.Speed, Of(stack),
-                L10n.T(isHoisted ? "hoisted: click to strike one" : "in storage: click to hoist (as many as fit)")));
+            Tip(
+                cell,
+                L10n.F(
+                    "<b>{0}</b>\n+{1} speed (+{2:0.#} %) per sail\n{3} {4}",
+                    L10n.T(sail.Name),
+                    sail.Speed,
+                    100 * EconomyCatalog.SailSpeedPerPoint * sail.Speed,
+                    Of(stack),
+                    L10n.T(isHoisted ? "hoisted: click to strike one" : "in storage: click to hoist (as many as fit)")
+                )
+            );
         }
-        if (shown.Length == 0) Corner(Label(list, isHoisted ? "no sails hoisted" : "none in storage: buy sails in the Shop", Italic, 15, Muted, 0, 0, 330).Rect, 14, -44);
+        if (shown.Length == 0)
+            Corner(
+                Label(list, isHoisted ? "no sails hoisted" : "none in storage: buy sails in the Shop", Italic, 15, Muted, 0, 0, 330).Rect,
+                14,
+                -44
+            );
         list.Size = new(list.Size.X, Math.Max(440, 74 * ((shown.Length + 3) / 4) + 60));
 
         int Of(CannonStack stack) => isHoisted ? stack.equipped : stack.owned - stack.equipped;
@@ -65,14 +103,27 @@ public sealed partial class CaptainsLedgerWindow
 
     void MoveSails(Rect list, ProfileData p, bool isHoisted, bool canMove)
     {
-        var all = Btn(list, isHoisted ? "<<" : ">>", 44, 28, 0, 0, () =>
-        {
-            if (!canMove) return;
-            if (isHoisted) StrikeAll(p);
-            else if (p.sails.Find(static stack => stack.owned > stack.equipped) is { } first) Order(ShopOp.EquipSail, first.type, 0, SailSlots);
-        }, size: 14);
+        var all = Btn(
+            list,
+            isHoisted ? "<<" : ">>",
+            44,
+            28,
+            0,
+            0,
+            () =>
+            {
+                if (!canMove)
+                    return;
+                if (isHoisted)
+                    StrikeAll(p);
+                else if (p.sails.Find(static stack => stack.owned > stack.equipped) is { } first)
+                    Order(ShopOp.EquipSail, first.type, 0, SailSlots);
+            },
+            size: 14
+        );
         Corner(all.Rect, 306, -6);
-        if (!canMove) all.Object.Add<CanvasGroup>().Alpha = 0.35f;
+        if (!canMove)
+            all.Object.Add<CanvasGroup>().Alpha = 0.35f;
         Tip(all.Face!, $"<b>{L10n.T(isHoisted ? "Strike all" : canMove ? "Hoist as many as fit" : "All sail slots are taken")}</b>");
     }
 
@@ -89,12 +140,19 @@ public sealed partial class CaptainsLedgerWindow
             Img(card.Rect, Icon(entry), Colour.White, 64, 64, -148);
             Label(card.Rect, entry.Name, Heading, 18, GoldHi, 42, 16, 280);
             var left = ship!.BuffLeft(entry.Index);
-            var told = entry.Toggle ? L10n.F("switched on  ·  {0:N0} charges left", ship.Count(entry.Index))
-                : left >= 60 ? L10n.F("{0} min left", MathF.Ceiling(left / 60)) : L10n.F("{0} s left", MathF.Ceiling(left));
+            var told =
+                entry.Toggle ? L10n.F("switched on  ·  {0:N0} charges left", ship.Count(entry.Index))
+                : left >= 60 ? L10n.F("{0} min left", MathF.Ceiling(left / 60))
+                : L10n.F("{0} s left", MathF.Ceiling(left));
             Label(card.Rect, told, Body, 16, Foam, 42, -16, 280);
             Tip(card, Told(entry.Name, entry.Description));
         }
-        if (running.Length == 0) Corner(Label(list, "No boosters running: use items from the action bar.", Italic, 20, Muted, 0, 0, 1100, TextPlace.Middle).Rect, 40, -40);
+        if (running.Length == 0)
+            Corner(
+                Label(list, "No boosters running: use items from the action bar.", Italic, 20, Muted, 0, 0, 1100, TextPlace.Middle).Rect,
+                40,
+                -40
+            );
         list.Size = new(list.Size.X, Math.Max(500, 92 * ((running.Length + 2) / 3) + 16));
     }
 }

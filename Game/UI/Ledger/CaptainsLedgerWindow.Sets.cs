@@ -16,27 +16,47 @@ public sealed partial class CaptainsLedgerWindow
         var sets = p.presets;
         presetIdx = Math.Clamp(presetIdx, 0, Math.Max(0, sets.Count - 1));
         var chosen = sets.Count > 0 ? sets[presetIdx].name : "";
-        var next = Btn(card, sets.Count > 0 ? "  >" : L10n.T("No sets") + "  >", 122, 34, -22, 252, () =>
-        {
-            if (sets.Count == 0)
+        var next = Btn(
+            card,
+            sets.Count > 0 ? "  >" : L10n.T("No sets") + "  >",
+            122,
+            34,
+            -22,
+            252,
+            () =>
             {
-                Refuse("Save a set first: type a name and press +");
-                return;
-            }
-            presetIdx = (presetIdx + 1) % sets.Count;
-            Click();
-            Rebuild();
-        }, size: 15);
+                if (sets.Count == 0)
+                {
+                    Refuse("Save a set first: type a name and press +");
+                    return;
+                }
+                presetIdx = (presetIdx + 1) % sets.Count;
+                Click();
+                Rebuild();
+            },
+            size: 15
+        );
         if (sets.Count > 0)
         {
             var text = next.Object.Children[0].Get<Engine.Label>()!;
             text.IsAsIs = true;
             text.Text = chosen + "  >";
         }
-        var save = Btn(card, "+", 38, 34, 62, 252, () => Order(ShopOp.PresetSave, NewSetName(presetName, sets)), size: 18, kind: UiStyle.Kind.Primary);
+        var save = Btn(
+            card,
+            "+",
+            38,
+            34,
+            62,
+            252,
+            () => Order(ShopOp.PresetSave, NewSetName(presetName, sets)),
+            size: 18,
+            kind: UiStyle.Kind.Primary
+        );
         Tip(save.Face!, L10n.T("<b>Save set</b>\nSaves what is mounted now under the name below (or a new name)."));
         Field(card, "SetName", presetName, "new set name", LongestSetName, 162, 34, 0, 212, typed => presetName = typed);
-        if (sets.Count == 0) return;
+        if (sets.Count == 0)
+            return;
         Btn(card, "Equip set", 162, 34, 0, 172, () => Order(ShopOp.PresetLoad, chosen), size: 15, kind: UiStyle.Kind.Primary);
         Btn(card, "Delete", 162, 34, 0, 134, () => Order(ShopOp.PresetDelete, chosen), size: 15, kind: UiStyle.Kind.Danger);
     }
@@ -44,10 +64,13 @@ public sealed partial class CaptainsLedgerWindow
     /// The typed one, or the first that no set has.
     internal static string NewSetName(string typed, List<EquipPreset> sets)
     {
-        if (!string.IsNullOrWhiteSpace(typed)) return typed.Trim();
-        if (sets.Count == 0) return "NPC";
+        if (!string.IsNullOrWhiteSpace(typed))
+            return typed.Trim();
+        if (sets.Count == 0)
+            return "NPC";
         var number = sets.Count + 1;
-        while (sets.Exists(set => set.name.Equals($"Set {number}", StringComparison.OrdinalIgnoreCase))) number++;
+        while (sets.Exists(set => set.name.Equals($"Set {number}", StringComparison.OrdinalIgnoreCase)))
+            number++;
         return $"Set {number}";
     }
 }

@@ -7,19 +7,25 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const int CardsARow = 3;
-    const float CardW = 314, CardH = 344, CardGap = 8;
+    const float CardW = 314,
+        CardH = 344,
+        CardGap = 8;
 
     Action? fillShelves;
 
     bool ShopShown(ShopItem item) =>
         (fCat.Count == 0 || fCat.Contains(item.Cat))
         && (item.Cur == Currency.Gold ? fGold : fPearls)
-        && (!fOwned || item.Owned > 0) && (!fSale || item.Sold) && (!fNotSold || !item.Sold)
+        && (!fOwned || item.Owned > 0)
+        && (!fSale || item.Sold)
+        && (!fNotSold || !item.Sold)
         && (IsFound(item.Name) || IsFound(item.Desc));
 
     /// In the player's language too.
-    bool IsFound(string text) => shopSearch.Length == 0
-        || text.Contains(shopSearch, StringComparison.OrdinalIgnoreCase) || L10n.T(text).Contains(shopSearch, StringComparison.CurrentCultureIgnoreCase);
+    bool IsFound(string text) =>
+        shopSearch.Length == 0
+        || text.Contains(shopSearch, StringComparison.OrdinalIgnoreCase)
+        || L10n.T(text).Contains(shopSearch, StringComparison.CurrentCultureIgnoreCase);
 
     void ShopOverview(Rect body, List<ShopItem> items)
     {
@@ -50,25 +56,32 @@ public sealed partial class CaptainsLedgerWindow
     bool IsShipShown(ProfileData p, DesignDef design)
     {
         var isForSale = design is { Kind: DesignKind.Elite, Price: > 0 };
-        return DesignListed(p, design) && IsFound(design.Name) && (!fOwned || DesignCatalog.Owned(p, design.Id))
-            && (!fSale || isForSale) && (!fNotSold || !isForSale) && (design.Price <= 0 || (design.Currency == Currency.Gold ? fGold : fPearls));
+        return DesignListed(p, design)
+            && IsFound(design.Name)
+            && (!fOwned || DesignCatalog.Owned(p, design.Id))
+            && (!fSale || isForSale)
+            && (!fNotSold || !isForSale)
+            && (design.Price <= 0 || (design.Currency == Currency.Gold ? fGold : fPearls));
     }
 
     /// A page has many more cards than are ever looked at: a row is made once the list has come near it.
     void Grid<T>(Rect body, T[] shown, string none, Action<Rect, T, float, float> draw)
     {
-        const float High = 548, RowHigh = CardH + CardGap;
+        const float High = 548,
+            RowHigh = CardH + CardGap;
         const int RowsNear = (int)(High / RowHigh) + 3;
         var list = Scroll(body, 976, High, 125, -46);
         var isMade = new bool[(shown.Length + CardsARow - 1) / CardsARow];
         list.Size = new(list.Size.X, Math.Max(200, isMade.Length * RowHigh + 12));
-        if (shown.Length == 0) Corner(Label(list, none, Italic, 20, Muted, 0, 0, 900, TextPlace.Middle).Rect, 30, -40);
+        if (shown.Length == 0)
+            Corner(Label(list, none, Italic, 20, Muted, 0, 0, 900, TextPlace.Middle).Rect, 30, -40);
         fillShelves = () =>
         {
             var first = Math.Max(0, (int)(list.Position.Y / RowHigh) - 1);
             for (var row = first; row < Math.Min(isMade.Length, first + RowsNear); row++)
             {
-                if (isMade[row]) continue;
+                if (isMade[row])
+                    continue;
                 isMade[row] = true;
                 for (var i = row * CardsARow; i < Math.Min(shown.Length, (row + 1) * CardsARow); i++)
                     draw(list, shown[i], 6 + i % CardsARow * (CardW + CardGap), -6 - row * RowHigh);
@@ -83,50 +96,72 @@ public sealed partial class CaptainsLedgerWindow
         var y = 192f;
         foreach (var id in LootTables.SeasonAmmo(Clock.Utc).Distinct())
         {
-            if (y < 100 || items.Find(item => item.Key == "g:" + id) is not { } item) continue;
+            if (y < 100 || items.Find(item => item.Key == "g:" + id) is not { } item)
+                continue;
             FeatureRow(left, item, "Event ammunition: drops from event ships this season", y);
             y -= 78;
         }
-        if (y < 192) Label(left, "This season", Heading, 22, GoldHi, 0, 256, 500);
-        else y = 238;
+        if (y < 192)
+            Label(left, "This season", Heading, 22, GoldHi, 0, 256, 500);
+        else
+            y = 238;
         Label(left, "Running low", Heading, 22, GoldHi, 0, y + 18, 500);
         y -= 46;
         var first = y;
         foreach (var item in items.Where(item => IsRunningLow(ship, item)).OrderBy(item => ship!.Count(item.Good!.Index)))
         {
-            if (y < -230) break;
+            if (y < -230)
+                break;
             FeatureRow(left, item, L10n.F("{0:N0} left in the hold", ship!.Count(item.Good!.Index)), y);
             y -= 78;
         }
-        if (y == first) Label(left, "Nothing you use is running low.", Italic, 18, Muted, 0, first + 10, 500);
+        if (y == first)
+            Label(left, "Nothing you use is running low.", Italic, 18, Muted, 0, first + 10, 500);
 
         var right = Panel(body, 560, 560, 295, -40);
         Label(right, "Recommended for your ship", Heading, 22, GoldHi, 0, 256, 500);
         y = 192;
         foreach (var (key, why) in Recommended(p, items, ship))
         {
-            if (y < -250) break;
-            if (items.Find(item => item.Key == key) is not { Sold: true } item) continue;
+            if (y < -250)
+                break;
+            if (items.Find(item => item.Key == key) is not { Sold: true } item)
+                continue;
             FeatureRow(right, item, why, y);
             y -= 78;
         }
     }
 
-    static bool IsRunningLow(ShipLoadout? ship, ShopItem item) => ship && item is { Sold: true, Good: { } good } && !ship.IsUnlimited(good.Index)
-        && ship.Count(good.Index) >= 1 && ship.Count(good.Index) < (item.IsAmmo ? 500 : 3);
+    static bool IsRunningLow(ShipLoadout? ship, ShopItem item) =>
+        ship
+        && item is { Sold: true, Good: { } good }
+        && !ship.IsUnlimited(good.Index)
+        && ship.Count(good.Index) >= 1
+        && ship.Count(good.Index) < (item.IsAmmo ? 500 : 3);
 
     IEnumerable<(string Key, string Why)> Recommended(ProfileData p, List<ShopItem> items, ShipLoadout? ship)
     {
         var sails = 4 - EconomyCatalog.SailsMounted(p);
-        if (sails > 0) yield return (p.pearls < 1600 ? "s:spirit" : "s:bermuda", L10n.F("{0} sail slot{1} empty: sails make you faster", sails, sails == 1 ? "" : "s"));
+        if (sails > 0)
+            yield return (
+                p.pearls < 1600 ? "s:spirit" : "s:bermuda",
+                L10n.F("{0} sail slot{1} empty: sails make you faster", sails, sails == 1 ? "" : "s")
+            );
         if (ship.OrNull()?.Get<ShipCannonBattery>() is { RepairGuns: > 0 } && Aboard("repair_ammo") + Aboard("repair_ammo_2") <= 99)
             yield return ("g:repair_ammo", "Your repair cannons need Repair Ammunition");
         if (ship.OrNull()?.Get<ShipHullHealth>() is { VpMax: > 0 } && Aboard("ogoun_amulet") + Aboard("agwe_amulet") == 0)
             yield return ("g:agwe_amulet", "Your Hexwright's shield: amulets refill it in a fight");
         var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
-        var gun = EconomyCatalog.Cannons.Where(gun => gun is { NotSold: false, Repair: false, Currency: Currency.Gold } && gun.Price * free <= p.gold).MaxBy(static gun => gun.Price);
-        if (free > 0 && gun != null) yield return ("c:" + gun.Id, L10n.F("{0} cannon slot{1} free: the best gold gun you can fill them with", free, free == 1 ? "" : "s"));
-        if (ship != null && Aboard("super_plates") + Aboard("bronze_plates") == 0) yield return ("g:super_plates", "Armour plates: 10 % less damage while switched on");
+        var gun = EconomyCatalog
+            .Cannons.Where(gun => gun is { NotSold: false, Repair: false, Currency: Currency.Gold } && gun.Price * free <= p.gold)
+            .MaxBy(static gun => gun.Price);
+        if (free > 0 && gun != null)
+            yield return (
+                "c:" + gun.Id,
+                L10n.F("{0} cannon slot{1} free: the best gold gun you can fill them with", free, free == 1 ? "" : "s")
+            );
+        if (ship != null && Aboard("super_plates") + Aboard("bronze_plates") == 0)
+            yield return ("g:super_plates", "Armour plates: 10 % less damage while switched on");
         if (ship != null && !items.Exists(item => item.Cat == EliteAmmoShelf && ship.Count(item.Good!.Index) >= 1))
             yield return ("g:explosive", "Elite ammunition: big hits and double elite points");
         yield return ("g:thunder_rocket", "Skyfire: 575 damage when an NPC slips away");
@@ -147,10 +182,21 @@ public sealed partial class CaptainsLedgerWindow
             Label(row.Rect, "not sold", Italic, 16, Muted, 185, 0, 120, TextPlace.Middle);
             return;
         }
-        long units = item.Packs[0] * (item.Sail != null ? 4 : 1), price = item.UnitPrice(units);
+        long units = item.Packs[0] * (item.Sail != null ? 4 : 1),
+            price = item.UnitPrice(units);
         Img(row.Rect, Coin(item.Cur), Colour.White, 22, 22, 138, 18);
         Label(row.Rect, Short(price), Heading, 16, Foam, 198, 18, 90);
-        var add = Btn(row.Rect, L10n.F("Add {0:N0}", units), 120, 32, 185, -14, () => AddToCart(item.Key, units, item.Name), size: 15, kind: UiStyle.Kind.Primary);
+        var add = Btn(
+            row.Rect,
+            L10n.F("Add {0:N0}", units),
+            120,
+            32,
+            185,
+            -14,
+            () => AddToCart(item.Key, units, item.Name),
+            size: 15,
+            kind: UiStyle.Kind.Primary
+        );
         Tip(add.Face!, L10n.F("<b>{0}</b>\n{1:N0} for {2:N0}", L10n.T(item.Name), units, price));
     }
 }

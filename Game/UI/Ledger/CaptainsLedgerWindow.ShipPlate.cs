@@ -7,9 +7,11 @@ namespace Harrowdeep.UI.Ledger;
 /// What the chosen hull is worth, against the one that is sailed.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float RowStep = 42, LeastDifference = 0.05f;
+    const float RowStep = 42,
+        LeastDifference = 0.05f;
 
-    static readonly Colour rowShade = Colour.Black.Faded(0.28f), rowKey = new(0.79f, 0.84f, 0.85f);
+    static readonly Colour rowShade = Colour.Black.Faded(0.28f),
+        rowKey = new(0.79f, 0.84f, 0.85f);
 
     static float DesignKn(DesignDef design) => Math.Max(design.SpeedKn, DesignCatalog.PlayerSpeedKn);
 
@@ -41,12 +43,13 @@ public sealed partial class CaptainsLedgerWindow
         BuildLaunch(box, p, design, isNow);
     }
 
-    static string KindLine(DesignDef design) => design.Kind switch
-    {
-        DesignKind.Admin => "ADMIN FLAGSHIP  ·  KEEPERS ONLY",
-        DesignKind.Event => "EVENT DESIGN  ·  WON, NEVER SOLD",
-        _ => design.EliteLevel >= 1 ? L10n.F("ELITE DESIGN  ·  ELITE {0}", design.EliteLevel) : "ELITE DESIGN  ·  YOUR FIRST HULL",
-    };
+    static string KindLine(DesignDef design) =>
+        design.Kind switch
+        {
+            DesignKind.Admin => "ADMIN FLAGSHIP  ·  KEEPERS ONLY",
+            DesignKind.Event => "EVENT DESIGN  ·  WON, NEVER SOLD",
+            _ => design.EliteLevel >= 1 ? L10n.F("ELITE DESIGN  ·  ELITE {0}", design.EliteLevel) : "ELITE DESIGN  ·  YOUR FIRST HULL",
+        };
 
     static string Percent(float value, string format) => value > 0 ? $"+{value.ToString(format)}%" : "-";
 
@@ -60,9 +63,15 @@ public sealed partial class CaptainsLedgerWindow
         Label(strip.Rect, key, Body, 19, rowKey, -106, 0, 196);
         var room = differs ? 130 : 226;
         Names(strip.Rect, value, Heading, 20, Foam, differs ? 36 : 98, 0, room, TextPlace.MiddleRight);
-        if (!differs) return;
+        if (!differs)
+            return;
         var size = Math.Abs(difference);
-        var change = unit switch { "" => Short((long)Math.Round(size)), "%" => $"{size:0.#}%", _ => L10n.F("{0:0} kn", size) };
+        var change = unit switch
+        {
+            "" => Short((long)Math.Round(size)),
+            "%" => $"{size:0.#}%",
+            _ => L10n.F("{0:0} kn", size),
+        };
         var (sign, colour) = difference > 0 ? ("+", Good) : ("-", Bad);
         Shadow(Names(strip.Rect, sign + change, Heading, 18, colour, 161, 0, 94, TextPlace.MiddleRight));
     }
@@ -73,11 +82,21 @@ public sealed partial class CaptainsLedgerWindow
         if (isNow)
             Shadow(Label(box, "You are sailing this hull", Heading, 24, Good, 0, y, 430, TextPlace.Middle));
         else if (DesignCatalog.Owned(p, design.Id))
-            Btn(box, "Launch this hull", 340, 62, 0, y, () =>
-            {
-                Order(ShopOp.EquipDesign, design.Id);
-                Burst(box, GoldHi, 22);
-            }, size: 24, kind: UiStyle.Kind.Primary);
+            Btn(
+                box,
+                "Launch this hull",
+                340,
+                62,
+                0,
+                y,
+                () =>
+                {
+                    Order(ShopOp.EquipDesign, design.Id);
+                    Burst(box, GoldHi, 22);
+                },
+                size: 24,
+                kind: UiStyle.Kind.Primary
+            );
         else if (design.Kind != DesignKind.Elite)
         {
             var whose = design.Kind == DesignKind.Admin ? "For the realm's keepers only" : "Won in events and rankings";

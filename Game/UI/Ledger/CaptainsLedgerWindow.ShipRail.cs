@@ -6,7 +6,13 @@ namespace Harrowdeep.UI.Ledger;
 /// All hulls in a row, by kind.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float TokenWide = 176, TokenHigh = 150, TokenStep = 190, RailStart = 30, KindGap = 54, TokenTop = -62, Lift = 12;
+    const float TokenWide = 176,
+        TokenHigh = 150,
+        TokenStep = 190,
+        RailStart = 30,
+        KindGap = 54,
+        TokenTop = -62,
+        Lift = 12;
 
     readonly record struct KindLook(DesignKind Kind, Colour Colour, string Section, string Badge);
 
@@ -19,9 +25,11 @@ public sealed partial class CaptainsLedgerWindow
         new(DesignKind.Event, Purple,   "EVENT DESIGNS", "EVENT"),
     ];
 
-    static readonly Colour lockedPicture = new(0.55f, 0.55f, 0.6f), chosenLight = new(1, 0.85f, 0.45f, 0.6f),
+    static readonly Colour lockedPicture = new(0.55f, 0.55f, 0.6f),
+        chosenLight = new(1, 0.85f, 0.45f, 0.6f),
         track = new(0.3f, 0.32f, 0.34f, 0.9f);
-    static readonly Colour sailedCard = new(0.05f, 0.16f, 0.1f, 0.82f), chosenCard = new(0.2f, 0.14f, 0.05f, 0.88f),
+    static readonly Colour sailedCard = new(0.05f, 0.16f, 0.1f, 0.82f),
+        chosenCard = new(0.2f, 0.14f, 0.05f, 0.88f),
         plainCard = new(0.03f, 0.06f, 0.1f, 0.72f);
 
     ScrollView? rail;
@@ -40,7 +48,8 @@ public sealed partial class CaptainsLedgerWindow
     /// The rail comes back to where it was, also after another page.
     void KeepRail()
     {
-        if (rail) railAt = rail.Horizontal;
+        if (rail)
+            railAt = rail.Horizontal;
         (rail, shipPlate, slip, hull, hullShade, hullHint) = (null, null, null, null, null, null);
     }
 
@@ -59,18 +68,22 @@ public sealed partial class CaptainsLedgerWindow
             var start = x;
             foreach (var design in DesignCatalog.All)
             {
-                if (design.Kind != look.Kind || !DesignListed(p, design)) continue;
-                if (design.Id == selectedDesign) chosenAt = x;
+                if (design.Kind != look.Kind || !DesignListed(p, design))
+                    continue;
+                if (design.Id == selectedDesign)
+                    chosenAt = x;
                 Token(list, design, p, x);
                 x += TokenStep;
             }
-            if (x == start) continue;
+            if (x == start)
+                continue;
             var colour = look.Kind == DesignKind.Elite ? GoldHi : look.Colour;
             var heading = Label(list, L10n.F(look.Section, p.eliteLevel), Heading, 18, colour, 0, 0, 620);
             Corner(heading.Rect, start, 0);
             Shadow(heading);
             headings.Add((heading.Rect, start, x - TokenStep + TokenWide - heading.PreferredWidth));
-            if (look.Kind == DesignKind.Elite) Track(list, p, start, x - TokenStep + TokenWide);
+            if (look.Kind == DesignKind.Elite)
+                Track(list, p, start, x - TokenStep + TokenWide);
             x += KindGap;
         }
         list.Size = new(x, RailHigh);
@@ -112,13 +125,18 @@ public sealed partial class CaptainsLedgerWindow
     {
         var (isChosen, isSailed, isOwned) = (design.Id == selectedDesign, design.Id == p.activeDesign, DesignCatalog.Owned(p, design.Id));
         var middle = new Vector2(x + TokenWide / 2, TokenTop - TokenHigh / 2 + (isChosen ? Lift : 0));
-        if (isChosen) Img(list, Glow, chosenLight, 266, 230).Rect.Pin(0, 1, middle);
+        if (isChosen)
+            Img(list, Glow, chosenLight, 266, 230).Rect.Pin(0, 1, middle);
         var card = Fill(list, "Token_" + design.Id, Colour.White, TokenWide, TokenHigh);
         UiStyle.Card(card, 10);
         card.Rect.Pin(0, 1, middle);
         card.IsTarget = true;
-        card.Colour = isSailed ? sailedCard : isChosen ? chosenCard : plainCard;
-        if (isChosen) (card.Border, card.BorderColour) = (2.5f, new(1, 0.84f, 0.36f));
+        card.Colour =
+            isSailed ? sailedCard
+            : isChosen ? chosenCard
+            : plainCard;
+        if (isChosen)
+            (card.Border, card.BorderColour) = (2.5f, new(1, 0.84f, 0.36f));
         Img(card.Rect, DesignSprite(design.Id), isOwned ? Colour.White : lockedPicture, 160, 90, 0, 6);
         Shadow(Label(card.Rect, design.Name, Heading, 17, LookOf(design.Kind).Colour, 0, -56, TokenWide - 14, TextPlace.Middle));
         var (badge, colour) = Badge(design, isSailed, isOwned);
@@ -136,8 +154,10 @@ public sealed partial class CaptainsLedgerWindow
 
     static (string Text, Colour Colour) Badge(DesignDef design, bool isSailed, bool isOwned)
     {
-        if (isSailed) return ("SAILING", Good);
-        if (isOwned) return (design.Kind == DesignKind.Admin ? "ADMIN" : "READY", GoldHi);
+        if (isSailed)
+            return ("SAILING", Good);
+        if (isOwned)
+            return (design.Kind == DesignKind.Admin ? "ADMIN" : "READY", GoldHi);
         return (L10n.F(LookOf(design.Kind).Badge, design.EliteLevel), Bad);
     }
 
@@ -145,10 +165,14 @@ public sealed partial class CaptainsLedgerWindow
     {
         var (lines, facts) = ($"<b>{L10n.T(design.Name)}</b>\n{PieceTranslator.Translate(design.Description)}", new List<string>());
         var bonus = 100 * design.DamageBonus(p.eliteLevel);
-        if (bonus > 0) facts.Add(L10n.F("Damage +{0:0.#}%", bonus));
-        if (design.HullTotal > 0) facts.Add(L10n.F("hull {0:N0}", design.HullTotal));
-        else if (design.Hp > 0) facts.Add(L10n.F("hull +{0:N0}", design.Hp));
-        if (facts.Count > 0) lines += "\n" + string.Join("  ·  ", facts);
+        if (bonus > 0)
+            facts.Add(L10n.F("Damage +{0:0.#}%", bonus));
+        if (design.HullTotal > 0)
+            facts.Add(L10n.F("hull {0:N0}", design.HullTotal));
+        else if (design.Hp > 0)
+            facts.Add(L10n.F("hull +{0:N0}", design.Hp));
+        if (facts.Count > 0)
+            lines += "\n" + string.Join("  ·  ", facts);
         if (design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel)
             lines += "\n" + L10n.F("Unlocks at elite level {0}", design.EliteLevel);
         return lines;

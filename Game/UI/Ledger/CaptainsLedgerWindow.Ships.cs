@@ -8,22 +8,35 @@ namespace Harrowdeep.UI.Ledger;
 /// The drydock: the hull one chose turns on her blocks, her values beside her, all others on a rail below.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float RailHigh = 236, RailY = 12, PlateWide = 480, PlateHigh = 548, PlateEdge = 44, BelowClose = 110, HullLeft = 70;
-    const float PaintedShape = 16f / 9, PaintedHigh = 1.44f;        // its height for a unit of the hull's picture
+    const float RailHigh = 236,
+        RailY = 12,
+        PlateWide = 480,
+        PlateHigh = 548,
+        PlateEdge = 44,
+        BelowClose = 110,
+        HullLeft = 70;
+    const float PaintedShape = 16f / 9,
+        PaintedHigh = 1.44f; // its height for a unit of the hull's picture
 
     /// Where the blocks are in the painting, from its upper left.
     static readonly Vector2 blocks = new(0.338f, 0.68f);
-    static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.5f), lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
+    static readonly Colour topShade = new(0.02f, 0.02f, 0.03f, 0.5f),
+        lowShade = new(0.02f, 0.02f, 0.03f, 0.82f);
 
     string selectedDesign = "elite_1";
     bool sailedNextTime = true;
-    Rect? shipPlate, slip, hull, hullShade, hullHint;
+    Rect? shipPlate,
+        slip,
+        hull,
+        hullShade,
+        hullHint;
     Vector2 shipsFit;
 
     /// Opening the page shows the ship one sails, unless somebody has just asked for another one.
     void ChooseSailedDesign()
     {
-        if (tab != Tab.Ships && sailedNextTime && snap is { activeDesign.Length: > 0 } profile) selectedDesign = profile.activeDesign;
+        if (tab != Tab.Ships && sailedNextTime && snap is { activeDesign.Length: > 0 } profile)
+            selectedDesign = profile.activeDesign;
         railFollows = true;
     }
 
@@ -32,7 +45,8 @@ public sealed partial class CaptainsLedgerWindow
         selectedDesign = id;
         sailedNextTime = false;
         railFollows = true;
-        if (IsOpen) Rebuild();
+        if (IsOpen)
+            Rebuild();
     }
 
     void BuildShips(ProfileData p)
@@ -64,7 +78,8 @@ public sealed partial class CaptainsLedgerWindow
         var box = Corner(plate.Rect, 56, -150);
         var sailing = L10n.F("Sailing  <color=#9DE8F0>{0}</color>   ·   elite {1}", L10n.T(now.Name), p.eliteLevel);
         Shadow(Label(box, sailing, Heading, 20, Foam, 0, 24, 440));
-        var next = DesignCatalog.All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel)
+        var next = DesignCatalog
+            .All.Where(design => design.Kind == DesignKind.Elite && design.EliteLevel > p.eliteLevel)
             .MinBy(static design => design.EliteLevel);
         if (next == null)
         {
@@ -85,7 +100,7 @@ public sealed partial class CaptainsLedgerWindow
         hullShade = Img(EnsureDock(), Glow, Colour.Black.Faded(0.6f), 820, 150).Rect;
         hullShade.Object.Get<Image>()!.KeepsAspect = false;
         hull = Rect.Make("Slip", EnsureDock().Object);
-        hull.Object.Add<SoftClip>().Softness = new(60, 30);         // brought close, she reaches beyond
+        hull.Object.Add<SoftClip>().Softness = new(60, 30); // brought close, she reaches beyond
         var picture = Image.Make("Hull", hull.Object, null, Colour.White);
         picture.Rect.Stretch();
         picture.IsTarget = true;
@@ -111,10 +126,13 @@ public sealed partial class CaptainsLedgerWindow
     void TickShips()
     {
         FitShips();
-        if (shipPlate) shipPlate.Position = shipPlate.Position with { X = Aside - PlateEdge };
-        if (snap is not { } profile || KeyBindings.Typing) return;
+        if (shipPlate)
+            shipPlate.Position = shipPlate.Position with { X = Aside - PlateEdge };
+        if (snap is not { } profile || KeyBindings.Typing)
+            return;
         var step = (Input.WasPressed(Key.RightArrow) ? 1 : 0) - (Input.WasPressed(Key.LeftArrow) ? 1 : 0);
-        if (step == 0) return;
+        if (step == 0)
+            return;
         var order = RailOrder(profile).ToArray();
         var at = Array.FindIndex(order, design => design.Id == selectedDesign);
         selectedDesign = order[Math.Clamp(at + step, 0, order.Length - 1)].Id;
@@ -126,9 +144,11 @@ public sealed partial class CaptainsLedgerWindow
     /// The plate takes the room between the cross and the rail, the hull what is left beside it.
     void FitShips()
     {
-        if (!shipPlate || !hull) return;
+        if (!shipPlate || !hull)
+            return;
         var room = EnsureDock().Extent;
-        if (room == shipsFit) return;
+        if (room == shipsFit)
+            return;
         shipsFit = room;
         var (low, high) = (RailY + RailHigh + 8, room.Y - BelowClose);
         var scale = Math.Clamp((high - low) / PlateHigh, 0.7f, 1.25f);
@@ -137,7 +157,8 @@ public sealed partial class CaptainsLedgerWindow
         var free = new Vector2(room.X - PlateWide * scale - PlateEdge - HullLeft, room.Y - low - 26);
         hull.Tie(0, 0, new(HullLeft, low + 26)).Size = free;
         var middle = HullLeft + free.X / 2;
-        if (hullHint) hullHint.Pin(0, 0, new(middle, low + 14));
+        if (hullHint)
+            hullHint.Pin(0, 0, new(middle, low + 14));
         var (floor, size) = DesignTurntable.FloorIn(free);
         FitSlip(room, new(middle, low + 26 + floor), size);
     }
@@ -149,8 +170,10 @@ public sealed partial class CaptainsLedgerWindow
         high = Math.Max(high, Math.Max(floor.Y / (1 - blocks.Y), (room.Y - floor.Y) / blocks.Y));
         high = Math.Max(high, Math.Max(floor.X / blocks.X, (room.X - floor.X) / (1 - blocks.X)) / PaintedShape);
         var painted = new Vector2(high * PaintedShape, high);
-        if (slip) slip.Tie(0, 0, floor - painted * new Vector2(blocks.X, 1 - blocks.Y)).Size = painted;
-        if (!hullShade) return;
+        if (slip)
+            slip.Tie(0, 0, floor - painted * new Vector2(blocks.X, 1 - blocks.Y)).Size = painted;
+        if (!hullShade)
+            return;
         hullShade.Size = new(1.05f * size, 0.2f * size);
         hullShade.Pin(0, 0, floor);
     }

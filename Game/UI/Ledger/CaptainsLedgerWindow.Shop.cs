@@ -7,16 +7,28 @@ namespace Harrowdeep.UI.Ledger;
 /// The shop: a market that fills the screen, with shelves, ships, recommendations and a cart.
 public sealed partial class CaptainsLedgerWindow
 {
-    internal enum ShopView { Items, Cart, Ships, Featured }
+    internal enum ShopView
+    {
+        Items,
+        Cart,
+        Ships,
+        Featured,
+    }
 
-    const float ShopW = 1240, ShopH = 660, ShopDown = 63;
+    const float ShopW = 1240,
+        ShopH = 660,
+        ShopDown = 63;
 
     static readonly string[] ShopSorts = ["Popularity", "Price", "Name"];
 
     internal readonly HashSet<int> fCat = [];
     internal ShopView shopView = ShopView.Featured;
     internal string? shopDetail;
-    bool fGold = true, fPearls = true, fOwned, fSale, fNotSold;
+    bool fGold = true,
+        fPearls = true,
+        fOwned,
+        fSale,
+        fNotSold;
     int shopSort;
     string shopSearch = "";
     Rect? shopBody;
@@ -27,7 +39,8 @@ public sealed partial class CaptainsLedgerWindow
     public void DebugShopView(int view)
     {
         shopView = (ShopView)view;
-        if (IsOpen) Rebuild();
+        if (IsOpen)
+            Rebuild();
     }
 
     void BuildShop(ProfileData p)
@@ -39,19 +52,30 @@ public sealed partial class CaptainsLedgerWindow
         ViewButton("Ships", ShopView.Ships, -312);
         ShopSearchField(body, -26, 298);
         var isAboutSails = fCat.Count == 1 && fCat.Contains(SailShelf);
-        var slots = isAboutSails ? L10n.F("Sail slots {0} / {1}", EconomyCatalog.SailsMounted(p), 4)
+        var slots = isAboutSails
+            ? L10n.F("Sail slots {0} / {1}", EconomyCatalog.SailsMounted(p), 4)
             : L10n.F("Cannon slots {0} / {1}", EconomyCatalog.Equipped(p), EconomyCatalog.CannonSlots(p));
         Label(body, slots, Heading, 17, GoldHi, 318, 298, 240, TextPlace.MiddleRight);
         Btn(body, L10n.F("Cart  ({0})", cart.Count), 160, 40, 535, 298, () => Show(ShopView.Cart), shopView == ShopView.Cart);
-        if (shopView is ShopView.Items or ShopView.Ships) ShopFilterColumn(body);
+        if (shopView is ShopView.Items or ShopView.Ships)
+            ShopFilterColumn(body);
         switch (shopView)
         {
-            case ShopView.Featured: ShopFeatured(body, p, items); break;
-            case ShopView.Ships: ShipsOverview(body, p); break;
-            case ShopView.Cart: ShopCart(body, p, items); break;
-            default: ShopOverview(body, items); break;
+            case ShopView.Featured:
+                ShopFeatured(body, p, items);
+                break;
+            case ShopView.Ships:
+                ShipsOverview(body, p);
+                break;
+            case ShopView.Cart:
+                ShopCart(body, p, items);
+                break;
+            default:
+                ShopOverview(body, items);
+                break;
         }
-        if (shopDetail != null) ShopDetail(body, p, items);
+        if (shopDetail != null)
+            ShopDetail(body, p, items);
 
         void ViewButton(string name, ShopView view, float x) => Btn(body, name, 116, 40, x, 298, () => Show(view), shopView == view);
     }
@@ -69,7 +93,8 @@ public sealed partial class CaptainsLedgerWindow
         Backdrop("shop_market", new(0.62f, 0.6f, 0.58f));
         DockBand(isTop: true, 170, new(0.02f, 0.02f, 0.03f, 0.6f));
         DockTitle("Shop", pages[(int)Tab.Foundry].Line);
-        for (var i = 0; i < purses.Length; i++) shopPurses[i] = ShopPurse(purses[i].Icon, purses.Length - 1 - i);
+        for (var i = 0; i < purses.Length; i++)
+            shopPurses[i] = ShopPurse(purses[i].Icon, purses.Length - 1 - i);
         DockClose("Leave the shop  (Esc)");
         shopBody = Rect.Make("ShopBody", EnsureDock().Object, new(ShopW, ShopH));
         var ground = Fill(shopBody, "Ground", UiStyle.WindowDepth.Faded(0.9f), ShopW + 24, 614, 0, -37);
@@ -93,7 +118,8 @@ public sealed partial class CaptainsLedgerWindow
     /// As large as the screen lets it be.
     void FitShopBody()
     {
-        if (!shopBody || !dock) return;
+        if (!shopBody || !dock)
+            return;
         var room = dock.Extent;
         shopBody.Scale = new(Math.Max(0.5f, Math.Min((room.X - 60) / ShopW, (room.Y - 174) / ShopH)));
         shopBody.Position = new(Aside, -ShopDown);
@@ -103,10 +129,12 @@ public sealed partial class CaptainsLedgerWindow
     {
         var field = Field(body, "Search", shopSearch, "Search the shop...", 32, 420, 40, x, y, typed =>
         {
-            if (typed == shopSearch) return;
+            if (typed == shopSearch)
+                return;
             shopSearch = typed;
             scrollTo = 1;
-            if (shopView != ShopView.Ships) shopView = ShopView.Items;
+            if (shopView != ShopView.Ships)
+                shopView = ShopView.Items;
         });
         if (shopSearch.Length > 0)
             Btn(field.Rect, "x", 34, 32, 188, 0, () => Filter(() => shopSearch = ""), size: 15);
@@ -117,7 +145,16 @@ public sealed partial class CaptainsLedgerWindow
         var column = Panel(body, 240, 600, -495, -30);
         Title("Filter", 278);
         Title("Sort", 246);
-        Btn(column, L10n.T(ShopSorts[shopSort]) + "  >", 210, 34, 0, 214, () => Filter(() => shopSort = (shopSort + 1) % ShopSorts.Length), size: 16);
+        Btn(
+            column,
+            L10n.T(ShopSorts[shopSort]) + "  >",
+            210,
+            34,
+            0,
+            214,
+            () => Filter(() => shopSort = (shopSort + 1) % ShopSorts.Length),
+            size: 16
+        );
         Title("Currency", 178);
         CurToggle(column, "cur_gold", "Gold", fGold, -54, 144, () => fGold = !fGold);
         CurToggle(column, "cur_pearl", "Pearls", fPearls, 54, 144, () => fPearls = !fPearls);
@@ -131,10 +168,15 @@ public sealed partial class CaptainsLedgerWindow
             for (var i = 0; i < ShopCatNames.Length; i++)
             {
                 var shelf = i;
-                Check(column, ShopCatNames[i], fCat.Contains(i), -32 - 25 * i, () => { if (!fCat.Remove(shelf)) fCat.Add(shelf); });
+                Check(column, ShopCatNames[i], fCat.Contains(i), -32 - 25 * i, () =>
+                {
+                    if (!fCat.Remove(shelf))
+                        fCat.Add(shelf);
+                });
             }
         }
-        if (IsFiltered) Btn(column, "Remove filter", 210, 36, 0, -272, () => Filter(ClearFilters), size: 16, kind: UiStyle.Kind.Danger);
+        if (IsFiltered)
+            Btn(column, "Remove filter", 210, 36, 0, -272, () => Filter(ClearFilters), size: 16, kind: UiStyle.Kind.Danger);
 
         void Title(string text, float y) => Label(column, text, Heading, 17, GoldHi, 0, y, 208);
     }
@@ -160,7 +202,8 @@ public sealed partial class CaptainsLedgerWindow
         var text = button.Object.Children[0].Rect!;
         (text.Position, text.Size) = (new(14, 0), new(62, 32));
         Img(button.Rect, Econ(icon), Colour.White.Faded(isOn ? 1 : 0.45f), 24, 24, -34);
-        if (!isOn) Dull(button);
+        if (!isOn)
+            Dull(button);
         Tip(button.Face!, Told(label, L10n.F("Show goods priced in {0}.", L10n.T(label.ToLowerInvariant()))));
     }
 
@@ -171,7 +214,8 @@ public sealed partial class CaptainsLedgerWindow
         TouchPad.Add(row.Rect, new(214, 25));
         var box = Fill(row.Rect, "Box", new(0.06f, 0.05f, 0.04f, 0.95f), 20, 20, -96);
         (box.Border, box.BorderColour, box.Radius) = (1.5f, new(0.92f, 0.72f, 0.34f, 0.95f), 4);
-        if (isOn) Fill(box.Rect, "Mark", new(1, 0.82f, 0.3f), 12, 12).Radius = 2;
+        if (isOn)
+            Fill(box.Rect, "Mark", new(1, 0.82f, 0.3f), 12, 12).Radius = 2;
         Label(row.Rect, label, Body, 17, isOn ? Foam : Muted, 14, 0, 184);
     }
 }

@@ -7,7 +7,8 @@ namespace Harrowdeep.UI.Ledger;
 /// Levels, rank and purse in a corner of the screen while the captain is at sea, for whoever switches that on.
 public sealed partial class CaptainsLedgerWindow
 {
-    const float StripFadesIn = 3, StripGrows = 0.6f;        // a second
+    const float StripFadesIn = 3,
+        StripGrows = 0.6f; // a second
 
     CanvasGroup? strip;
     Action<CaptainProfile>? refreshStrip;
@@ -20,12 +21,14 @@ public sealed partial class CaptainsLedgerWindow
         var isWanted = StripVisible && captain;
         if (!strip)
         {
-            if (!isWanted) return;
+            if (!isWanted)
+                return;
             strip = MakeStrip();
         }
         strip.Alpha = Math.Clamp(strip.Alpha + (isWanted ? StripFadesIn : -StripFadesIn) * Clock.UnscaledDelta, 0, 1);
         strip.CatchesPointer = isWanted;
-        if (captain) refreshStrip?.Invoke(captain);
+        if (captain)
+            refreshStrip?.Invoke(captain);
     }
 
     CanvasGroup MakeStrip()
@@ -33,12 +36,29 @@ public sealed partial class CaptainsLedgerWindow
         var corner = Rect.Make("CaptainStrip", HudCanvas.Make("LedgerStrip", Layers.CaptainStrip, Object).Object, new(470, 150));
         Corner(corner, 18, -14);
         Board(corner, 470, 196, 0, -23, 1.2f).Colour = new(0.55f, 0.62f, 0.68f, 0.95f);
-        var (level, xp) = StripRow(corner, "badge_level", 30, 40, XpGreen,
-            "<b>Captain level</b>\nXP comes from ships you sink and from quests; firing does not give XP.");
-        var (elite, points) = StripRow(corner, "badge_elite", -34, -24, Teal,
-            "<b>Elite level</b>\nElite points come from every elite ball that hits. Elite levels unlock elite ship designs in the shipyard (H).");
+        var (level, xp) = StripRow(
+            corner,
+            "badge_level",
+            30,
+            40,
+            XpGreen,
+            "<b>Captain level</b>\nXP comes from ships you sink and from quests; firing does not give XP."
+        );
+        var (elite, points) = StripRow(
+            corner,
+            "badge_elite",
+            -34,
+            -24,
+            Teal,
+            "<b>Elite level</b>\nElite points come from every elite ball that hits. Elite levels unlock elite ship designs in the shipyard (H)."
+        );
         var medal = Img(corner, RankMedal.Get(1), Colour.White, 40, 40, -190, -88);
-        Tip(medal, L10n.T("<b>Pirate rank</b>\nRenown comes from ships you sink (heavies 3, others 1; boarding doubles it). Every 5th rank pays a purse of gold and pearls."));
+        Tip(
+            medal,
+            L10n.T(
+                "<b>Pirate rank</b>\nRenown comes from ships you sink (heavies 3, others 1; boarding doubles it). Every 5th rank pays a purse of gold and pearls."
+            )
+        );
         var renown = new StripBar(Trough(corner, 256, 26, -12, -88, new(0.86f, 0.62f, 0.28f), 15));
         var gold = StripPurse(corner, "cur_gold", GoldHi, -130);
         var pearls = StripPurse(corner, "cur_pearl", Foam, 10);
@@ -58,8 +78,10 @@ public sealed partial class CaptainsLedgerWindow
             var (grade, name) = (captain.RenownGrade, L10n.T(RankCatalog.Name(captain.Rank)));
             var nextGrade = RankCatalog.Threshold(grade + 1);
             renown.Show(grade < RankCatalog.MaxRank ? Share(captain.Renown, RankCatalog.Threshold(grade), nextGrade) : 1);
-            if (grade < RankCatalog.MaxRank) renown.Text.Write("{0}  {1:N0} / {2:N0}", name, captain.Renown, nextGrade);
-            else renown.Text.Write("{0}  ·  {1:N0}", name, captain.Renown);
+            if (grade < RankCatalog.MaxRank)
+                renown.Text.Write("{0}  {1:N0} / {2:N0}", name, captain.Renown, nextGrade);
+            else
+                renown.Text.Write("{0}  ·  {1:N0}", name, captain.Renown);
             gold.Write($"{captain.Gold:N0}");
             pearls.Write($"{captain.Pearls:N0}");
         };

@@ -9,7 +9,17 @@ namespace Harrowdeep.UI.Ledger;
 /// an order to the sea server.
 public sealed partial class CaptainsLedgerWindow : Component
 {
-    public enum Tab { Captain, Ships, Foundry, Decks, Chandlery, Crew, Rank, Equipment }
+    public enum Tab
+    {
+        Captain,
+        Ships,
+        Foundry,
+        Decks,
+        Chandlery,
+        Crew,
+        Rank,
+        Equipment,
+    }
 
     sealed record Page(string Title, string Line, Bind? Key, Action<CaptainsLedgerWindow, ProfileData> Build);
 
@@ -34,11 +44,13 @@ public sealed partial class CaptainsLedgerWindow : Component
     ProfileData? snap;
     string owner = "";
     double askedAt = -10;
-    bool asksAgain, isShowpiece;
+    bool asksAgain,
+        isShowpiece;
 
     public static CaptainsLedgerWindow? Instance { get; private set; }
 
     public bool IsOpen { get; private set; }
+
     /// A page that fills the screen hides the sea.
     public bool DockOpen => IsOpen && Dock;
     public ProfileData? Snapshot => snap;
@@ -46,7 +58,8 @@ public sealed partial class CaptainsLedgerWindow : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless || Instance) return;
+        if (App.Headless || Instance)
+            return;
         var home = new SceneObject("CaptainsLedger");
         home.KeepAcrossScenes();
         home.Add<CaptainsLedgerWindow>();
@@ -72,24 +85,31 @@ public sealed partial class CaptainsLedgerWindow : Component
         L10n.Changed -= Rebuild;
         OpenWindows.Closed(this);
         Camera.IsCovered = false;
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
     {
-        if (CaptainProfile.Local) ReadKeys();
-        else if (!isShowpiece) Close();
+        if (CaptainProfile.Local)
+            ReadKeys();
+        else if (!isShowpiece)
+            Close();
         ForgetStranger();
         SendOrders();
-        if (asksAgain) AskSnapshot();
+        if (asksAgain)
+            AskSnapshot();
         Move();
         TickTip();
         TickStrip();
-        if (!IsOpen) return;
-        if (isStale && !Interface.IsDragging) RebuildNow();
+        if (!IsOpen)
+            return;
+        if (isStale && !Interface.IsDragging)
+            RebuildNow();
         Count();
         TickResult();
-        if (tab == Tab.Rank) TickRank();
+        if (tab == Tab.Rank)
+            TickRank();
     }
 
     /// Lists have moved by now.
@@ -97,9 +117,12 @@ public sealed partial class CaptainsLedgerWindow : Component
 
     public void Open(Tab to)
     {
-        if (!CaptainProfile.Local && !isShowpiece) return;
-        if (to == Tab.Ships) ChooseSailedDesign();
-        if (to == Tab.Crew) crewScrollTo = crewCardTop = true;
+        if (!CaptainProfile.Local && !isShowpiece)
+            return;
+        if (to == Tab.Ships)
+            ChooseSailedDesign();
+        if (to == Tab.Crew)
+            crewScrollTo = crewCardTop = true;
         scrollTo = 1;
         tab = to;
         IsOpen = true;
@@ -112,7 +135,8 @@ public sealed partial class CaptainsLedgerWindow : Component
 
     public void Close()
     {
-        if (!IsOpen) return;
+        if (!IsOpen)
+            return;
         IsOpen = false;
         DropTip();
         OpenWindows.Closed(this);
@@ -120,9 +144,12 @@ public sealed partial class CaptainsLedgerWindow : Component
 
     public static void Toggle(Tab to)
     {
-        if (Instance.OrNull() is not { } window) return;
-        if (window.IsOpen && window.tab == to && !OpenWindows.IsCovered(window)) window.Close();
-        else window.Open(to);
+        if (Instance.OrNull() is not { } window)
+            return;
+        if (window.IsOpen && window.tab == to && !OpenWindows.IsCovered(window))
+            window.Close();
+        else
+            window.Open(to);
     }
 
     /// Shows a page with a captain who isn't at sea.
@@ -138,9 +165,11 @@ public sealed partial class CaptainsLedgerWindow : Component
 
     void ReadKeys()
     {
-        if (KeyBindings.Typing) return;
+        if (KeyBindings.Typing)
+            return;
         foreach (var to in byKey)
-            if (KeyBindings.Pressed(pages[(int)to].Key!.Value)) Toggle(to);
+            if (KeyBindings.Pressed(pages[(int)to].Key!.Value))
+                Toggle(to);
     }
 
     /// Goes to another page of the open book.
@@ -157,14 +186,16 @@ public sealed partial class CaptainsLedgerWindow : Component
         snap = profile;
         owner = profile.uid;
         answeredAt = Clock.Unscaled;
-        if (IsOpen) Rebuild();
+        if (IsOpen)
+            Rebuild();
     }
 
     /// The server takes two a second and counts the others as a flood. Whoever turns pages faster gets the last answer.
     void AskSnapshot()
     {
         asksAgain = Clock.Unscaled - askedAt < 1;
-        if (asksAgain) return;
+        if (asksAgain)
+            return;
         askedAt = Clock.Unscaled;
         CaptainProfile.Local.OrNull()?.RequestSnapshotServerRpc();
     }
@@ -172,7 +203,8 @@ public sealed partial class CaptainsLedgerWindow : Component
     /// Another captain on this client finds nothing of his predecessor.
     void ForgetStranger()
     {
-        if (owner.Length == 0 || ClientSession.Uid == owner || ClientSession.Uid.Length == 0) return;
+        if (owner.Length == 0 || ClientSession.Uid == owner || ClientSession.Uid.Length == 0)
+            return;
         owner = "";
         snap = null;
         moveDlg = null;

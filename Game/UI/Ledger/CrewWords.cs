@@ -6,7 +6,9 @@ namespace Harrowdeep.UI.Ledger;
 /// Crew members, their contracts and what they do for the ship, in the player's words.
 static class CrewWords
 {
-    const long Minute = 60, Hour = 3600, Day = 86400;
+    const long Minute = 60,
+        Hour = 3600,
+        Day = 86400;
 
     /// The hole takes the effect's value, as it stands in the catalogue; `One` is said of a single thing.
     readonly record struct Effect(string Text, string? One = null);
@@ -58,17 +60,27 @@ static class CrewWords
 
     static readonly Dictionary<string, string> categories = new()
     {
-        ["pet"] = "Pet trainer", ["repair"] = "Repair", ["supply"] = "Supply", ["voodoo"] = "Voodoo", ["command"] = "Command",
-        ["gunnery"] = "Gunnery", ["officer"] = "Crown officer", ["boarding"] = "Boarding", ["navigation"] = "Navigation",
+        ["pet"] = "Pet trainer",
+        ["repair"] = "Repair",
+        ["supply"] = "Supply",
+        ["voodoo"] = "Voodoo",
+        ["command"] = "Command",
+        ["gunnery"] = "Gunnery",
+        ["officer"] = "Crown officer",
+        ["boarding"] = "Boarding",
+        ["navigation"] = "Navigation",
     };
 
     /// What the game must have before they can be hired; a category's reason comes first.
     static readonly Dictionary<string, string> reasons = new()
     {
-        ["pet"] = "pets are not in the game yet", ["boarding"] = "boarding gear is not in the game yet",
+        ["pet"] = "pets are not in the game yet",
+        ["boarding"] = "boarding gear is not in the game yet",
         ["voodoo"] = "Voodoo is not in the game yet",
-        ["rocketeer"] = "rockets are not in the game yet", ["sailmaker"] = "sail damage is not in the game yet",
-        ["quartermaster"] = "automatic restocking is not in the game yet", ["tale_spinner"] = "quests at a time are not limited yet",
+        ["rocketeer"] = "rockets are not in the game yet",
+        ["sailmaker"] = "sail damage is not in the game yet",
+        ["quartermaster"] = "automatic restocking is not in the game yet",
+        ["tale_spinner"] = "quests at a time are not limited yet",
         ["treasure_seeker"] = "glitters already show on every chart",
     };
 
@@ -87,17 +99,19 @@ static class CrewWords
 
     public static string Days(int days) => L10n.F(days == 1 ? "{0} day" : "{0} days", days);
 
-    public static string Price(CrewDef level) => (level.priceGold, level.pricePearls) switch
-    {
-        ( <= 0, <= 0) => L10n.T("free"),
-        ( <= 0, var pearls) => L10n.F("{0:N0} pearls", pearls),
-        (var gold, <= 0) => L10n.F("{0:N0} gold", gold),
-        var (gold, pearls) => L10n.F("{0:N0} gold + {1:N0} pearls", gold, pearls),
-    };
+    public static string Price(CrewDef level) =>
+        (level.priceGold, level.pricePearls) switch
+        {
+            (<= 0, <= 0) => L10n.T("free"),
+            (<= 0, var pearls) => L10n.F("{0:N0} pearls", pearls),
+            (var gold, <= 0) => L10n.F("{0:N0} gold", gold),
+            var (gold, pearls) => L10n.F("{0:N0} gold + {1:N0} pearls", gold, pearls),
+        };
 
     public static string TimeLeft(CrewOwned owned, long now)
     {
-        if (owned.expiresUnix == 0) return L10n.T("permanent");
+        if (owned.expiresUnix == 0)
+            return L10n.T("permanent");
         return (owned.expiresUnix - now) switch
         {
             < 1 => L10n.T("ran out"),

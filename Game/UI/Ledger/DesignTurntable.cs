@@ -22,14 +22,21 @@ public sealed class DesignTurntable : Component
 
     static readonly StageLight light = new()
     {
-        From = new(-30, 40, -30), Colour = new(1, 0.93f, 0.8f), Intensity = 1.9f,
-        Above = new(0.55f, 0.66f, 0.82f), Around = new(0.5f, 0.52f, 0.56f), Below = new(0.36f, 0.31f, 0.25f), Glow = 1.2f,
+        From = new(-30, 40, -30),
+        Colour = new(1, 0.93f, 0.8f),
+        Intensity = 1.9f,
+        Above = new(0.55f, 0.66f, 0.82f),
+        Around = new(0.5f, 0.52f, 0.56f),
+        Below = new(0.36f, 0.31f, 0.25f),
+        Glow = 1.2f,
     };
 
     static readonly Property sailFill = "_Fill";
 
     static DesignTurntable? stage;
-    static float yaw = 30, zoom = 1, rests;
+    static float yaw = 30,
+        zoom = 1,
+        rests;
 
     readonly List<Image> viewers = [];
     Camera camera = null!;
@@ -41,10 +48,12 @@ public sealed class DesignTurntable : Component
     /// Lets a picture show the design. False when there is nothing to see of it: the caller shows its flat picture then.
     public static bool Show(Image? picture, string designId)
     {
-        if (App.Headless || !picture || GameContent.Load<Model>(DesignCatalog.Get(designId).Visual) is not { } hull) return false;
+        if (App.Headless || !picture || GameContent.Load<Model>(DesignCatalog.Get(designId).Visual) is not { } hull)
+            return false;
         var table = stage.OrNull() ?? Make();
         table.Place(hull, designId);
-        if (!table.viewers.Contains(picture)) table.viewers.Add(picture);
+        if (!table.viewers.Contains(picture))
+            table.viewers.Add(picture);
         picture.Texture = table.camera.Target;
         return true;
     }
@@ -83,16 +92,24 @@ public sealed class DesignTurntable : Component
     protected override void OnDestroy()
     {
         camera.Target.OrNull()?.Destroy();
-        if (stage == this) stage = null;
+        if (stage == this)
+            stage = null;
     }
 
     protected override void OnLateUpdate()
     {
         viewers.RemoveAll(static picture => !picture);
-        if (viewers.Count == 0) { Object.Destroy(); return; }
-        if (!Fit()) return;
-        if (rests > 0) rests -= Clock.UnscaledDelta;
-        else yaw = (yaw + DegreesPerSecond * Clock.UnscaledDelta) % 360;
+        if (viewers.Count == 0)
+        {
+            Object.Destroy();
+            return;
+        }
+        if (!Fit())
+            return;
+        if (rests > 0)
+            rests -= Clock.UnscaledDelta;
+        else
+            yaw = (yaw + DegreesPerSecond * Clock.UnscaledDelta) % 360;
         pivot.LocalRotation = Turn.Yaw(yaw);
         camera.Object.Rotation = look;
         var narrow = MathF.Max(1, Shape * camera.PixelHeight / camera.PixelWidth);
@@ -106,11 +123,13 @@ public sealed class DesignTurntable : Component
         var most = Vector2.Zero;
         foreach (var picture in viewers)
         {
-            if (!picture.IsLive) continue;
+            if (!picture.IsLive)
+                continue;
             var rect = picture.Rect;
             most = Vector2.Max(most, Vector2.Abs(rect.ToScreen(rect.UpperRight) - rect.ToScreen(rect.LowerLeft)));
         }
-        if (most.X < 1 || most.Y < 1) return false;
+        if (most.X < 1 || most.Y < 1)
+            return false;
         most *= Math.Min(1, MostPixels / Math.Max(most.X, most.Y));
         camera.Target!.Resize((int)MathF.Round(most.X), (int)MathF.Round(most.Y));
         return true;
@@ -118,19 +137,22 @@ public sealed class DesignTurntable : Component
 
     void Place(Model hull, string id)
     {
-        if (shown == id && model) return;
-        if (model) model.Destroy();
+        if (shown == id && model)
+            return;
+        if (model)
+            model.Destroy();
         shown = id;
         pivot.LocalRotation = Quaternion.Identity;
         model = hull.Place("Preview_" + id, pivot);
         var box = Bounds.None;
         foreach (var part in model.AllBelow<MeshRenderer>())
         {
-            part.Levels = [];           // always in full detail
+            part.Levels = []; // always in full detail
             part.OwnBlock.Set(sailFill, 0.55f);
             box = box.With(part.Bounds);
         }
-        if (box.IsNone) box = Bounds.Around(place, Vector3.One);
+        if (box.IsNone)
+            box = Bounds.Around(place, Vector3.One);
         radius = Math.Max(Smallest, box.Radius);
         model.LocalPosition = place - box.Centre with { Y = box.Min.Y + KeelBelow * radius };
     }

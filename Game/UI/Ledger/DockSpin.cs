@@ -6,5 +6,6 @@ public sealed class DockSpin : Component, IDrag, IScroll
     const float DegreesPerPixel = -0.35f;
 
     public void OnDrag(PointerEvent e) => DesignTurntable.Spin(DegreesPerPixel * e.Moved.X);
+
     public void OnScroll(PointerEvent e) => DesignTurntable.Zoom(e.Scroll.Y > 0 ? 1 : -1);
 }

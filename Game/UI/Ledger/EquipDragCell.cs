@@ -19,21 +19,26 @@ public sealed class EquipDragCell : Component, IDragBegin, IDrag, IDragEnd
     public void OnDragBegin(PointerEvent e)
     {
         scroll = TouchScroll.Claim(Object, e);
-        if (scroll) return;
+        if (scroll)
+            return;
         ghost = window.MakeGhost(icon);
         OnDrag(e);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (scroll) scroll.OnDrag(e);
-        else if (ghost) ghost.Rect.Position = ghost.Rect.Parent!.FromScreen(e.Position) - ghost.Rect.Parent.LowerLeft;
+        if (scroll)
+            scroll.OnDrag(e);
+        else if (ghost)
+            ghost.Rect.Position = ghost.Rect.Parent!.FromScreen(e.Position) - ghost.Rect.Parent.LowerLeft;
     }
 
     public void OnDragEnd(PointerEvent e)
     {
-        if (scroll) scroll.OnDragEnd(e);
-        else if (ghost) window.EquipDropped(stack.type, stack.level, count, isMounted, e.Position, icon);
+        if (scroll)
+            scroll.OnDragEnd(e);
+        else if (ghost)
+            window.EquipDropped(stack.type, stack.level, count, isMounted, e.Position, icon);
         scroll = null;
         DropGhost();
     }
@@ -42,7 +47,8 @@ public sealed class EquipDragCell : Component, IDragBegin, IDrag, IDragEnd
 
     void DropGhost()
     {
-        if (ghost) ghost.Object.Destroy();
+        if (ghost)
+            ghost.Object.Destroy();
         ghost = null;
     }
 }

@@ -10,7 +10,11 @@ sealed class RingGrowth : Component
     protected override void OnUpdate()
     {
         age += Clock.UnscaledDelta;
-        if (age >= Life) { Object.Destroy(); return; }
+        if (age >= Life)
+        {
+            Object.Destroy();
+            return;
+        }
         Object.Rect!.Size = new(60 + 280 * age / Life);
         Get<Graphic>()!.Alpha = 0.8f * (1 - age / Life);
     }

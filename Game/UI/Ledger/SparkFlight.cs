@@ -4,7 +4,8 @@ namespace Harrowdeep.UI.Ledger;
 sealed class SparkFlight : Component
 {
     Vector2 speed;
-    float age, life;
+    float age,
+        life;
     Graphic face = null!;
 
     public void Start(Vector2 speed, float life) => (this.speed, this.life, face) = (speed, life, Get<Graphic>()!);
@@ -13,7 +14,11 @@ sealed class SparkFlight : Component
     {
         var dt = Clock.UnscaledDelta;
         age += dt;
-        if (age >= life) { Object.Destroy(); return; }
+        if (age >= life)
+        {
+            Object.Destroy();
+            return;
+        }
         var rect = Object.Rect!;
         rect.Position += speed * dt;
         speed *= Math.Max(0, 1 - 3 * dt);

@@ -6,15 +6,22 @@ namespace Harrowdeep.UI.Logbook;
 /// The table's lines, the buttons that leaf, and the menu of categories.
 public sealed partial class LogbookWindow
 {
-    const float LineHeight = 26, DateWidth = 196, EventAt = 214, EventWidth = 682;
+    const float LineHeight = 26,
+        DateWidth = 196,
+        EventAt = 214,
+        EventWidth = 682;
 
-    static readonly Colour head = new(1, 0.88f, 0.58f), dateInk = new(0.72f, 0.78f, 0.86f), quiet = new(0.8f, 0.84f, 0.9f), menuFill = new(0.05f, 0.06f, 0.07f, 0.97f);
+    static readonly Colour head = new(1, 0.88f, 0.58f),
+        dateInk = new(0.72f, 0.78f, 0.86f),
+        quiet = new(0.8f, 0.84f, 0.9f),
+        menuFill = new(0.05f, 0.06f, 0.07f, 0.97f);
 
     static float ItemPitch => MobileControls.Active ? 42 : 34;
 
     readonly (Label Date, Label Event)[] rows = new (Label, Label)[LogbookCatalog.PerPage];
     Label choice = null!;
-    Line pageLine = null!, empty = null!;
+    Line pageLine = null!,
+        empty = null!;
     SceneObject menu = null!;
 
     protected override void Build()
@@ -24,7 +31,15 @@ public sealed partial class LogbookWindow
         (title.Rect.Position, title.Rect.Size) = (new(110, -22), new(390, 60));
         BuildLeafing();
         BuildTable();
-        var footer = UiKit.Text(Plate.Object, "Entries are kept for 7 days.", UiFonts.Regular, 15, Colour.White.Faded(0.5f), new(600, 24), TextPlace.Middle);
+        var footer = UiKit.Text(
+            Plate.Object,
+            "Entries are kept for 7 days.",
+            UiFonts.Regular,
+            15,
+            Colour.White.Faded(0.5f),
+            new(600, 24),
+            TextPlace.Middle
+        );
         footer.Rect.Pin(0.5f, 0, new(0, 28));
         BuildMenu();
     }
@@ -60,7 +75,13 @@ public sealed partial class LogbookWindow
         UiKit.Text(bar.Object, "Event", UiFonts.SemiBold, 17, head, new(500, 30)).Rect.Tie(0, 0.5f, new(EventAt, 0));
         for (var i = 0; i < rows.Length; i++)
         {
-            var row = Image.Make("Line", table.Object, null, i % 2 == 0 ? Colour.White.Faded(0.035f) : Colour.Black.Faded(0.12f), new(width, LineHeight));
+            var row = Image.Make(
+                "Line",
+                table.Object,
+                null,
+                i % 2 == 0 ? Colour.White.Faded(0.035f) : Colour.Black.Faded(0.12f),
+                new(width, LineHeight)
+            );
             row.Rect.Tie(0.5f, 1, new(0, -46 - LineHeight * i));
             var date = UiKit.Words(row.Object, "", UiFonts.Regular, 15, dateInk, new(DateWidth - 14, LineHeight));
             date.Rect.Tie(0, 0.5f, new(14, 0));
@@ -79,12 +100,20 @@ public sealed partial class LogbookWindow
 
     void BuildMenu()
     {
-        var button = UiKit.Button(Plate.Object, "Btn_Category", "", UiStyle.Kind.Normal, new(300, 42), () => { if (menu.Active) CloseMenu(); else OpenMenu(); });
+        var button = UiKit.Button(Plate.Object, "Btn_Category", "", UiStyle.Kind.Normal, new(300, 42), () =>
+        {
+            if (menu.Active)
+                CloseMenu();
+            else
+                OpenMenu();
+        });
         button.Rect.Tie(1, 1, new(-84, -31));
         TouchPad.Add(button.Rect, new(300, 84));
         choice = UiKit.Text(button.Object, "Select all", LoginChrome.Heading, 18, UiStyle.ButtonText, new(236, 34));
         choice.Rect.Tie(0, 0.5f, new(16, 0));
-        UiKit.Words(button.Object, "▼", UiFonts.Regular, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight).Rect.Tie(1, 0.5f, new(-14, 0));
+        UiKit
+            .Words(button.Object, "▼", UiFonts.Regular, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight)
+            .Rect.Tie(1, 0.5f, new(-14, 0));
 
         string[] categories = [.. LogbookCatalog.Categories, ""];
         var card = Image.Make("Menu", Plate.Object, null, Colour.White, new(300, categories.Length * ItemPitch + 24));
@@ -92,7 +121,8 @@ public sealed partial class LogbookWindow
         (card.Colour, card.IsTarget) = (menuFill, true);
         card.Rect.Tie(1, 1, new(-84, -76));
         menu = card.Object;
-        for (var i = 0; i < categories.Length; i++) Item(categories[i], -12 - ItemPitch * i);
+        for (var i = 0; i < categories.Length; i++)
+            Item(categories[i], -12 - ItemPitch * i);
         menu.Active = false;
     }
 
@@ -109,12 +139,15 @@ public sealed partial class LogbookWindow
             Click();
             Show(of);
         };
-        UiKit.Text(item.Object, LogbookCatalog.Label(of), of.Length == 0 ? UiFonts.SemiBold : UiFonts.Regular, 17, head, new(252, 30)).Rect.Tie(0, 0.5f, new(14, 0));
+        UiKit
+            .Text(item.Object, LogbookCatalog.Label(of), of.Length == 0 ? UiFonts.SemiBold : UiFonts.Regular, 17, head, new(252, 30))
+            .Rect.Tie(0, 0.5f, new(14, 0));
     }
 
     void ShowChoice()
     {
-        if (choice) choice.Text = LogbookCatalog.Label(category);
+        if (choice)
+            choice.Text = LogbookCatalog.Label(category);
         CloseMenu();
     }
 
@@ -128,7 +161,8 @@ public sealed partial class LogbookWindow
 
     void CloseMenu()
     {
-        if (!menu) return;
+        if (!menu)
+            return;
         menu.Active = false;
         OpenWindows.Closed(menu);
     }

@@ -45,13 +45,18 @@ public sealed partial class LogbookWindow : GameWindow
     protected override int Layer => Layers.Book;
     protected override Vector2 Place => new(0, -40);
 
-    public static LogbookWindow? Ensure() => App.Headless ? null : Instance ? Instance : new SceneObject("LogbookWindow").Add<LogbookWindow>();
+    public static LogbookWindow? Ensure() =>
+        App.Headless ? null
+        : Instance ? Instance
+        : new SceneObject("LogbookWindow").Add<LogbookWindow>();
 
     public static void Toggle() => Instance.OrNull()?.ShowOrHide();
 
-    public static Colour Tint(string category) => Array.Find(inks, row => row.Category == category) is { Category: not null } known ? known.Ink : plain;
+    public static Colour Tint(string category) =>
+        Array.Find(inks, row => row.Category == category) is { Category: not null } known ? known.Ink : plain;
 
     public void Open() => Show();
+
     public void Close() => Hide();
 
     /// Only this category's lines, or all of them.
@@ -75,7 +80,8 @@ public sealed partial class LogbookWindow : GameWindow
         CaptainProfile.LogbookArrived -= OnPage;
         L10n.Changed -= Write;
         base.OnDestroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnShow()
@@ -90,13 +96,16 @@ public sealed partial class LogbookWindow : GameWindow
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (KeyBindings.Pressed(Bind.Logbook)) Toggle();
+        if (KeyBindings.Pressed(Bind.Logbook))
+            Toggle();
     }
 
     protected override void Step()
     {
-        if (page == 1 && Clock.Unscaled > refreshAt) Ask();
-        if (isWanted) Request();
+        if (page == 1 && Clock.Unscaled > refreshAt)
+            Ask();
+        if (isWanted)
+            Request();
     }
 
     void Turn(int to)
@@ -130,7 +139,8 @@ public sealed partial class LogbookWindow : GameWindow
     internal void OnPage(LogbookPage arrived)
     {
         // Not an answer to an earlier choice, nor a page that was left already.
-        if (arrived.cat != category || arrived.page != Math.Min(page, arrived.pages)) return;
+        if (arrived.cat != category || arrived.page != Math.Min(page, arrived.pages))
+            return;
         Last = arrived;
         page = arrived.page;
         Write();
@@ -138,12 +148,19 @@ public sealed partial class LogbookWindow : GameWindow
 
     void Write()
     {
-        if (!IsShown || Last is not { } book) return;
+        if (!IsShown || Last is not { } book)
+            return;
         pageLine.Write("Page {0} of {1}   ·   {2} entries", book.page, book.pages, book.total);
         for (var i = 0; i < rows.Length; i++)
         {
             var line = i < book.rows.Length ? book.rows[i] : null;
-            rows[i].Date.Text = line == null ? "" : DateTimeOffset.FromUnixTimeSeconds(line.t).ToLocalTime().ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+            rows[i].Date.Text =
+                line == null
+                    ? ""
+                    : DateTimeOffset
+                        .FromUnixTimeSeconds(line.t)
+                        .ToLocalTime()
+                        .ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
             rows[i].Event.Text = line?.text ?? "";
             rows[i].Event.Colour = Tint(line?.c ?? "");
         }

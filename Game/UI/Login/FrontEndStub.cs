@@ -14,7 +14,8 @@ public sealed class FrontEndStub : Component
 {
     const string CanvasName = "FrontEndCanvas";
 
-    static readonly Colour salmon = new(1, 0.72f, 0.62f), night = new(0.05f, 0.02f, 0.03f, 0.88f);
+    static readonly Colour salmon = new(1, 0.72f, 0.62f),
+        night = new(0.05f, 0.02f, 0.03f, 0.88f);
     static readonly Colour hintColour = new(0.93f, 0.95f, 0.9f, 0.95f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.85f), new Vector2(2, -2));
 
@@ -22,7 +23,8 @@ public sealed class FrontEndStub : Component
     static readonly string[] sessionEnded = ["Sign in first", "invalid session"];
 
     LoginKeyArt keyArt = null!;
-    Label welcome = null!, refusal = null!;
+    Label welcome = null!,
+        refusal = null!;
 
     static void Build() => new SceneObject("FrontEnd").Add<FrontEndStub>();
 
@@ -41,8 +43,10 @@ public sealed class FrontEndStub : Component
         keyArt = LoginKeyArt.Create(LoginChrome.Cfg);
         if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true))
             LoginSession.SignOut();
-        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving) ShowChoice();
-        else LoginScreen.Show(_ => AfterLogin());
+        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving)
+            ShowChoice();
+        else
+            LoginScreen.Show(_ => AfterLogin());
     }
 
     void AfterLogin()
@@ -67,43 +71,73 @@ public sealed class FrontEndStub : Component
     /// A sea of one's own, for developers.
     void Host()
     {
-        if (!RealmCatalog.ShowServerChoice) { Join(); return; }
+        if (!RealmCatalog.ShowServerChoice)
+        {
+            Join();
+            return;
+        }
         CommitChoice();
-        if (NetworkGameManager.EnsureExists().StartHost()) Scenes.Load(BootLoader.OceanScene);
-        else Refuse("The harbour is taken: another sea server is already running on this computer.");
+        if (NetworkGameManager.EnsureExists().StartHost())
+            Scenes.Load(BootLoader.OceanScene);
+        else
+            Refuse("The harbour is taken: another sea server is already running on this computer.");
     }
 
     static void CommitChoice()
     {
-        if (!PlayerShipChoice.IsNamed) PlayerShipChoice.Christen(PlayerShipChoice.ShipName);
-        if (!CommandLine.Has("--map")) MapSession.ResetToStart();
+        if (!PlayerShipChoice.IsNamed)
+            PlayerShipChoice.Christen(PlayerShipChoice.ShipName);
+        if (!CommandLine.Has("--map"))
+            MapSession.ResetToStart();
         Log.Info($"Sail as {PlayerShipChoice.ShipName} ({PlayerShipChoice.SelectedClass}) map={MapSession.CurrentMapId}");
     }
 
     void ShowChoice()
     {
-        if (Interface.Find(CanvasName)) return;
+        if (Interface.Find(CanvasName))
+            return;
         keyArt.HideHero();
         var canvas = Canvas.Make(CanvasName, Layers.FrontEnd);
         canvas.Object.Add<UiScaleExempt>();
         var root = canvas.Object;
         Image.Make("Backdrop", root, null, new Colour(0.024f, 0.12f, 0.16f, 0.35f)).Rect.Stretch();
-        LoginChrome.LogoShine(Image.Make("Logo", root, LoginChrome.Sprite("T_LoginLogo"), new Colour(1, 0.93f, 0.8f),
-            new Vector2(380, 125), new Vector2(0, 425)));
+        LoginChrome.LogoShine(
+            Image.Make(
+                "Logo",
+                root,
+                LoginChrome.Sprite("T_LoginLogo"),
+                new Colour(1, 0.93f, 0.8f),
+                new Vector2(380, 125),
+                new Vector2(0, 425)
+            )
+        );
         var greeting = LoginSession.IsSignedIn ? L10n.F("Welcome aboard, {0}", LoginSession.Account) : "Welcome aboard, Captain";
-        welcome = UiKit.Text(root, greeting, LoginChrome.Italic, 28, LoginChrome.Gold, new Vector2(1200, 60), TextPlace.Middle, new Vector2(0, 265));
+        welcome = UiKit.Text(
+            root,
+            greeting,
+            LoginChrome.Italic,
+            28,
+            LoginChrome.Gold,
+            new Vector2(1200, 60),
+            TextPlace.Middle,
+            new Vector2(0, 265)
+        );
         welcome.Shadow = shade;
         BuildRefusal(root);
-        if (IsRefused) Refuse(RealmCatalog.LastRejection!);
+        if (IsRefused)
+            Refuse(RealmCatalog.LastRejection!);
         RealmCatalog.LastRejection = null;
         var hasServers = RealmCatalog.ShowServerChoice;
-        if (hasServers) root.Add<ServerSelectPanel>().Build(root, new Vector2(-500, -20), new Vector2(620, 500));
+        if (hasServers)
+            root.Add<ServerSelectPanel>().Build(root, new Vector2(-500, -20), new Vector2(620, 500));
         ShipSelectPanel.Build(root, new Vector2(hasServers ? 330 : 0, -20));
         Button(root, "Set Sail", hasServers ? -180 : 0, Host, isPrimary: true);
-        if (hasServers) Button(root, "Join Local", 180, Join, isPrimary: false);
+        if (hasServers)
+            Button(root, "Join Local", 180, Join, isPrimary: false);
         ShowHint(root);
         LoginParts.Cog(root, -50);
-        if (LoginSession.IsSignedIn) LoginParts.FooterButton(root, "Return to login", 320, 50, SignOut);
+        if (LoginSession.IsSignedIn)
+            LoginParts.FooterButton(root, "Return to login", 320, 50, SignOut);
     }
 
     /// The next captain finds the login screen as after a fresh start.

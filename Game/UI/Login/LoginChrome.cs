@@ -12,7 +12,8 @@ public static class LoginChrome
     {
         get
         {
-            if (!wasLookedUp) (config, wasLookedUp) = (LoginArtConfig.Load(), true);
+            if (!wasLookedUp)
+                (config, wasLookedUp) = (LoginArtConfig.Load(), true);
             return config;
         }
     }
@@ -30,7 +31,8 @@ public static class LoginChrome
     /// False when there is no such plate; the image keeps its own look then.
     public static bool Plate(Image image, string name, float border, float borderFactor)
     {
-        if (Sprite(name, border) is not { } plate) return false;
+        if (Sprite(name, border) is not { } plate)
+            return false;
         (image.Sprite, image.BorderFactor, image.Colour) = (plate, borderFactor, Colour.White);
         image.Style = plate.Borders == Vector4.Zero ? ImageStyle.Plain : ImageStyle.Sliced;
         return true;

@@ -3,11 +3,15 @@ namespace Harrowdeep.UI.Login;
 /// A framed field of the login screen. Its frame shows whether it is in use or refused.
 sealed class LoginField
 {
-    static readonly Colour idleGold = LoginScreen.Gold.Faded(0.75f), faint = LoginScreen.Muted.Faded(0.8f);
+    static readonly Colour idleGold = LoginScreen.Gold.Faded(0.75f),
+        faint = LoginScreen.Muted.Faded(0.8f);
 
-    static readonly Sprite? plain = Frame("T_LoginField"), focused = Frame("T_LoginFieldFocus"), refused = Frame("T_LoginFieldError");
+    static readonly Sprite? plain = Frame("T_LoginField"),
+        focused = Frame("T_LoginFieldFocus"),
+        refused = Frame("T_LoginFieldError");
 
-    readonly Image frame, icon;
+    readonly Image frame,
+        icon;
     readonly Image? eye;
     bool isRefused;
 
@@ -33,7 +37,8 @@ sealed class LoginField
         (Input.Tints, Input.CaretColour, Input.SelectionColour) = (Tints.None, LoginScreen.GoldHi, LoginScreen.Gold.Faded(0.35f));
         (Input.Label, Input.Hint) = (text, Hint);
         Input.Changed += _ => ClearError();
-        if (!isPassword) return;
+        if (!isPassword)
+            return;
         (Input.IsMasked, Input.Limit) = (true, 64);
         eye = Image.Make("Reveal", frame.Object, LoginChrome.Sprite("T_IconEyeOff"), faint, new Vector2(30));
         (eye.Rect.Anchor, eye.Rect.Position, eye.IsTarget) = (new Vector2(1, 0.5f), new Vector2(-34, 0), true);
@@ -43,11 +48,15 @@ sealed class LoginField
     /// For every frame.
     public void Show()
     {
-        frame.Sprite = isRefused ? refused : Input.IsFocused ? focused : plain;
+        frame.Sprite =
+            isRefused ? refused
+            : Input.IsFocused ? focused
+            : plain;
         icon.Colour = Input.IsFocused ? LoginScreen.GoldHi : idleGold;
     }
 
     public void Refuse() => isRefused = true;
+
     public void ClearError() => isRefused = false;
 
     void ToggleReveal()

@@ -8,6 +8,7 @@ static class LoginParts
     static readonly DropShadow shade = new(Colour.Black.Faded(0.7f), new Vector2(1, -1));
 
     public static Rect Top(Rect rect, float y) => Place(rect, 1, y);
+
     public static Rect Bottom(Rect rect, float y) => Place(rect, 0, y);
 
     static Rect Place(Rect rect, float edge, float y)
@@ -19,8 +20,15 @@ static class LoginParts
     public static Image Picture(SceneObject parent, string name, string? sprite, Colour colour, Vector2 size, Vector2 at = default) =>
         Image.Make(name, parent, sprite == null ? null : LoginChrome.Sprite(sprite), colour, size, at);
 
-    public static Button Button(SceneObject parent, string label, Vector2 size, Vector2 at, Action clicked, bool isPrimary,
-        out Label caption)
+    public static Button Button(
+        SceneObject parent,
+        string label,
+        Vector2 size,
+        Vector2 at,
+        Action clicked,
+        bool isPrimary,
+        out Label caption
+    )
     {
         var face = Image.Make(label.Length > 0 ? label : "Submit", parent, null, Colour.White, size, at);
         face.IsTarget = true;
@@ -76,7 +84,8 @@ static class LoginParts
         (box.Style, box.BorderFactor) = (ImageStyle.Sliced, 4);
         box.Rect.Tie(0, 0.5f, Vector2.Zero);
         var mark = Picture(box.Object, "Check", "T_IconCheck", LoginScreen.GoldHi, new Vector2(22));
-        UiKit.Note(face.Object, label, LoginChrome.Body, 23, LoginScreen.Foam.Faded(0.85f), new Vector2(280, 34), TextPlace.MiddleLeft)
+        UiKit
+            .Note(face.Object, label, LoginChrome.Body, 23, LoginScreen.Foam.Faded(0.85f), new Vector2(280, 34), TextPlace.MiddleLeft)
             .Rect.Tie(0, 0.5f, new Vector2(42, 0));
         var toggle = face.Object.Add<Toggle>();
         (toggle.Tints, toggle.Mark) = (Tints.None, mark);

@@ -12,19 +12,26 @@ public sealed partial class LoginScreen
 
     void OnSubmit()
     {
-        if (isBusy) return;
+        if (isBusy)
+            return;
         ClearErrors();
         var (name, pass) = (account.Input.Text.Trim(), password.Input.Text);
         if (mode == Mode.Register)
         {
-            if (LocalAccountStore.ValidateName(name) is { } badName) Fail(badName, account);
-            else if (LocalAccountStore.ValidatePassword(pass) is { } badPass) Fail(badPass, password);
-            else if (pass != confirm.Input.Text) Fail("The passwords don't match.", confirm);
-            else Ask("register", name, pass, keeps: true);
+            if (LocalAccountStore.ValidateName(name) is { } badName)
+                Fail(badName, account);
+            else if (LocalAccountStore.ValidatePassword(pass) is { } badPass)
+                Fail(badPass, password);
+            else if (pass != confirm.Input.Text)
+                Fail("The passwords don't match.", confirm);
+            else
+                Ask("register", name, pass, keeps: true);
             return;
         }
-        if (pass.Length == 0 && IsRemembered) Ask("resume", name, "", keeps: true);
-        else Ask("login", name, pass, remember.IsOn);
+        if (pass.Length == 0 && IsRemembered)
+            Ask("resume", name, "", keeps: true);
+        else
+            Ask("login", name, pass, remember.IsOn);
     }
 
     void Ask(string op, string name, string pass, bool keeps) => Guard.Watch(Exchange(op, name, pass, keeps), "Signing in");
@@ -33,38 +40,53 @@ public sealed partial class LoginScreen
     {
         SetBusy(true);
         SetStatus(op == "register" ? "Signing the articles…" : "Checking the crew roll…", Muted);
-        var reply = await ProfileClient.Send(new ProfileRequest
-        {
-            op = op, user = name, pass = pass, remember = keeps, device = LoginSession.DeviceId,
-            rememberToken = op == "resume" ? LoginSession.RememberToken : "",
-        }, TimeoutMs);
-        if (!this) return;
+        var reply = await ProfileClient.Send(
+            new ProfileRequest
+            {
+                op = op,
+                user = name,
+                pass = pass,
+                remember = keeps,
+                device = LoginSession.DeviceId,
+                rememberToken = op == "resume" ? LoginSession.RememberToken : "",
+            },
+            TimeoutMs
+        );
+        if (!this)
+            return;
         SetBusy(false);
         if (reply.ok && op == "resume" && !reply.name.Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase))
             reply = new ProfileResponse { error = "Please sign in again." };
-        if (reply.ok) Welcome(op, reply, keeps);
-        else Explain(op, reply);
+        if (reply.ok)
+            Welcome(op, reply, keeps);
+        else
+            Explain(op, reply);
     }
 
     void SetBusy(bool busy) => submit.IsInteractive = !(isBusy = busy);
 
     void Welcome(string op, ProfileResponse reply, bool keeps)
     {
-        if (op == "register") Ships.PlayerShipChoice.Christen(reply.name);
+        if (op == "register")
+            Ships.PlayerShipChoice.Christen(reply.name);
         ClientSession.Set(reply);
         RealmCatalog.LastRejection = null;
-        if (!keeps || op == "register") Forget();
-        if (keeps && reply.rememberToken.Length > 0) LoginSession.StoreRememberToken(reply.rememberToken);
-        SetStatus(op == "register"
-            ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}."
-            : $"Fair winds, Captain {reply.name}.", GoodGreen);
+        if (!keeps || op == "register")
+            Forget();
+        if (keeps && reply.rememberToken.Length > 0)
+            LoginSession.StoreRememberToken(reply.rememberToken);
+        SetStatus(
+            op == "register" ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}." : $"Fair winds, Captain {reply.name}.",
+            GoodGreen
+        );
         StartRoutine(Succeed(reply.name, keeps));
     }
 
     /// A token of the captain who used this device before signs nobody in any more.
     static void Forget()
     {
-        if (LoginSession.RememberToken is not { Length: > 0 } old) return;
+        if (LoginSession.RememberToken is not { Length: > 0 } old)
+            return;
         LoginSession.StoreRememberToken("");
         Guard.Watch(ProfileClient.Send(new ProfileRequest { op = "forget", rememberToken = old }, TimeoutMs), "Forgetting a device");
     }
@@ -85,11 +107,12 @@ public sealed partial class LoginScreen
             password.Input.Text = "";
             Fail(message, password);
         }
-        else if (message.Contains("roll") || message.Contains("name") || message.Contains("captain")) Fail(message, account);
+        else if (message.Contains("roll") || message.Contains("name") || message.Contains("captain"))
+            Fail(message, account);
         else
         {
             Fail(message, null);
-            Focus(account.Input.Text.Length > 0 ? password : account);      // typing goes on, and opens no window
+            Focus(account.Input.Text.Length > 0 ? password : account); // typing goes on, and opens no window
         }
     }
 
@@ -143,8 +166,12 @@ public sealed partial class LoginScreen
                 yield return Wait.For(asking);
                 isUp = asking.Result.ok;
             }
-            if (!canvas) yield break;
-            var state = isUp ? "<color=#8CEB9E>● Online" : isLocal ? "<color=#E8A06A>● Local harbor" : "<color=#E86A5A>● Offline";
+            if (!canvas)
+                yield break;
+            var state =
+                isUp ? "<color=#8CEB9E>● Online"
+                : isLocal ? "<color=#E8A06A>● Local harbor"
+                : "<color=#E86A5A>● Offline";
             realmStatus.Text = $"Realm <color=#E8B84A>{realm.name}</color>  ·  {state}</color>";
             yield return Wait.ForReal(isLocal ? 3 : 10);
         }

@@ -30,9 +30,11 @@ public sealed partial class LoginScreen
     /// The last screen's theme, which a new one takes up again if it still sounds.
     static AudioSource? leaving;
 
-    AudioSource music = null!, effects = null!;
+    AudioSource music = null!,
+        effects = null!;
     bool musicCarried;
-    Image muteIcon = null!, languageFlag = null!;
+    Image muteIcon = null!,
+        languageFlag = null!;
     Label languageName = null!;
     Rect languageMenu = null!;
     CanvasGroup credits = null!;
@@ -49,7 +51,8 @@ public sealed partial class LoginScreen
             music.StopRoutines();
             IntroSequence.ReleaseMusic();
         }
-        else StartMusic();
+        else
+            StartMusic();
         effects = Source("LoginEffects");
         Mixer.Volume = IsMuted ? 0 : 1;
         GameSettings.Changed += FollowSettings;
@@ -61,7 +64,8 @@ public sealed partial class LoginScreen
     /// They may also come from the captain's copy, right after he signed in.
     void FollowSettings()
     {
-        if (!canvas) return;
+        if (!canvas)
+            return;
         music.Volume = Loudness;
         Mixer.Volume = IsMuted ? 0 : 1;
         ShowMute();
@@ -82,7 +86,8 @@ public sealed partial class LoginScreen
         music = Source("LoginMusic");
         AudioGate.Music.Add(music);
         (music.IsLooping, music.Volume) = (true, 0);
-        if (LoginChrome.Cfg?.music is not { Length: > 0 } theme || GameRes.Load<AudioClip>(theme) is not { } clip) return;
+        if (LoginChrome.Cfg?.music is not { Length: > 0 } theme || GameRes.Load<AudioClip>(theme) is not { } clip)
+            return;
         music.Clip = clip;
         music.Play();
     }
@@ -91,8 +96,10 @@ public sealed partial class LoginScreen
     {
         GameSettings.Changed -= FollowSettings;
         L10n.Changed -= ShowLanguage;
-        if (effects) effects.LeaveToEnd();
-        if (music) music.LeaveToEnd(MusicLeavesFor);
+        if (effects)
+            effects.LeaveToEnd();
+        if (music)
+            music.LeaveToEnd(MusicLeavesFor);
         leaving = music;
     }
 
@@ -101,8 +108,15 @@ public sealed partial class LoginScreen
         LoginParts.FooterButton(root, "Credits", 200, 50, ShowCredits);
         LoginParts.FooterButton(root, "Quit", 200, 270, static () => App.Quit());
         BuildLanguagePicker(root, 590);
-        var version = UiKit.Text(root, $"Saltgrave v{App.Version.Replace("-", "  ·  build ")}", LoginChrome.Body, 19,
-            new Colour(0.98f, 0.93f, 0.82f, 0.95f), new Vector2(700, 30), TextPlace.LowerRight);
+        var version = UiKit.Text(
+            root,
+            $"Saltgrave v{App.Version.Replace("-", "  ·  build ")}",
+            LoginChrome.Body,
+            19,
+            new Colour(0.98f, 0.93f, 0.82f, 0.95f),
+            new Vector2(700, 30),
+            TextPlace.LowerRight
+        );
         version.Rect.Tie(1, 0, new Vector2(-30, 22));
         version.Shadow = new DropShadow(Colour.Black.Faded(0.95f), new Vector2(1.5f, -1.5f));
         muteIcon = LoginParts.CornerSign(root, "Mute", null, -50, ToggleMute);
@@ -132,7 +146,8 @@ public sealed partial class LoginScreen
         languageMenu = menu.Rect;
         (languageMenu.Anchor, languageMenu.Pivot, languageMenu.Position) = (Vector2.Zero, new Vector2(0.5f, 0), new Vector2(x, 104));
         RoundedBar.Apply(menu, 16);
-        for (var i = 0; i < L10n.Languages.Length; i++) BuildLanguage(menu.Object, L10n.Languages[i], -8 - 54 * i);
+        for (var i = 0; i < L10n.Languages.Length; i++)
+            BuildLanguage(menu.Object, L10n.Languages[i], -8 - 54 * i);
         menu.Object.Active = false;
         L10n.Changed += ShowLanguage;
         ShowLanguage();

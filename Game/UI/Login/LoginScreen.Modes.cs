@@ -44,12 +44,16 @@ public sealed partial class LoginScreen
     void ShowName()
     {
         var (typed, known) = (account.Input.Text, LoginSession.RememberedAccount);
-        if (mode == Mode.Register && typed == known) account.Input.Text = "";
-        else if (mode == Mode.SignIn && typed.Length == 0) account.Input.Text = known;
+        if (mode == Mode.Register && typed == known)
+            account.Input.Text = "";
+        else if (mode == Mode.SignIn && typed.Length == 0)
+            account.Input.Text = known;
     }
 
     /// Whether the button alone signs this captain in.
-    bool IsRemembered => mode == Mode.SignIn && remember.IsOn
+    bool IsRemembered =>
+        mode == Mode.SignIn
+        && remember.IsOn
         && account.Input.Text.Trim().Equals(LoginSession.RememberedAccount, StringComparison.OrdinalIgnoreCase)
         && LoginSession.HasRememberToken;
 
@@ -59,8 +63,10 @@ public sealed partial class LoginScreen
         const string invitation = "Remembered: press Set Sail.";
         var isRemembered = IsRemembered;
         password.Hint.Text = isRemembered ? "Remembered on this device" : "Password";
-        if (isRemembered) SetStatus(invitation, Muted);
-        else if (status.Text == invitation) SetStatus("", Muted);
+        if (isRemembered)
+            SetStatus(invitation, Muted);
+        else if (status.Text == invitation)
+            SetStatus("", Muted);
     }
 
     void ClearErrors()
@@ -71,18 +77,26 @@ public sealed partial class LoginScreen
     }
 
     /// With the touch layout the player chooses his field himself: a keyboard over half the screen is no greeting.
-    static void Focus(LoginField field) { if (field.Object.IsActive && !MobileControls.Active) field.Input.Activate(); }
+    static void Focus(LoginField field)
+    {
+        if (field.Object.IsActive && !MobileControls.Active)
+            field.Input.Activate();
+    }
 
     void HandleKeys()
     {
-        if (isBusy || SettingsWindow.IsOpen) return;
+        if (isBusy || SettingsWindow.IsOpen)
+            return;
         var isEnter = Input.WasPressed(Key.Enter) || Input.WasPressed(Key.NumpadEnter);
         if (credits.Alpha > 0.5f)
         {
-            if (isEnter || Input.WasPressed(Key.Escape)) HideCredits();
+            if (isEnter || Input.WasPressed(Key.Escape))
+                HideCredits();
         }
-        else if (isEnter) OnSubmit();
-        else if (Input.WasPressed(Key.Tab) && !Interface.IsTyping) Focus(account);
+        else if (isEnter)
+            OnSubmit();
+        else if (Input.WasPressed(Key.Tab) && !Interface.IsTyping)
+            Focus(account);
     }
 
     void Step(int by)
@@ -96,7 +110,8 @@ public sealed partial class LoginScreen
     {
         var tier = LocalAccountStore.PasswordStrength(password.Input.Text);
         var (word, colour) = tiers[tier];
-        for (var i = 0; i < pips.Length; i++) pips[i].Colour = i < tier ? colour : unlit;
+        for (var i = 0; i < pips.Length; i++)
+            pips[i].Colour = i < tier ? colour : unlit;
         (strengthLabel.Text, strengthLabel.Colour) = (password.Input.Text.Length == 0 ? "Hull strength" : word, colour);
     }
 }

@@ -43,21 +43,28 @@ public sealed partial class LoginScreen
     void TrackSun()
     {
         Light? sun = null;
-        foreach (var light in Live.All<Light>()) if (light.IsSun) sun = light;
-        if (!sun || !Camera.Main) return;
+        foreach (var light in Live.All<Light>())
+            if (light.IsSun)
+                sun = light;
+        if (!sun || !Camera.Main)
+            return;
         var seen = Camera.Main.ToScreen(Camera.Main.Position - sun.Object.Forward * 1500);
         sunGlow.Object.Active = seen.Z > 0;
-        if (seen.Z <= 0) return;
+        if (seen.Z <= 0)
+            return;
         sunGlow.Rect.Position = canvas.Rect.FromScreen(new Vector2(seen.X, seen.Y));
         sunGlow.Rect.Scale = new Vector2(1 + 0.03f * Sine(0.8));
     }
 
     void MoveIdly()
     {
-        if (crest.Scale.X > 0.99f) crest.Angle = 4 * Sine(0.35);
-        if (!isBusy) logo.Rect.Position = logoPlace + new Vector2(0, 4 * Sine(0.6));
+        if (crest.Scale.X > 0.99f)
+            crest.Angle = 4 * Sine(0.35);
+        if (!isBusy)
+            logo.Rect.Position = logoPlace + new Vector2(0, 4 * Sine(0.6));
         underline.Object.Get<Image>()!.Alpha = 0.8f + 0.2f * Sine(2.2);
-        if (Clock.Frame % 7 == 0) sparks.Drift();
+        if (Clock.Frame % 7 == 0)
+            sparks.Drift();
     }
 
     static float Sine(double perSecond) => (float)Math.Sin(Clock.Unscaled * perSecond);
@@ -69,8 +76,10 @@ public sealed partial class LoginScreen
 
     void Slide(float underlineX, float height, bool atOnce)
     {
-        if (atOnce) (underline.Position, panel.Size) = (underline.Position with { X = underlineX }, panel.Size with { Y = height });
-        else StartRoutine(SlideTo(mode, underlineX, height));
+        if (atOnce)
+            (underline.Position, panel.Size) = (underline.Position with { X = underlineX }, panel.Size with { Y = height });
+        else
+            StartRoutine(SlideTo(mode, underlineX, height));
     }
 
     IEnumerator<Wait> SlideTo(Mode target, float underlineX, float height)
@@ -79,11 +88,13 @@ public sealed partial class LoginScreen
         for (var t = 0f; ; t += Clock.UnscaledDelta / 0.24f)
         {
             // A newer choice of mode has its own slide.
-            if (mode != target) yield break;
+            if (mode != target)
+                yield break;
             var share = Tween.EaseOut(t);
             underline.Position = underline.Position with { X = fromX + (underlineX - fromX) * share };
             panel.Size = panel.Size with { Y = fromHeight + (height - fromHeight) * share };
-            if (t >= 1) yield break;
+            if (t >= 1)
+                yield break;
             yield return Wait.NextFrame;
         }
     }

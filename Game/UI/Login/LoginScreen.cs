@@ -5,26 +5,50 @@ namespace Harrowdeep.UI.Login;
 /// Where captains sign in or enlist, over the living sea.
 public sealed partial class LoginScreen : Component
 {
-    enum Mode { SignIn, Register }
+    enum Mode
+    {
+        SignIn,
+        Register,
+    }
 
     const int Order = Layers.Login;
-    const float LogoWidth = 760, LogoHeight = 250;
+    const float LogoWidth = 760,
+        LogoHeight = 250;
 
-    internal static readonly Colour Gold = new(0.91f, 0.72f, 0.29f), GoldHi = new(1, 0.91f, 0.63f), Foam = new(0.91f, 0.96f, 0.94f);
-    internal static readonly Colour Muted = new(0.66f, 0.76f, 0.76f), ErrorRed = new(1, 0.52f, 0.42f), GoodGreen = new(0.55f, 0.92f, 0.62f);
+    internal static readonly Colour Gold = new(0.91f, 0.72f, 0.29f),
+        GoldHi = new(1, 0.91f, 0.63f),
+        Foam = new(0.91f, 0.96f, 0.94f);
+    internal static readonly Colour Muted = new(0.66f, 0.76f, 0.76f),
+        ErrorRed = new(1, 0.52f, 0.42f),
+        GoodGreen = new(0.55f, 0.92f, 0.62f);
 
-    static readonly Vector2 logoPlace = new(-390, 250), panelPlace = MobileControls.Active ? new(-470, 490) : new(-400, 380);
+    static readonly Vector2 logoPlace = new(-390, 250),
+        panelPlace = MobileControls.Active ? new(-470, 490) : new(-400, 380);
 
     Action<string> signedIn = null!;
     Canvas canvas = null!;
     CanvasGroup panelGroup = null!;
-    Rect panel = null!, crest = null!, underline = null!;
-    Image logo = null!, sunGlow = null!, fade = null!, flash = null!;
-    Label title = null!, subtitle = null!, status = null!, submitLabel = null!, realmStatus = null!, strengthLabel = null!;
-    Label signInTab = null!, enlistTab = null!;
+    Rect panel = null!,
+        crest = null!,
+        underline = null!;
+    Image logo = null!,
+        sunGlow = null!,
+        fade = null!,
+        flash = null!;
+    Label title = null!,
+        subtitle = null!,
+        status = null!,
+        submitLabel = null!,
+        realmStatus = null!,
+        strengthLabel = null!;
+    Label signInTab = null!,
+        enlistTab = null!;
     Button submit = null!;
-    LoginField account = null!, password = null!, confirm = null!;
-    SceneObject rememberRow = null!, strengthRow = null!;
+    LoginField account = null!,
+        password = null!,
+        confirm = null!;
+    SceneObject rememberRow = null!,
+        strengthRow = null!;
     Toggle remember = null!;
     LoginSparks sparks = null!;
     readonly Image[] pips = new Image[4];
@@ -37,7 +61,8 @@ public sealed partial class LoginScreen : Component
         var screen = new SceneObject("LoginScreen").Add<LoginScreen>();
         screen.signedIn = signedIn;
         screen.Build();
-        if (RealmCatalog.LastRejection is { Length: > 0 } refusal) screen.SetStatus(Refusals.ForPlayers(refusal), ErrorRed);
+        if (RealmCatalog.LastRejection is { Length: > 0 } refusal)
+            screen.SetStatus(Refusals.ForPlayers(refusal), ErrorRed);
         return screen;
     }
 
@@ -45,7 +70,8 @@ public sealed partial class LoginScreen : Component
 
     protected override void OnUpdate()
     {
-        if (!canvas) return;
+        if (!canvas)
+            return;
         TrackSun();
         MoveIdly();
         sparks.Step();
@@ -57,7 +83,8 @@ public sealed partial class LoginScreen : Component
 
     void Build()
     {
-        if (LoginChrome.Cfg == null) Log.Warning("The login screen's art configuration is missing: plain fonts, no music");
+        if (LoginChrome.Cfg == null)
+            Log.Warning("The login screen's art configuration is missing: plain fonts, no music");
         BuildAudio();
         BuildCanvas();
         remember.Show(LoginSession.RememberedAccount.Length > 0);
@@ -76,8 +103,14 @@ public sealed partial class LoginScreen : Component
         sunGlow = LoginParts.Picture(root, "SunGlow", "T_LoginGlow", new Colour(1, 0.72f, 0.42f, 0.55f), new Vector2(1500));
         LoginParts.Picture(root, "Vignette", "T_LoginVignette", Colour.White, default).Rect.Stretch();
         sparks = new LoginSparks(Rect.Make("Sparks", root).Stretch());
-        LoginParts.Picture(root, "LogoShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.07f, 0.42f),
-            new Vector2(1400, 760), new Vector2(-390, 170));
+        LoginParts.Picture(
+            root,
+            "LogoShade",
+            "T_LoginGlow",
+            new Colour(0.01f, 0.05f, 0.07f, 0.42f),
+            new Vector2(1400, 760),
+            new Vector2(-390, 170)
+        );
         BuildLogo(root);
         BuildPanel(root);
         BuildFooter(root);
@@ -92,13 +125,35 @@ public sealed partial class LoginScreen : Component
     {
         logo = LoginParts.Picture(root, "Logo", "T_LoginLogo", Colour.White, new Vector2(LogoWidth, LogoHeight), logoPlace);
         LoginChrome.LogoShine(logo);
-        LoginParts.Picture(logo.Object, "TaglineShade", "T_LoginGlow", new Colour(0.01f, 0.05f, 0.08f, 0.55f),
-            new Vector2(980, 150), new Vector2(0, -LogoHeight / 2 - 56));
-        var tagline = UiKit.Text(logo.Object, "Command the Rozevur Araza", LoginChrome.Italic, 34, GoldHi,
-            new Vector2(900, 50), TextPlace.Middle, new Vector2(0, -LogoHeight / 2 - 34));
+        LoginParts.Picture(
+            logo.Object,
+            "TaglineShade",
+            "T_LoginGlow",
+            new Colour(0.01f, 0.05f, 0.08f, 0.55f),
+            new Vector2(980, 150),
+            new Vector2(0, -LogoHeight / 2 - 56)
+        );
+        var tagline = UiKit.Text(
+            logo.Object,
+            "Command the Rozevur Araza",
+            LoginChrome.Italic,
+            34,
+            GoldHi,
+            new Vector2(900, 50),
+            TextPlace.Middle,
+            new Vector2(0, -LogoHeight / 2 - 34)
+        );
         tagline.Shadow = new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
-        var below = UiKit.Text(logo.Object, "One Elite. One sea. Every broadside counts.", LoginChrome.Body, 22, Foam.Faded(0.8f),
-            new Vector2(900, 40), TextPlace.Middle, new Vector2(0, -LogoHeight / 2 - 76));
+        var below = UiKit.Text(
+            logo.Object,
+            "One Elite. One sea. Every broadside counts.",
+            LoginChrome.Body,
+            22,
+            Foam.Faded(0.8f),
+            new Vector2(900, 40),
+            TextPlace.Middle,
+            new Vector2(0, -LogoHeight / 2 - 76)
+        );
         below.Outline = new Outline(new Colour(0.01f, 0.04f, 0.06f, 0.85f), 1.5f);
     }
 
@@ -108,7 +163,8 @@ public sealed partial class LoginScreen : Component
         panel = plate.Rect;
         (panel.Anchor, panel.Pivot, panel.Position) = (new Vector2(1, 0.5f), new Vector2(0.5f, 1), panelPlace);
         // For thumbs.
-        if (MobileControls.Active) panel.Scale = new Vector2(1.2f);
+        if (MobileControls.Active)
+            panel.Scale = new Vector2(1.2f);
         UiStyle.Window(plate, 24);
         panelGroup = plate.Object.Add<CanvasGroup>();
         var at = plate.Object;
@@ -130,7 +186,8 @@ public sealed partial class LoginScreen : Component
         rememberRow = LoginParts.Top(Rect.Make("Remember", at, new Vector2(500, 34)), -446).Object;
         remember = LoginParts.Tick(rememberRow, "Remember me on this device");
         confirm = new LoginField(at, "Confirm password", "T_IconLock", isPassword: true, -466);
-        foreach (var field in (LoginField[])[account, password, confirm]) field.Input.Tabbed += Step;
+        foreach (var field in (LoginField[])[account, password, confirm])
+            field.Input.Tabbed += Step;
         BuildStrength(at);
 
         status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, 44), -572);

@@ -8,7 +8,9 @@ public static class LoginSession
     const string AccountKey = "Harrowdeep.RememberAccount";
 
     static readonly ITokenStore tokens =
-        SettingsStore.Ephemeral ? new MemoryTokens() : OperatingSystem.IsWindows() ? new WindowsTokens() : new FileTokens();
+        SettingsStore.Ephemeral ? new MemoryTokens()
+        : OperatingSystem.IsWindows() ? new WindowsTokens()
+        : new FileTokens();
 
     public static string Account { get; private set; } = "";
     public static bool IsSignedIn => Account.Length > 0;
@@ -23,8 +25,10 @@ public static class LoginSession
     public static void SignIn(string account, bool remember)
     {
         Account = account;
-        if (remember) SettingsStore.SetString(AccountKey, account);
-        else SettingsStore.DeleteKey(AccountKey);
+        if (remember)
+            SettingsStore.SetString(AccountKey, account);
+        else
+            SettingsStore.DeleteKey(AccountKey);
         SettingsStore.Save();
         Log.Info($"Signed in as {account}");
     }

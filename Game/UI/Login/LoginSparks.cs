@@ -3,13 +3,16 @@ namespace Harrowdeep.UI.Login;
 /// Golden sparks that rise past the login screen, and burst from its button.
 sealed class LoginSparks(Rect layer)
 {
-    const int Most = 90, MostIdle = 45;
+    const int Most = 90,
+        MostIdle = 45;
 
     sealed class Spark
     {
         public Image Image = null!;
         public Vector2 Speed;
-        public float Age, Lifetime, Size;
+        public float Age,
+            Lifetime,
+            Size;
         public bool IsAlive => Age < Lifetime;
     }
 
@@ -20,7 +23,8 @@ sealed class LoginSparks(Rect layer)
     /// One more from below, while there are few.
     public void Drift()
     {
-        if (all.Count(spark => spark.IsAlive) >= MostIdle || Next() is not { } spark) return;
+        if (all.Count(spark => spark.IsAlive) >= MostIdle || Next() is not { } spark)
+            return;
         var half = layer.Extent / 2;
         spark.Image.Rect.Position = new Vector2(dice.Range(-half.X, half.X), -half.Y - 10);
         spark.Speed = new Vector2(dice.Range(-14f, 14f), dice.Range(28f, 70f));
@@ -45,7 +49,8 @@ sealed class LoginSparks(Rect layer)
         var spark = all.Find(static spark => !spark.IsAlive);
         if (spark == null)
         {
-            if (!sprite || all.Count >= Most) return null;
+            if (!sprite || all.Count >= Most)
+                return null;
             spark = new Spark { Image = Image.Make("Spark", layer.Object, sprite, Colour.White) };
             all.Add(spark);
         }
@@ -59,9 +64,14 @@ sealed class LoginSparks(Rect layer)
         var time = Clock.UnscaledDelta;
         foreach (var spark in all)
         {
-            if (!spark.IsAlive) continue;
+            if (!spark.IsAlive)
+                continue;
             spark.Age += time;
-            if (!spark.IsAlive) { spark.Image.Object.Active = false; continue; }
+            if (!spark.IsAlive)
+            {
+                spark.Image.Object.Active = false;
+                continue;
+            }
             var sway = new Vector2(8 * MathF.Sin(1.3f * (spark.Age + spark.Size)), 0);
             spark.Image.Rect.Position += (spark.Speed + sway) * time;
             spark.Speed *= 1 - 0.35f * time;

@@ -3,13 +3,16 @@ namespace Harrowdeep.UI.Login;
 /// A light that runs over the picture on its object now and then, and only where the picture is. It begins when it is enabled.
 public sealed class LogoShine : Component
 {
-    const float Every = 6, Crossing = 1, FirstAfter = 0.5f;     // seconds
-    const float Width = 0.4f;                                   // of the picture's
+    const float Every = 6,
+        Crossing = 1,
+        FirstAfter = 0.5f; // seconds
+    const float Width = 0.4f; // of the picture's
 
     static readonly Colour light = new(1.75f, 1.7f, 1.55f);
 
     /// The same picture, brighter, behind a window with soft edges that moves over it.
-    Image picture = null!, copy = null!;
+    Image picture = null!,
+        copy = null!;
     Rect window = null!;
     double since;
 
@@ -28,10 +31,12 @@ public sealed class LogoShine : Component
 
     protected override void OnUpdate()
     {
-        if (Clock.Unscaled - since >= Every) since += Every;
+        if (Clock.Unscaled - since >= Every)
+            since += Every;
         var way = (float)(Clock.Unscaled - since) / Crossing;
         window.Object.Active = way is >= 0 and <= 1;
-        if (!window.Object.Active) return;
+        if (!window.Object.Active)
+            return;
         var farthest = picture.Rect.Extent.X * (1 + Width) / 2;
         window.Position = new Vector2(float.Lerp(-farthest, farthest, way), 0);
         copy.Rect.Position = -window.Position;

@@ -10,8 +10,14 @@ static class RealmStatus
 
     public static bool IsLocalServerUp(int port)
     {
-        try { return IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Any(at => at.Port == port && IsOurs(at.Address)); }
-        catch (NetworkInformationException) { return false; }
+        try
+        {
+            return IPGlobalProperties.GetIPGlobalProperties().GetActiveUdpListeners().Any(at => at.Port == port && IsOurs(at.Address));
+        }
+        catch (NetworkInformationException)
+        {
+            return false;
+        }
     }
 
     static bool IsOurs(IPAddress address) =>

@@ -21,12 +21,19 @@ public sealed class ServerSelectPanel : Component
         public void Show(string text, Colour light) => (status.Text, dot.Colour) = (text, light);
     }
 
-    const int TimeoutMs = 2000, SlowMs = 79, PortsOfRealm = 100, UsualPort = 7777;
+    const int TimeoutMs = 2000,
+        SlowMs = 79,
+        PortsOfRealm = 100,
+        UsualPort = 7777;
     const double Every = 3;
 
-    static readonly Colour pale = new(0.93f, 0.95f, 0.90f), dim = new(0.80f, 0.85f, 0.82f), unknown = new(0.6f, 0.6f, 0.6f);
-    static readonly Colour red = new(0.85f, 0.25f, 0.20f), orange = new(0.95f, 0.55f, 0.15f);
-    static readonly Colour yellow = new(0.95f, 0.75f, 0.25f), green = new(0.35f, 0.90f, 0.45f);
+    static readonly Colour pale = new(0.93f, 0.95f, 0.90f),
+        dim = new(0.80f, 0.85f, 0.82f),
+        unknown = new(0.6f, 0.6f, 0.6f);
+    static readonly Colour red = new(0.85f, 0.25f, 0.20f),
+        orange = new(0.95f, 0.55f, 0.15f);
+    static readonly Colour yellow = new(0.95f, 0.75f, 0.25f),
+        green = new(0.35f, 0.90f, 0.45f);
 
     readonly List<Row> rows = [];
 
@@ -35,12 +42,21 @@ public sealed class ServerSelectPanel : Component
         var panel = Image.Make("ServerSelectPanel", parent, null, Colour.White, size, at);
         UiStyle.Window(panel, 22);
         var top = size.Y / 2;
-        Text(panel.Object, "Choose your Server", LoginChrome.Heading, 34, LoginChrome.Gold, size.X - 80, new Vector2(0, top - 60))
-            .Shadow = new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
-        foreach (var realm in RealmCatalog.All) rows.Add(Build(panel.Object, realm, size, top - 140 - 108 * rows.Count));
-        if (rows.Count == 0) Text(panel.Object, "No servers listed (realms.json).", LoginChrome.Italic, 22, pale, size.X - 80, default);
-        Text(panel.Object, "Your captain sails on every server.", LoginChrome.Italic, 20, pale.Faded(0.8f), size.X - 80,
-            new Vector2(0, 60 - top));
+        Text(panel.Object, "Choose your Server", LoginChrome.Heading, 34, LoginChrome.Gold, size.X - 80, new Vector2(0, top - 60)).Shadow =
+            new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
+        foreach (var realm in RealmCatalog.All)
+            rows.Add(Build(panel.Object, realm, size, top - 140 - 108 * rows.Count));
+        if (rows.Count == 0)
+            Text(panel.Object, "No servers listed (realms.json).", LoginChrome.Italic, 22, pale, size.X - 80, default);
+        Text(
+            panel.Object,
+            "Your captain sails on every server.",
+            LoginChrome.Italic,
+            20,
+            pale.Faded(0.8f),
+            size.X - 80,
+            new Vector2(0, 60 - top)
+        );
         Highlight();
         StartRoutine(Watch());
     }
@@ -57,20 +73,47 @@ public sealed class ServerSelectPanel : Component
         };
         Text(plate.Object, realm.name, LoginChrome.Heading, 28, pale, size.X - 230, new Vector2(-34, 16), TextPlace.MiddleLeft);
         // As far as the status beside it.
-        Text(plate.Object, realm.region, LoginChrome.Italic, 19, dim.Faded(0.85f), size.X - 350, new Vector2(-94, -18),
-            TextPlace.MiddleLeft);
-        var status = Text(plate.Object, "checking…", LoginChrome.Body, 19, dim, 200, new Vector2(size.X / 2 - 166, -18),
-            TextPlace.MiddleRight);
+        Text(
+            plate.Object,
+            realm.region,
+            LoginChrome.Italic,
+            19,
+            dim.Faded(0.85f),
+            size.X - 350,
+            new Vector2(-94, -18),
+            TextPlace.MiddleLeft
+        );
+        var status = Text(
+            plate.Object,
+            "checking…",
+            LoginChrome.Body,
+            19,
+            dim,
+            200,
+            new Vector2(size.X / 2 - 166, -18),
+            TextPlace.MiddleRight
+        );
         var dot = Image.Make("Dot", plate.Object, null, unknown, new Vector2(14), new Vector2(size.X / 2 - 90, 16));
         dot.Radius = 7;
         return new Row(realm, plate, status, dot);
     }
 
-    static Label Text(SceneObject parent, string text, Font font, float size, Colour colour, float width, Vector2 at,
-        TextPlace place = TextPlace.Middle) =>
-        UiKit.Text(parent, text, font, size, colour, new Vector2(width, size * 1.6f), place, at);
+    static Label Text(
+        SceneObject parent,
+        string text,
+        Font font,
+        float size,
+        Colour colour,
+        float width,
+        Vector2 at,
+        TextPlace place = TextPlace.Middle
+    ) => UiKit.Text(parent, text, font, size, colour, new Vector2(width, size * 1.6f), place, at);
 
-    void Highlight() { foreach (var row in rows) row.Highlight(row.Realm.id == RealmCatalog.Selected.id); }
+    void Highlight()
+    {
+        foreach (var row in rows)
+            row.Highlight(row.Realm.id == RealmCatalog.Selected.id);
+    }
 
     IEnumerator<Wait> Watch()
     {
@@ -79,7 +122,8 @@ public sealed class ServerSelectPanel : Component
             var asking = Ask();
             yield return Wait.For(asking);
             var (servers, took) = asking.Result;
-            foreach (var row in rows) Show(row, servers, (long)took.TotalMilliseconds);
+            foreach (var row in rows)
+                Show(row, servers, (long)took.TotalMilliseconds);
             yield return Wait.ForReal(Math.Max(0, Every - took.TotalSeconds));
         }
     }
@@ -96,10 +140,17 @@ public sealed class ServerSelectPanel : Component
     static void Show(Row row, List<LiveServer> servers, long ms)
     {
         var first = (MapCatalog.Load()?.Start?.port ?? UsualPort) + row.Realm.portOffset;
-        if (servers.Find(server => server.port == first) is not { } harbour) { row.Show("offline", red); return; }
-        if (harbour.cap > 0 && harbour.players >= harbour.cap) { row.Show("Full", orange); return; }
+        if (servers.Find(server => server.port == first) is not { } harbour)
+        {
+            row.Show("offline", red);
+            return;
+        }
+        if (harbour.cap > 0 && harbour.players >= harbour.cap)
+        {
+            row.Show("Full", orange);
+            return;
+        }
         var aboard = servers.Where(server => server.port >= first && server.port < first + PortsOfRealm).Sum(server => server.players);
-        row.Show(harbour.cap < 1 ? $"{aboard} aboard · {ms} ms" : $"{aboard}/{harbour.cap} aboard · {ms} ms",
-            ms > SlowMs ? yellow : green);
+        row.Show(harbour.cap < 1 ? $"{aboard} aboard · {ms} ms" : $"{aboard}/{harbour.cap} aboard · {ms} ms", ms > SlowMs ? yellow : green);
     }
 }

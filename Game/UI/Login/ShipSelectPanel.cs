@@ -7,7 +7,8 @@ static class ShipSelectPanel
 {
     const string Unnamed = "Unnamed Vessel";
 
-    static readonly Colour gold = new(0.91f, 0.72f, 0.29f), pale = new(0.92f, 0.94f, 0.90f);
+    static readonly Colour gold = new(0.91f, 0.72f, 0.29f),
+        pale = new(0.92f, 0.94f, 0.90f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.85f), new Vector2(2, -2));
 
     public static void Build(SceneObject parent, Vector2 at)
@@ -29,7 +30,8 @@ static class ShipSelectPanel
 
     static void ShowCard(SceneObject panel)
     {
-        if (GameRes.Load<Texture>("HudV2/Designs/design_elite_1") is not { } picture) return;
+        if (GameRes.Load<Texture>("HudV2/Designs/design_elite_1") is not { } picture)
+            return;
         var size = new Vector2(420, 420f * picture.Height / picture.Width);
         var card = Image.Make("FlagshipCard", panel, null, Colour.White, size, new Vector2(-205, -20));
         card.Texture = picture;
@@ -40,8 +42,14 @@ static class ShipSelectPanel
 
     static void ShowName(SceneObject panel)
     {
-        var face = Image.Make("ShipName", panel, null, new Colour(0.09f, 0.055f, 0.035f, 0.95f),
-            new Vector2(400, 56), new Vector2(240, 26));
+        var face = Image.Make(
+            "ShipName",
+            panel,
+            null,
+            new Colour(0.09f, 0.055f, 0.035f, 0.95f),
+            new Vector2(400, 56),
+            new Vector2(240, 26)
+        );
         (face.IsTarget, face.Radius, face.Border, face.BorderColour) = (true, 8, 2, new Colour(0.86f, 0.66f, 0.30f, 0.90f));
         var hint = Text(face.Object, "Ship name…", LoginChrome.Italic, 22, Colour.White.Faded(0.35f), 360, default);
         var text = Text(face.Object, "", LoginChrome.Body, 24, Colour.White, 360, default);

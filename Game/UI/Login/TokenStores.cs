@@ -20,6 +20,7 @@ sealed class MemoryTokens : ITokenStore
     string token = "";
 
     public string Read() => token;
+
     public void Write(string value) => token = value;
 }
 
@@ -30,7 +31,10 @@ class FileTokens : ITokenStore
 
     public string Read()
     {
-        try { return File.Exists(Place) ? Open(File.ReadAllBytes(Place)) : ""; }
+        try
+        {
+            return File.Exists(Place) ? Open(File.ReadAllBytes(Place)) : "";
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
         {
             Log.Warning($"The remembered sign-in cannot be read: {e.Message}");
@@ -42,8 +46,10 @@ class FileTokens : ITokenStore
     {
         try
         {
-            if (token.Length > 0) AtomicFile.Write(Place, Seal(token), ownerOnly: true);
-            else File.Delete(Place);
+            if (token.Length > 0)
+                AtomicFile.Write(Place, Seal(token), ownerOnly: true);
+            else
+                File.Delete(Place);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -52,6 +58,7 @@ class FileTokens : ITokenStore
     }
 
     protected virtual byte[] Seal(string token) => Encoding.UTF8.GetBytes(token);
+
     protected virtual string Open(byte[] stored) => Encoding.UTF8.GetString(stored);
 }
 
@@ -60,5 +67,6 @@ class FileTokens : ITokenStore
 sealed class WindowsTokens : FileTokens
 {
     protected override byte[] Seal(string token) => ProtectedData.Protect(base.Seal(token), null, DataProtectionScope.CurrentUser);
+
     protected override string Open(byte[] stored) => base.Open(ProtectedData.Unprotect(stored, null, DataProtectionScope.CurrentUser));
 }

@@ -11,9 +11,15 @@ sealed class QuestDetail
     const double Rest = 0.5;
 
     readonly SceneObject card;
-    readonly Label title, from, story, heading, reward, note;
+    readonly Label title,
+        from,
+        story,
+        heading,
+        reward,
+        note;
     readonly List<Label> objectives = [];
-    readonly Button accept, abandon;
+    readonly Button accept,
+        abandon;
     string quest = "";
     double readyAt;
 
@@ -41,12 +47,20 @@ sealed class QuestDetail
 
     Button Order(string caption, UiStyle.Kind kind, QuestOp order)
     {
-        var button = UiKit.Button(card, "Btn_" + caption, caption, kind, new(160, 44), () =>
-        {
-            readyAt = Clock.Unscaled + Rest;
-            Step();
-            CaptainProfile.Local.OrNull()?.Quest(order, quest);
-        }, 18);
+        var button = UiKit.Button(
+            card,
+            "Btn_" + caption,
+            caption,
+            kind,
+            new(160, 44),
+            () =>
+            {
+                readyAt = Clock.Unscaled + Rest;
+                Step();
+                CaptainProfile.Local.OrNull()?.Quest(order, quest);
+            },
+            18
+        );
         button.Rect.Tie(1, 0, new(-20, 10));
         TouchPad.Add(button.Rect, new(200, 84));
         return button;
@@ -57,7 +71,8 @@ sealed class QuestDetail
     public void Show(QuestDef? shown, QuestState state, Func<QuestDef, bool> isLocked)
     {
         card.Active = shown != null;
-        if (shown == null) return;
+        if (shown == null)
+            return;
         quest = shown.id;
         var (isDone, active) = (state.done.Contains(quest), state.active.Find(one => one.id == quest));
         title.Text = L10n.T(shown.title);
@@ -66,16 +81,28 @@ sealed class QuestDetail
         heading.Text = L10n.T("Objectives");
         for (var i = 0; i < Math.Max(shown.objectives.Length, objectives.Count); i++)
         {
-            if (i == objectives.Count) objectives.Add(Line(UiFonts.Regular, 17, QuestUi.Body, 28, -252 - 28 * i));
+            if (i == objectives.Count)
+                objectives.Add(Line(UiFonts.Regular, 17, QuestUi.Body, 28, -252 - 28 * i));
             objectives[i].Object.Active = i < shown.objectives.Length;
-            if (i < shown.objectives.Length) Write(objectives[i], shown.objectives[i], isDone ? shown.objectives[i].count : active != null && i < active.progress.Length ? active.progress[i] : 0);
+            if (i < shown.objectives.Length)
+                Write(
+                    objectives[i],
+                    shown.objectives[i],
+                    isDone ? shown.objectives[i].count
+                        : active != null && i < active.progress.Length ? active.progress[i]
+                        : 0
+                );
         }
-        reward.Text = L10n.F("Reward: {0} gold  ·  {1} XP  ·  {2} pearls", $"{shown.gold:N0}", $"{shown.xp:N0}", $"{shown.pearls:N0}") + (shown.test ? "  ·  " + L10n.T("Level up!") : "");
+        reward.Text =
+            L10n.F("Reward: {0} gold  ·  {1} XP  ·  {2} pearls", $"{shown.gold:N0}", $"{shown.xp:N0}", $"{shown.pearls:N0}")
+            + (shown.test ? "  ·  " + L10n.T("Level up!") : "");
 
-        note.Text = isDone ? L10n.T("Done.")
+        note.Text =
+            isDone ? L10n.T("Done.")
             : active != null ? ""
             : isLocked(shown) ? L10n.F("Finish all {0} quests of this level to take the Pirate Test.", QuestCatalog.PerLevel)
-            : state.active.Count >= QuestCatalog.MaxActive ? L10n.F("You already have {0} quests: finish or abandon one.", QuestCatalog.MaxActive)
+            : state.active.Count >= QuestCatalog.MaxActive
+                ? L10n.F("You already have {0} quests: finish or abandon one.", QuestCatalog.MaxActive)
             : "";
         abandon.Object.Active = !isDone && active != null;
         accept.Object.Active = active == null && note.Text.Length == 0;

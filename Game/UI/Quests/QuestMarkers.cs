@@ -29,19 +29,20 @@ public sealed class QuestMarkers : Component
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
     // csharpier-ignore-end
 
-    static readonly Colour ink = new(0.2f, 0.1f, 0.02f), light = new(1, 0.78f, 0.3f, 0.6f);
+    static readonly Colour ink = new(0.2f, 0.1f, 0.02f),
+        light = new(1, 0.78f, 0.3f, 0.6f);
     static readonly Vector2 size = new(115, 138);
 
-    readonly List<Sign> spots = [];                             // made as they are needed, and kept
+    readonly List<Sign> spots = []; // made as they are needed, and kept
     int spotCount;
     Canvas canvas = null!;
-    SceneObject giverPlace = null!;                             // active whenever there is somebody to talk to, in view or not
+    SceneObject giverPlace = null!; // active whenever there is somebody to talk to, in view or not
     Sign giver = null!;
     Line giverName = null!;
-    QuestCatalog.QuestGiver? from;                              // that of the captain's level, and where he is
+    QuestCatalog.QuestGiver? from; // that of the captain's level, and where he is
     Vector3 home;
     int giverLevel;
-    bool isNew;                                                 // has never had a quest, and looks for somebody who gives one
+    bool isNew; // has never had a quest, and looks for somebody who gives one
 
     /// The giver can be spoken to now.
     public static bool TalkHere { get; private set; }
@@ -70,7 +71,11 @@ public sealed class QuestMarkers : Component
         var face = Image.Make("Sign", parent, HudArt.Legacy("Login/T_LoginGlow"), light, 2.2f * size);
         face.Rect.Anchor = Vector2.Zero;
         Image.Make("Mark", face.Object, HudArt.Get(art), Colour.White, size);
-        return new(face, face.Object.Add<CanvasGroup>(), Image.Make("Pointer", face.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), QuestUi.Gold, new(40)));
+        return new(
+            face,
+            face.Object.Add<CanvasGroup>(),
+            Image.Make("Pointer", face.Object, HudArt.Legacy("HudV2/T_MinimapArrow"), QuestUi.Gold, new(40))
+        );
     }
 
     void FindSpots()
@@ -80,24 +85,32 @@ public sealed class QuestMarkers : Component
         isNew = state is { active.Count: 0, done.Count: 0 };
         foreach (var active in state?.active ?? [])
         {
-            if (QuestCatalog.Get(active.id) is not { } quest) continue;
+            if (QuestCatalog.Get(active.id) is not { } quest)
+                continue;
             for (var i = 0; i < quest.objectives.Length; i++)
-                if (quest.objectives[i] is { kind: "reach" } goal && (i >= active.progress.Length || active.progress[i] < 1) && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at))
+                if (
+                    quest.objectives[i] is { kind: "reach" } goal
+                    && (i >= active.progress.Length || active.progress[i] < 1)
+                    && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at)
+                )
                     Spot(spotCount++).At = at + new Vector3(0, SpotAbove, 0);
         }
-        for (var i = spotCount; i < spots.Count; i++) spots[i].Face.Object.Active = false;
+        for (var i = spotCount; i < spots.Count; i++)
+            spots[i].Face.Object.Active = false;
     }
 
     Sign Spot(int number)
     {
-        if (number == spots.Count) spots.Add(Make(canvas.Object, "quest_spot"));
+        if (number == spots.Count)
+            spots.Add(Make(canvas.Object, "quest_spot"));
         return spots[number];
     }
 
     protected override void OnLateUpdate()
     {
         var (camera, ship) = (Camera.Main.OrNull(), MapRuntime.LocalShip().OrNull());
-        for (var i = 0; i < spotCount; i++) Place(spots[i], camera, ship);
+        for (var i = 0; i < spotCount; i++)
+            Place(spots[i], camera, ship);
         FindGiver(CaptainProfile.Local.OrNull() is { } captain ? captain.Level : 0);
         giverPlace.Active = from != null && ship != null;
         if (from == null || ship == null)
@@ -107,19 +120,28 @@ public sealed class QuestMarkers : Component
         }
         giver.At = home + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
         Place(giver, camera, ship);
-        TalkHere = !QuestUi.DialogOpen && !TavernUi.TalkHere && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
-        if (!TalkHere) giverName.Write(from.name);
-        else if (MobileControls.Active) giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
-        else giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
-        if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk)) QuestUi.Instance.OrNull()?.Open();
+        TalkHere =
+            !QuestUi.DialogOpen
+            && !TavernUi.TalkHere
+            && new Vector2(ship.Position.X - home.X, ship.Position.Z - home.Z).Length() <= TalkWithin;
+        if (!TalkHere)
+            giverName.Write(from.name);
+        else if (MobileControls.Active)
+            giverName.Write("{0}  ·  tap Talk", L10n.T(from.name));
+        else
+            giverName.Write("{0}  ·  press {1}", L10n.T(from.name), KeyBindings.Label(Bind.Talk));
+        if (TalkHere && !KeyBindings.Typing && KeyBindings.Pressed(Bind.Talk))
+            QuestUi.Instance.OrNull()?.Open();
     }
 
     void FindGiver(int level)
     {
-        if (level == giverLevel) return;
+        if (level == giverLevel)
+            return;
         giverLevel = level;
         from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
-        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home)) from = null;
+        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home))
+            from = null;
     }
 
     /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.
@@ -130,13 +152,18 @@ public sealed class QuestMarkers : Component
         var isInView = seen.Z > 0 && seen.X > 0 && seen.X < Screen.Width && seen.Y > 0 && seen.Y < Screen.Height;
         var isAhead = !isInView && isNew && sign == giver && camera;
         sign.Face.Object.Active = isNear && (isInView || isAhead);
-        if (!sign.Face.Object.Active) return;
+        if (!sign.Face.Object.Active)
+            return;
         var meant = isAhead ? Beyond(camera!, ship!.Position, sign.At) : canvas.FromScreen(new(seen.X, seen.Y));
-        var room = isAhead ? Beside : sign == giver ? giverName.Label.PreferredWidth / 2 + Margin : size.X / 2;
+        var room =
+            isAhead ? Beside
+            : sign == giver ? giverName.Label.PreferredWidth / 2 + Margin
+            : size.X / 2;
         var place = meant with { X = Math.Clamp(meant.X, room, canvas.Extent.X - room) };
         var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
-        if (place.Y > canvas.Extent.Y - ChartHigh) place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
+        if (place.Y > canvas.Extent.Y - ChartHigh)
+            place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
         Point(sign.Pointer, meant - place);
         sign.Face.Rect.Scale = new(isAhead ? SmallestSize : Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
@@ -147,7 +174,7 @@ public sealed class QuestMarkers : Component
     /// Where the way from the ship to the place leaves the screen.
     Vector2 Beyond(Camera camera, Vector3 ship, Vector3 place)
     {
-        const float Ahead = 30;         // metres: surely in front of the camera
+        const float Ahead = 30; // metres: surely in front of the camera
         Vector2 OnCanvas(Vector3 at) => canvas.FromScreen(new(camera.ToScreen(at).X, camera.ToScreen(at).Y));
         var from = OnCanvas(ship);
         var way = OnCanvas(ship + Ahead * Vector3.Normalize((place - ship) with { Y = 0 })) - from;
@@ -159,19 +186,22 @@ public sealed class QuestMarkers : Component
     static void Point(Image pointer, Vector2 way)
     {
         pointer.Object.Active = way.Length() > Astray;
-        if (!pointer.Object.Active) return;
+        if (!pointer.Object.Active)
+            return;
         way = Vector2.Normalize(way);
-        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95);         // below there is a name
+        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95); // below there is a name
         pointer.Rect.Angle = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI;
     }
 
     static bool HidesShip(Camera camera, Vector2 pixel)
     {
         var (from, along) = camera.Ray(pixel);
-        if (along.Y > -0.01f) return false;
+        if (along.Y > -0.01f)
+            return false;
         var below = from - along * (from.Y / along.Y);
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow) return true;
+            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow)
+                return true;
         return false;
     }
 }

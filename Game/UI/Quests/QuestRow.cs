@@ -6,10 +6,13 @@ namespace Harrowdeep.UI.Quests;
 /// A line of the quest window's list: how a quest stands, and its title. A press chooses it.
 sealed class QuestRow
 {
-    static readonly Colour chosen = new(1, 0.86f, 0.42f, 0.18f), test = new(0.35f, 0.12f, 0.1f, 0.45f), plain = Colour.Black.Faded(0.28f);
+    static readonly Colour chosen = new(1, 0.86f, 0.42f, 0.18f),
+        test = new(0.35f, 0.12f, 0.1f, 0.45f),
+        plain = Colour.Black.Faded(0.28f);
 
     readonly Image row;
-    readonly Label sign, title;
+    readonly Label sign,
+        title;
     string quest = "";
 
     public QuestRow(SceneObject list, Action<string> pressed)
@@ -31,10 +34,20 @@ sealed class QuestRow
         row.Object.Active = true;
         row.Rect.Size = new(440, shown.test ? 50 : 44);
         row.Rect.Tie(0.5f, 1, new(0, y));
-        row.Colour = isChosen ? chosen : shown.test ? test : plain;
-        (sign.Text, sign.Colour) = isDone ? ("✓", QuestUi.Good) : isActive ? ("●", QuestUi.Gold) : isLocked ? ("🔒", QuestUi.Locked) : ("○", QuestUi.Muted);
+        row.Colour =
+            isChosen ? chosen
+            : shown.test ? test
+            : plain;
+        (sign.Text, sign.Colour) =
+            isDone ? ("✓", QuestUi.Good)
+            : isActive ? ("●", QuestUi.Gold)
+            : isLocked ? ("🔒", QuestUi.Locked)
+            : ("○", QuestUi.Muted);
         (title.Font, title.FontSize) = shown.test ? (LoginChrome.Heading, 19) : (UiFonts.SemiBold, 17);
-        title.Colour = isDone ? QuestUi.Muted : isLocked ? QuestUi.Locked : QuestUi.Body;
+        title.Colour =
+            isDone ? QuestUi.Muted
+            : isLocked ? QuestUi.Locked
+            : QuestUi.Body;
         title.Text = shown.title;
     }
 

@@ -10,16 +10,18 @@ namespace Harrowdeep.UI.Quests;
 public sealed class QuestTracker : Component
 {
     const int Order = Layers.QuestTracker;
-    const float Width = 380, Small = 17;
-    const float Narrow = 318;               // leaves room for the plates of attackers
-    const float Legible = 14;               // pixels that the letters of a phone's list are high
+    const float Width = 380,
+        Small = 17;
+    const float Narrow = 318; // leaves room for the plates of attackers
+    const float Legible = 14; // pixels that the letters of a phone's list are high
 
     static readonly Vector2 home = new(38, -400);
 
     readonly record struct Entry(SceneObject Text, float Bottom, bool IsTitle);
 
     readonly List<Entry> entries = [];
-    float width, wholeHeight;
+    float width,
+        wholeHeight;
     Image card = null!;
     SceneObject layer = null!;
     Rect place = null!;
@@ -47,22 +49,25 @@ public sealed class QuestTracker : Component
     /// On a touch screen the chat opens in its place.
     protected override void OnUpdate()
     {
-        if (MobileControls.Active) layer.Active = ChatHud.Instance is not { IsCollapsed: false };
+        if (MobileControls.Active)
+            layer.Active = ChatHud.Instance is not { IsCollapsed: false };
     }
 
     /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
     /// smaller as long as it can be read, then its last lines wait.
     protected override void OnLateUpdate()
     {
-        if (entries.Count == 0) return;
+        if (entries.Count == 0)
+            return;
         var legible = Legible / (Small * HudCanvas.PixelsPerUnit);
         var usual = MobileControls.Active ? Math.Max(1, legible) : 1;
         var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
         var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + usual * Width);
         var isNarrow = ceiling - floor < usual * wholeHeight;
-        if (isNarrow) (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
+        if (isNarrow)
+            (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
         Write(isNarrow ? Narrow / usual : Width);
-        if (entries.Count == 0)     // the captain has just left
+        if (entries.Count == 0) // the captain has just left
         {
             card.Object.Active = false;
             return;
@@ -78,10 +83,16 @@ public sealed class QuestTracker : Component
     void ShowWhatFits(float height)
     {
         var shown = entries.Count;
-        while (shown > 0 && (entries[shown - 1].Bottom > height + 0.5f || shown < entries.Count && entries[shown - 1].IsTitle && !entries[shown].IsTitle)) shown--;
-        for (var i = 0; i < entries.Count; i++) entries[i].Text.Active = i < shown;
+        while (
+            shown > 0
+            && (entries[shown - 1].Bottom > height + 0.5f || shown < entries.Count && entries[shown - 1].IsTitle && !entries[shown].IsTitle)
+        )
+            shown--;
+        for (var i = 0; i < entries.Count; i++)
+            entries[i].Text.Active = i < shown;
         card.Object.Active = shown > 0;
-        if (shown > 0) card.Rect.Size = new(width, entries[shown - 1].Bottom);
+        if (shown > 0)
+            card.Rect.Size = new(width, entries[shown - 1].Bottom);
     }
 
     void Refresh()
@@ -94,18 +105,30 @@ public sealed class QuestTracker : Component
 
     void Write(float wanted)
     {
-        if (width == wanted) return;
+        if (width == wanted)
+            return;
         width = wanted;
-        foreach (var entry in entries) entry.Text.Destroy();
+        foreach (var entry in entries)
+            entry.Text.Destroy();
         entries.Clear();
         var y = 10f;
         foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
         {
-            if (QuestCatalog.Get(active.id) is not { } quest) continue;
+            if (QuestCatalog.Get(active.id) is not { } quest)
+                continue;
             y += Line(quest.title, LoginChrome.Heading, 19, QuestUi.Gold, 14, y, 26);
             for (var i = 0; i < quest.objectives.Length; i++)
                 if (i >= active.progress.Length || active.progress[i] < quest.objectives[i].count)
-                    y += Line(QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0), LoginChrome.Body, Small, QuestUi.Body, 20, y, 22) - 1;
+                    y +=
+                        Line(
+                            QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0),
+                            LoginChrome.Body,
+                            Small,
+                            QuestUi.Body,
+                            20,
+                            y,
+                            22
+                        ) - 1;
             y += 6;
         }
     }

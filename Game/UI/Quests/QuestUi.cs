@@ -9,12 +9,17 @@ namespace Harrowdeep.UI.Quests;
 /// The quests of the captain's level: a list, and the story, the objectives and the pay of the one that is chosen.
 public sealed class QuestUi : GameWindow
 {
-    const float ListWidth = 470, DetailWidth = 620, CardHeight = 600;
+    const float ListWidth = 470,
+        DetailWidth = 620,
+        CardHeight = 600;
 
-    internal static readonly Colour Gold = new(1, 0.86f, 0.42f), Body = new(0.93f, 0.92f, 0.88f), Muted = new(0.72f, 0.77f, 0.84f), Good = new(0.55f, 0.95f, 0.6f),
+    internal static readonly Colour Gold = new(1, 0.86f, 0.42f),
+        Body = new(0.93f, 0.92f, 0.88f),
+        Muted = new(0.72f, 0.77f, 0.84f),
+        Good = new(0.55f, 0.95f, 0.6f),
         Locked = new(0.6f, 0.62f, 0.66f);
 
-        readonly List<QuestRow> rows = [];
+    readonly List<QuestRow> rows = [];
     SceneObject list = null!;
     QuestDetail detail = null!;
     Label header = null!;
@@ -27,11 +32,15 @@ public sealed class QuestUi : GameWindow
     protected override int Layer => Layers.Book;
     protected override Vector2 Place => new(0, -10);
 
-    public static QuestUi? Create() => App.Headless || !SeaWorld.Active ? null : Instance ? Instance : new SceneObject("QuestUi").Add<QuestUi>();
+    public static QuestUi? Create() =>
+        App.Headless || !SeaWorld.Active ? null
+        : Instance ? Instance
+        : new SceneObject("QuestUi").Add<QuestUi>();
 
     public static void Toggle() => Instance.OrNull()?.ShowOrHide();
 
     public void Open() => Show();
+
     public void Close() => Hide();
 
     public void Select(string id)
@@ -55,13 +64,15 @@ public sealed class QuestUi : GameWindow
         CaptainProfile.LocalQuestChanged -= Refresh;
         L10n.Changed -= Refresh;
         base.OnDestroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
     {
         base.OnUpdate();
-        if (KeyBindings.Pressed(Bind.Quests)) Toggle();
+        if (KeyBindings.Pressed(Bind.Quests))
+            Toggle();
     }
 
     protected override void Build()
@@ -84,27 +95,44 @@ public sealed class QuestUi : GameWindow
     }
 
     protected override void OnShow() => Refresh();
+
     protected override void Step() => detail.Step();
 
     /// Rows and buttons stay and only say something else: a press that has begun is never lost.
     void Refresh()
     {
-        if (!IsShown || CaptainProfile.Local.OrNull() is not { } captain) return;
+        if (!IsShown || CaptainProfile.Local.OrNull() is not { } captain)
+            return;
         var state = captain.QuestStateNow;
         var level = Math.Max(1, state.level > 0 ? state.level : captain.Level);
         QuestDef[] quests = [.. QuestCatalog.ForLevel(Math.Min(level, QuestCatalog.MaxLevel - 1))];
         var done = quests.Count(quest => !quest.test && state.done.Contains(quest.id));
         WriteHeader(level, done, state.active.Count);
         if (!Array.Exists(quests, quest => quest.id == selected))
-            selected = (quests.FirstOrDefault(quest => IsActive(state, quest)) ?? quests.FirstOrDefault(quest => !state.done.Contains(quest.id)) ?? quests.FirstOrDefault())?.id ?? "";
+            selected = (
+                quests.FirstOrDefault(quest => IsActive(state, quest))
+                ?? quests.FirstOrDefault(quest => !state.done.Contains(quest.id))
+                ?? quests.FirstOrDefault()
+            )?.id
+                ?? "";
         var y = -14f;
         for (var i = 0; i < quests.Length; i++)
         {
-            if (i == rows.Count) rows.Add(new QuestRow(list, Chosen));
-            rows[i].Show(quests[i], y, quests[i].id == selected, state.done.Contains(quests[i].id), IsActive(state, quests[i]), IsLocked(quests[i]));
+            if (i == rows.Count)
+                rows.Add(new QuestRow(list, Chosen));
+            rows[i]
+                .Show(
+                    quests[i],
+                    y,
+                    quests[i].id == selected,
+                    state.done.Contains(quests[i].id),
+                    IsActive(state, quests[i]),
+                    IsLocked(quests[i])
+                );
             y -= quests[i].test ? 58 : 50;
         }
-        for (var i = quests.Length; i < rows.Count; i++) rows[i].Hide();
+        for (var i = quests.Length; i < rows.Count; i++)
+            rows[i].Hide();
         detail.Show(Array.Find(quests, quest => quest.id == selected), state, IsLocked);
 
         bool IsLocked(QuestDef quest) => quest.test && done < QuestCatalog.PerLevel;
@@ -126,7 +154,8 @@ public sealed class QuestUi : GameWindow
             return;
         }
         var giver = QuestCatalog.GiverFor(level)?.name;
-        header.Text = L10n.F("Level {0}  ·  {1} of {2} quests  ·  active {3}/{4}", level, done, QuestCatalog.PerLevel, active, QuestCatalog.MaxActive)
+        header.Text =
+            L10n.F("Level {0}  ·  {1} of {2} quests  ·  active {3}/{4}", level, done, QuestCatalog.PerLevel, active, QuestCatalog.MaxActive)
             + (giver == null ? "" : "  ·  " + L10n.T(giver));
     }
 }

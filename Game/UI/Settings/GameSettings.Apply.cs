@@ -8,29 +8,35 @@ public static partial class GameSettings
     const int PhoneShadowDistance = 70;
     const float PhoneDetailFall = 1.25f;
 
-    static readonly Property waterStill = "_QV_WaterStill", noFoam = "_QV_NoFoam";
+    static readonly Property waterStill = "_QV_WaterStill",
+        noFoam = "_QV_NoFoam";
     static bool isPhoneLogged;
 
     /// Kept on this device: 0 a window, 1 over the whole display, 2 exclusive.
     const string ModeKey = "Harrowdeep.DisplayMode";
 
     /// The window as the player left it. No choice of a display size: full screen must not shrink to it.
-    const string WidthKey = "Harrowdeep.WindowWidth", HeightKey = "Harrowdeep.WindowHeight";
+    const string WidthKey = "Harrowdeep.WindowWidth",
+        HeightKey = "Harrowdeep.WindowHeight";
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Start()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         Apply();
         var mode = SettingsStore.GetInt(ModeKey);
-        if (mode == 0 && SettingsStore.HasKey(WidthKey) && !Overridden("displayW", out _)) OpenLastWindow();
-        else if (mode > 0 || DisplayW > 0) Show(DisplayW, DisplayH, mode > 0);      // this window is none that the player chose
+        if (mode == 0 && SettingsStore.HasKey(WidthKey) && !Overridden("displayW", out _))
+            OpenLastWindow();
+        else if (mode > 0 || DisplayW > 0)
+            Show(DisplayW, DisplayH, mode > 0); // this window is none that the player chose
         App.Quitting += KeepWindow;
     }
 
     public static void Apply()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         Window.VerticalSync = VSync;
         App.FrameCap = FpsLimitOn ? FpsLimit : 0;
         Globals.Set(waterStill, AnimatedWater ? 0 : 1);
@@ -42,16 +48,22 @@ public static partial class GameSettings
 
     public static void ApplyRendering()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         Quality.RenderScale = RenderScale;
-        if (!Phone) return;
+        if (!Phone)
+            return;
         Quality.Samples = 1;
         Quality.ShadowDistance = Math.Min(Quality.ShadowDistance, PhoneShadowDistance);
         Quality.DetailFall = Math.Max(Quality.DetailFall, PhoneDetailFall);
-        if (isPhoneLogged) return;
+        if (isPhoneLogged)
+            return;
         isPhoneLogged = true;
-        Log.Info($"Phone: 3D at {RenderScale * 100:0} % of {Window.Width}x{Window.Height}, "
-            + (FpsLimitOn ? $"{FpsLimit} fps cap" : "no fps cap") + $", reflections {(Reflections ? "on" : "off")}, screen kept on");
+        Log.Info(
+            $"Phone: 3D at {RenderScale * 100:0} % of {Window.Width}x{Window.Height}, "
+                + (FpsLimitOn ? $"{FpsLimit} fps cap" : "no fps cap")
+                + $", reflections {(Reflections ? "on" : "off")}, screen kept on"
+        );
     }
 
     public static void ApplyUiScale() => Canvas.InterfaceScale = UiScale;
@@ -59,7 +71,8 @@ public static partial class GameSettings
     /// Size and mode of the desktop window; a size below 1 means the display's own.
     public static void SetDisplay(int width, int height, bool fullScreen)
     {
-        if (fullScreen) KeepWindow();
+        if (fullScreen)
+            KeepWindow();
         Show(width, height, fullScreen);
     }
 
@@ -69,9 +82,12 @@ public static partial class GameSettings
         DisplayH = Math.Max(height, 0);
         var (wide, high) = Window.DisplaySize;
         var isNative = width < 1 || height < 1;
-        if (isNative) (width, height) = (wide, high);
-        var mode = !fullScreen ? WindowMode.Windowed
-            : !isNative && (width < wide || height < high) ? WindowMode.Exclusive : WindowMode.Borderless;
+        if (isNative)
+            (width, height) = (wide, high);
+        var mode =
+            !fullScreen ? WindowMode.Windowed
+            : !isNative && (width < wide || height < high) ? WindowMode.Exclusive
+            : WindowMode.Borderless;
         SettingsStore.SetInt(ModeKey, (int)mode);
         Window.Resize(width, height, mode);
     }
@@ -79,7 +95,8 @@ public static partial class GameSettings
     /// The player may have dragged the window to another size.
     static void KeepWindow()
     {
-        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised) return;
+        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised)
+            return;
         SettingsStore.SetInt(WidthKey, Window.Width);
         SettingsStore.SetInt(HeightKey, Window.Height);
         SettingsStore.Save();
@@ -94,7 +111,9 @@ public static partial class GameSettings
 
     public static void SetFullscreen(bool on)
     {
-        if (on || DisplayW > 0) SetDisplay(DisplayW, DisplayH, on);
-        else OpenLastWindow();
+        if (on || DisplayW > 0)
+            SetDisplay(DisplayW, DisplayH, on);
+        else
+            OpenLastWindow();
     }
 }

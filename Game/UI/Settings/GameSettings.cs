@@ -11,6 +11,7 @@ public static partial class GameSettings
     public static readonly string[] GeneralKeys = ["dmgNumbers", "tooltips", "hitDir", "quitOnLeave", "playIntro"];
     public static readonly string[] ControlKeys = ["dblAttack", "edgeScroll"];
     public static readonly string[] SoundKeys = ["sfxOn", "musicOn", "sfxVol", "musicVol", "ambVol", "muteBg"];
+
     // csharpier-ignore
     public static readonly string[] GraphicsKeys =
     [
@@ -69,8 +70,16 @@ public static partial class GameSettings
     // csharpier-ignore-end
 
     /// The window's size; 0 is the display's own.
-    public static int DisplayW { get => (int)MathF.Round(F("displayW", 0)); private set => SetF("displayW", value); }
-    public static int DisplayH { get => (int)MathF.Round(F("displayH", 0)); private set => SetF("displayH", value); }
+    public static int DisplayW
+    {
+        get => (int)MathF.Round(F("displayW", 0));
+        private set => SetF("displayW", value);
+    }
+    public static int DisplayH
+    {
+        get => (int)MathF.Round(F("displayH", 0));
+        private set => SetF("displayH", value);
+    }
 
     /// A phone or tablet, which gets lighter defaults.
     public static bool Phone { get; internal set; } = OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
@@ -88,7 +97,8 @@ public static partial class GameSettings
     /// Back to the defaults, for one page of the settings window.
     public static void ResetAll(string[] keys)
     {
-        foreach (var key in keys) SettingsStore.DeleteKey(P + key);
+        foreach (var key in keys)
+            SettingsStore.DeleteKey(P + key);
         Save();
     }
 
@@ -96,21 +106,26 @@ public static partial class GameSettings
     public static void ReloadFromStore()
     {
         cache.Clear();
-        if (!App.Headless) Apply();
+        if (!App.Headless)
+            Apply();
         Guard.Raise(Changed);
     }
 
     static bool B(string key, bool otherwise)
     {
-        if (Overridden(key, out var forced)) return forced > 0.5f;
-        if (!cache.TryGetValue(key, out var value)) cache[key] = value = SettingsStore.GetInt(P + key, otherwise ? 1 : 0);
+        if (Overridden(key, out var forced))
+            return forced > 0.5f;
+        if (!cache.TryGetValue(key, out var value))
+            cache[key] = value = SettingsStore.GetInt(P + key, otherwise ? 1 : 0);
         return value > 0.5f;
     }
 
     static float F(string key, float otherwise)
     {
-        if (Overridden(key, out var forced)) return forced;
-        if (!cache.TryGetValue(key, out var value)) cache[key] = value = SettingsStore.GetFloat(P + key, otherwise);
+        if (Overridden(key, out var forced))
+            return forced;
+        if (!cache.TryGetValue(key, out var value))
+            cache[key] = value = SettingsStore.GetFloat(P + key, otherwise);
         return value;
     }
 
@@ -130,7 +145,8 @@ public static partial class GameSettings
     {
         cache.Clear();
         SettingsStore.Save();
-        if (!App.Headless) Apply();
+        if (!App.Headless)
+            Apply();
         Guard.Raise(Changed);
     }
 
@@ -143,9 +159,11 @@ public static partial class GameSettings
         var arguments = CommandLine.All;
         for (var i = 0; i + 1 < arguments.Count; i++)
         {
-            if (arguments[i] != "--setting") continue;
+            if (arguments[i] != "--setting")
+                continue;
             var parts = arguments[i + 1].Split('=');
-            if (parts.Length == 2 && float.TryParse(parts[1], NumberStyles.Float, CultureInfo.InvariantCulture, out var value)) found[parts[0]] = value;
+            if (parts.Length == 2 && float.TryParse(parts[1], NumberStyles.Float, CultureInfo.InvariantCulture, out var value))
+                found[parts[0]] = value;
         }
         return found;
     }

@@ -40,11 +40,30 @@ public static class KeyBindings
 
     static readonly Dictionary<Key, string> labels = new()
     {
-        [Key.None] = "—", [Key.Space] = "Space", [Key.Enter] = "Return", [Key.Backquote] = "`", [Key.Quote] = "'", [Key.Semicolon] = ";", [Key.Comma] = ",", [Key.Period] = ".",
-        [Key.Slash] = "/", [Key.Backslash] = "\\", [Key.LeftBracket] = "[", [Key.RightBracket] = "]", [Key.Minus] = "-", [Key.Equals] = "=",
-        [Key.LeftShift] = "L-Shift", [Key.RightShift] = "R-Shift", [Key.LeftAlt] = "L-Alt", [Key.RightAlt] = "R-Alt",
-        [Key.LeftCtrl] = "L-Ctrl", [Key.RightCtrl] = "R-Ctrl",
-        [Key.LeftArrow] = "Left", [Key.RightArrow] = "Right", [Key.UpArrow] = "Up", [Key.DownArrow] = "Down",
+        [Key.None] = "—",
+        [Key.Space] = "Space",
+        [Key.Enter] = "Return",
+        [Key.Backquote] = "`",
+        [Key.Quote] = "'",
+        [Key.Semicolon] = ";",
+        [Key.Comma] = ",",
+        [Key.Period] = ".",
+        [Key.Slash] = "/",
+        [Key.Backslash] = "\\",
+        [Key.LeftBracket] = "[",
+        [Key.RightBracket] = "]",
+        [Key.Minus] = "-",
+        [Key.Equals] = "=",
+        [Key.LeftShift] = "L-Shift",
+        [Key.RightShift] = "R-Shift",
+        [Key.LeftAlt] = "L-Alt",
+        [Key.RightAlt] = "R-Alt",
+        [Key.LeftCtrl] = "L-Ctrl",
+        [Key.RightCtrl] = "R-Ctrl",
+        [Key.LeftArrow] = "Left",
+        [Key.RightArrow] = "Right",
+        [Key.UpArrow] = "Up",
+        [Key.DownArrow] = "Down",
     };
 
     static readonly Dictionary<Bind, Key> keys = [];
@@ -71,7 +90,8 @@ public static class KeyBindings
     {
         var old = Get(action);
         foreach (var row in Defaults)
-            if (row.Action != action && keys[row.Action] == key) Store(row.Action, old);
+            if (row.Action != action && keys[row.Action] == key)
+                Store(row.Action, old);
         Store(action, key);
         SettingsStore.Save();
         Guard.Raise(Changed);
@@ -79,7 +99,8 @@ public static class KeyBindings
 
     public static void ResetAll()
     {
-        foreach (var row in Defaults) SettingsStore.DeleteKey(Pref(row.Action));
+        foreach (var row in Defaults)
+            SettingsStore.DeleteKey(Pref(row.Action));
         SettingsStore.Save();
         ReloadFromStore();
     }
@@ -111,10 +132,13 @@ public static class KeyBindings
 
     public static string Label(Key key)
     {
-        if (labels.TryGetValue(key, out var label)) return label;
+        if (labels.TryGetValue(key, out var label))
+            return label;
         var name = key.ToString();
-        if (key is >= Key.Digit1 and <= Key.Digit0) name = name[5..];
-        if (key is >= Key.Numpad0 and <= Key.Numpad9) name = "Num " + name[6..];
+        if (key is >= Key.Digit1 and <= Key.Digit0)
+            name = name[5..];
+        if (key is >= Key.Numpad0 and <= Key.Numpad9)
+            name = "Num " + name[6..];
         return labels[key] = name;
     }
 
@@ -128,7 +152,8 @@ public static class KeyBindings
 
     static void Load()
     {
-        if (keys.Count > 0) return;
+        if (keys.Count > 0)
+            return;
         foreach (var row in Defaults)
         {
             var stored = SettingsStore.GetString(Pref(row.Action));

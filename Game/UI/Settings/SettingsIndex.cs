@@ -20,19 +20,22 @@ static class SettingsIndex
     public static string Write(IEnumerable<KeyValuePair<string, char>> types)
     {
         var text = new StringBuilder();
-        foreach (var (key, type) in types) text.Append(Encode(key)).Append('|').Append(type).Append(';');
+        foreach (var (key, type) in types)
+            text.Append(Encode(key)).Append('|').Append(type).Append(';');
         return text.ToString();
     }
 
     static string Encode(string key)
     {
-        foreach (var (sign, code) in codes) key = key.Replace(sign, code);
+        foreach (var (sign, code) in codes)
+            key = key.Replace(sign, code);
         return key;
     }
 
     static string Decode(string key)
     {
-        for (var i = codes.Length - 1; i >= 0; i--) key = key.Replace(codes[i].Code, codes[i].Sign);
+        for (var i = codes.Length - 1; i >= 0; i--)
+            key = key.Replace(codes[i].Code, codes[i].Sign);
         return key;
     }
 }

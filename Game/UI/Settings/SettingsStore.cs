@@ -23,10 +23,14 @@ public static class SettingsStore
     public static bool Ephemeral => ephemeral ??= DecideEphemeral();
 
     public static int GetInt(string key, int otherwise = 0) =>
-        !Ephemeral ? Preferences.GetInt(key, otherwise) : memory.GetValueOrDefault(key) is int value ? value : otherwise;
+        !Ephemeral ? Preferences.GetInt(key, otherwise)
+        : memory.GetValueOrDefault(key) is int value ? value
+        : otherwise;
 
     public static float GetFloat(string key, float otherwise = 0) =>
-        !Ephemeral ? Preferences.GetFloat(key, otherwise) : memory.GetValueOrDefault(key) is float value ? value : otherwise;
+        !Ephemeral ? Preferences.GetFloat(key, otherwise)
+        : memory.GetValueOrDefault(key) is float value ? value
+        : otherwise;
 
     public static string GetString(string key, string otherwise = "") =>
         !Ephemeral ? Preferences.GetString(key, otherwise) : memory.GetValueOrDefault(key) as string ?? otherwise;
@@ -46,15 +50,18 @@ public static class SettingsStore
 
     public static void DeleteKey(string key)
     {
-        if (Ephemeral) memory.Remove(key);
-        else Preferences.Delete(key);
+        if (Ephemeral)
+            memory.Remove(key);
+        else
+            Preferences.Delete(key);
         Tell(key);
     }
 
     /// Puts the changes on disk. While a slider is dragged they come in every frame: then only now and then.
     public static void Save()
     {
-        if (Ephemeral || isDue) return;
+        if (Ephemeral || isDue)
+            return;
         if (Clock.Unscaled - savedAt < SavePause)
         {
             isDue = true;
@@ -67,7 +74,8 @@ public static class SettingsStore
 
     static void SaveLate()
     {
-        if (Clock.Unscaled - savedAt < SavePause) return;
+        if (Clock.Unscaled - savedAt < SavePause)
+            return;
         Loop.Off(Phase.End, SaveLate);
         isDue = false;
         Save();
@@ -77,22 +85,26 @@ public static class SettingsStore
     public static List<string> KnownKeys() => [.. Types.Keys];
 
     /// A stored value with its kind, for the copy that the profile service keeps.
-    public static (string Type, int Int, float Float, string? Text) TypedValue(string key) => Types.GetValueOrDefault(key) switch
-    {
-        'f' => ("f", 0, Preferences.GetFloat(key), null),
-        'i' => ("i", Preferences.GetInt(key), 0, null),
-        _ => ("s", 0, 0, Preferences.GetString(key)),
-    };
+    public static (string Type, int Int, float Float, string? Text) TypedValue(string key) =>
+        Types.GetValueOrDefault(key) switch
+        {
+            'f' => ("f", 0, Preferences.GetFloat(key), null),
+            'i' => ("i", Preferences.GetInt(key), 0, null),
+            _ => ("s", 0, 0, Preferences.GetString(key)),
+        };
 
     /// The preferences cannot tell a value's kind without its key, nor list their keys: this map does both.
     static OrderedDictionary<string, char> Types
     {
         get
         {
-            if (types != null) return types;
+            if (types != null)
+                return types;
             types = SettingsIndex.Read(Preferences.GetString(IndexKey));
-            foreach (var (key, type) in GameSettings.DeclaredKeys()) types.TryAdd(key, type);
-            foreach (var row in KeyBindings.Defaults) types.TryAdd(KeyBindings.Pref(row.Action), 's');
+            foreach (var (key, type) in GameSettings.DeclaredKeys())
+                types.TryAdd(key, type);
+            foreach (var row in KeyBindings.Defaults)
+                types.TryAdd(KeyBindings.Pref(row.Action), 's');
             types.TryAdd("Harrowdeep.ShipName", 's');
             types.TryAdd("Harrowdeep.Muted", 'i');
             return types;
@@ -102,21 +114,34 @@ public static class SettingsStore
     /// Keeps the value in memory if that is where this run's belong, else only its kind.
     static bool IsLasting(string key, object value, char type)
     {
-        if (Ephemeral) { memory[key] = value; return false; }
-        if (Types.GetValueOrDefault(key) == type) return true;
+        if (Ephemeral)
+        {
+            memory[key] = value;
+            return false;
+        }
+        if (Types.GetValueOrDefault(key) == type)
+            return true;
         Types[key] = type;
         Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => CloudSettings.Synced(t.Key))));
         return true;
     }
 
-    static void Tell(string key) { if (!Ephemeral) Guard.Raise(KeyChanged, key); }
+    static void Tell(string key)
+    {
+        if (!Ephemeral)
+            Guard.Raise(KeyChanged, key);
+    }
 
     static bool DecideEphemeral()
     {
-        if (CommandLine.Has("--lasting-settings")) return false;        // a probe of what is stored
-        var isAutomated = CommandLine.All.Any(a => a.StartsWith("--", StringComparison.Ordinal)
-            && (memoryFlags.Contains(a) || memoryEndings.Any(e => a.EndsWith(e, StringComparison.Ordinal))));
-        if (isAutomated) Log.Info("Settings: in memory for this run (automated probe); the player's saved settings are not read or written");
+        if (CommandLine.Has("--lasting-settings"))
+            return false; // a probe of what is stored
+        var isAutomated = CommandLine.All.Any(a =>
+            a.StartsWith("--", StringComparison.Ordinal)
+            && (memoryFlags.Contains(a) || memoryEndings.Any(e => a.EndsWith(e, StringComparison.Ordinal)))
+        );
+        if (isAutomated)
+            Log.Info("Settings: in memory for this run (automated probe); the player's saved settings are not read or written");
         return isAutomated;
     }
 

@@ -22,7 +22,8 @@ public static class BonusInstances
     /// Takes the place of whatever lay there. Without a map the arena is open water.
     public static void Open(int slot, MapDefinition? map)
     {
-        if (slot < 0 || slot >= SeaWorld.Arenas.Count) return;
+        if (slot < 0 || slot >= SeaWorld.Arenas.Count)
+            return;
         Close(slot);
         var arena = SeaWorld.Arenas[slot];
         SeaWorld.SetArenaMap(slot, map);
@@ -35,10 +36,12 @@ public static class BonusInstances
 
     public static void Close(int slot)
     {
-        if (!open.Remove(slot, out var content)) return;
+        if (!open.Remove(slot, out var content))
+            return;
         content.Destroy();
         SeaWorld.SetArenaMap(slot, null);
-        if (slot < SeaWorld.Arenas.Count) Stamp(SeaWorld.Arenas[slot]);
+        if (slot < SeaWorld.Arenas.Count)
+            Stamp(SeaWorld.Arenas[slot]);
         Log.Info($"Bonus instance B-{slot + 1} closed");
     }
 
@@ -46,6 +49,7 @@ public static class BonusInstances
     static void Stamp(SeaWorld.Region arena)
     {
         const float Half = MapGrid.Half;
-        if (KnowsLand) ShipNavGrid.Restamp(arena.offset.X - Half, arena.offset.Z - Half, 2 * Half, 2 * Half);
+        if (KnowsLand)
+            ShipNavGrid.Restamp(arena.offset.X - Half, arena.offset.Z - Half, 2 * Half, 2 * Half);
     }
 }

@@ -1,4 +1,10 @@
 namespace Harrowdeep.World.Maps;
 
 /// The four edges of a map square.
-public enum EdgeDir { North, East, South, West }
+public enum EdgeDir
+{
+    North,
+    East,
+    South,
+    West,
+}

@@ -3,12 +3,17 @@ namespace Harrowdeep.World.Maps;
 /// The name of the waters beyond a border. It stands over the buoys and can be read near them.
 sealed class EdgeLabel
 {
-    public const float Inside = 14;         // metres before the edge
+    public const float Inside = 14; // metres before the edge
 
-    const float Near = 120, Far = 260, Above = 9, Strength = 0.95f;
+    const float Near = 120,
+        Far = 260,
+        Above = 9,
+        Strength = 0.95f;
 
     /// Shares of the picture's width that rulers and chart leave free, and how many metres a name moves to stay between them.
-    const float Left = 0.04f, Right = 0.78f, Farthest = 30;
+    const float Left = 0.04f,
+        Right = 0.78f,
+        Farthest = 30;
 
     readonly Label label;
     readonly SceneObject sign;
@@ -30,7 +35,7 @@ sealed class EdgeLabel
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
         if (Camera.Main.OrNull() is { } camera)
         {
-            sign.Rotation = camera.Rotation;        // upright in the picture, wherever it stands
+            sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
             place += sign.Right * Aside(camera, place);
         }
         sign.Position = place;
@@ -43,7 +48,8 @@ sealed class EdgeLabel
     {
         var half = label.PreferredWidth * sign.LocalScale.X / 2;
         var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
-        if (from.Z <= 0 || to.X <= from.X) return 0;
+        if (from.Z <= 0 || to.X <= from.X)
+            return 0;
         var pixels = Math.Max(0, Left * camera.PixelWidth - from.X) - Math.Max(0, to.X - Right * camera.PixelWidth);
         return Math.Clamp(pixels * 2 * half / (to.X - from.X), -Farthest, Farthest);
     }

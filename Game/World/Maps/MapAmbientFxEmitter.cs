@@ -8,10 +8,23 @@ namespace Harrowdeep.World.Maps;
 public sealed class MapAmbientFxEmitter : Component
 {
     /// Slow and Fast bound the speed of each particle, axis by axis.
-    sealed record Weather(Between Life, Between Size, Colour From, Colour To, float Rate, Vector3 Box, Vector3 Centre,
-        Vector3 Slow, Vector3 Fast, float Stir, float StirScale, int Most = 1500);
+    sealed record Weather(
+        Between Life,
+        Between Size,
+        Colour From,
+        Colour To,
+        float Rate,
+        Vector3 Box,
+        Vector3 Centre,
+        Vector3 Slow,
+        Vector3 Fast,
+        float Stir,
+        float StirScale,
+        int Most = 1500
+    );
 
-    const float Ahead = 20, FadeSeconds = 10;
+    const float Ahead = 20,
+        FadeSeconds = 10;
 
     // csharpier-ignore
     static readonly Dictionary<MapAmbientFx, Weather> kinds = new()
@@ -45,33 +58,45 @@ public sealed class MapAmbientFxEmitter : Component
     /// The old air clears while the new one comes.
     public static void SwitchTo(MapAmbientFx kind)
     {
-        if (App.Headless || (Current.OrNull()?.Kind ?? MapAmbientFx.None) == kind) return;
+        if (App.Headless || (Current.OrNull()?.Kind ?? MapAmbientFx.None) == kind)
+            return;
         Current.OrNull()?.Clear();
         Current = null;
-        if (kind == MapAmbientFx.None) return;
+        if (kind == MapAmbientFx.None)
+            return;
         var library = FxLibrary.Load();
-        Create(kind, kind switch
-        {
-            MapAmbientFx.Embers or MapAmbientFx.LanternMotes => library?.ember,
-            MapAmbientFx.Petals => library?.petal,
-            MapAmbientFx.PowderHaze => library?.mist,
-            MapAmbientFx.Storm => library?.rain,
-            _ => library?.flake,
-        });
+        Create(
+            kind,
+            kind switch
+            {
+                MapAmbientFx.Embers or MapAmbientFx.LanternMotes => library?.ember,
+                MapAmbientFx.Petals => library?.petal,
+                MapAmbientFx.PowderHaze => library?.mist,
+                MapAmbientFx.Storm => library?.rain,
+                _ => library?.flake,
+            }
+        );
     }
 
     protected override void OnLateUpdate()
     {
         Follow();
-        foreach (var layer in layers) layer.Enabled = GameSettings.AmbientEffects;
+        foreach (var layer in layers)
+            layer.Enabled = GameSettings.AmbientEffects;
     }
 
-    protected override void OnDestroy() { if (Current == this) Current = null; }
+    protected override void OnDestroy()
+    {
+        if (Current == this)
+            Current = null;
+    }
 
     void Clear()
     {
-        foreach (var layer in layers) layer.Stop();
-        if (Get<StormLightning>() is { } storm) Object.Destroy(storm);
+        foreach (var layer in layers)
+            layer.Stop();
+        if (Get<StormLightning>() is { } storm)
+            Object.Destroy(storm);
         StartRoutine(Vanish());
     }
 
@@ -83,9 +108,11 @@ public sealed class MapAmbientFxEmitter : Component
 
     void Follow()
     {
-        if (Camera.Main.OrNull() is not { } camera) return;
+        if (Camera.Main.OrNull() is not { } camera)
+            return;
         var ahead = camera.Object.Forward with { Y = 0 };
-        if (ahead.LengthSquared() > 1e-4f) ahead = Vector3.Normalize(ahead) * Ahead;
+        if (ahead.LengthSquared() > 1e-4f)
+            ahead = Vector3.Normalize(ahead) * Ahead;
         Position = (camera.Position + ahead) with { Y = 0 };
     }
 
@@ -100,20 +127,31 @@ public sealed class MapAmbientFxEmitter : Component
             air.StartTurn = (0, MathF.Tau);
             FxBuilder.Sheet(air);
         }
-        if (Kind == MapAmbientFx.Petals) air.Spin = (-2, 2);
+        if (Kind == MapAmbientFx.Petals)
+            air.Spin = (-2, 2);
         if (Kind == MapAmbientFx.Storm)
         {
             FxBuilder.Stretch(air, 0.035f, 1);
             AddSplashes();
             Object.Add<StormLightning>();
         }
-        foreach (var layer in layers) layer.Play();
+        foreach (var layer in layers)
+            layer.Play();
     }
 
     /// Where the drops meet the sea.
     void AddSplashes()
     {
-        var splash = Layer("RainSplash", FxLibrary.Load()?.ripple, (0.18f, 0.32f), (0.35f, 0.8f), 900, new(110, 0.1f, 110), new(0, 0.25f, 20), 1200);
+        var splash = Layer(
+            "RainSplash",
+            FxLibrary.Load()?.ripple,
+            (0.18f, 0.32f),
+            (0.35f, 0.8f),
+            900,
+            new(110, 0.1f, 110),
+            new(0, 0.25f, 20),
+            1200
+        );
         splash.StartColour = new Colour(0.85f, 0.9f, 0.96f, 0.45f);
         splash.SizeOverLife = new Curve((0, 0.3f), (1, 1.2f));
         splash.ColourOverLife = Gradient.Of([(0, Colour.White)], [(0, 0.9f), (1, 0)]);

@@ -6,8 +6,8 @@ public sealed class MapCatalog
     public string startMapId = "emerald";
     public bool seamless = true;
     public string[] seaMaps = ["emerald", "palmshade", "lantern", "corsair"];
-    public int seaNumber = 1;                   // for codes of regions whose map has none
-    public bool seaPve = true;                  // unless a map says otherwise
+    public int seaNumber = 1; // for codes of regions whose map has none
+    public bool seaPve = true; // unless a map says otherwise
     public MapDefinition[] maps = [];
 
     static MapCatalog? loaded;
@@ -16,11 +16,14 @@ public sealed class MapCatalog
     /// The catalog, or null when the program was shipped without one.
     public static MapCatalog? Load()
     {
-        if (isLoaded) return loaded;
+        if (isLoaded)
+            return loaded;
         isLoaded = true;
-        if (GameRes.Load<TextAsset>("Maps/MapCatalog") is not { } text) return null;
+        if (GameRes.Load<TextAsset>("Maps/MapCatalog") is not { } text)
+            return null;
         loaded = Json.Read<MapCatalog>(text.Text);
-        if (loaded != null && CommandLine.Has("--single-maps")) loaded.seamless = false;    // for tests of journeys between servers
+        if (loaded != null && CommandLine.Has("--single-maps"))
+            loaded.seamless = false; // for tests of journeys between servers
         return loaded;
     }
 

@@ -6,25 +6,34 @@ namespace Harrowdeep.World.Maps;
 /// The names tell: "Isle3D_…/Land/…" is solid ground, "IslandCard_…" holds boxes inside its shore.
 public static class MapContent
 {
-    const string Isle = "Isle3D_", Card = "IslandCard_", Ground = "Land", Lamp = "Lamp_";
+    const string Isle = "Isle3D_",
+        Card = "IslandCard_",
+        Ground = "Land",
+        Lamp = "Lamp_";
 
     public static bool IsCard(SceneObject at) => IsBelow(at, Card);
+
     public static bool IsIsle(SceneObject at) => IsBelow(at, Isle);
+
     public static bool IsGround(SceneObject at) => at.Parent.OrNull()?.Name == Ground && IsIsle(at);
 
     /// Null when the program was shipped without it.
     public static SceneObject? Place(MapDefinition map, string name, Vector3 at)
     {
-        if (map.contentKey.Length == 0 || GameContent.Load<Model>(map.contentKey) is not { } model) return null;
+        if (map.contentKey.Length == 0 || GameContent.Load<Model>(map.contentKey) is not { } model)
+            return null;
         var root = model.Place(name, null, at);
         foreach (var place in root.Tree(withInactive: true))
         {
-            if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh) place.Add<MeshCollider>().Mesh = mesh;
+            if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh)
+                place.Add<MeshCollider>().Mesh = mesh;
             // A lamp is named after its colour and shines as far as it is scaled.
-            if (map.lampLight > 0 && !App.Headless && place.Name.StartsWith(Lamp, StringComparison.Ordinal)) Light(place, map.lampLight);
+            if (map.lampLight > 0 && !App.Headless && place.Name.StartsWith(Lamp, StringComparison.Ordinal))
+                Light(place, map.lampLight);
             Hearth.Kindle(place);
             // A box is a place as large as it is scaled.
-            if (place.Parent.OrNull() is { } card && card.Name.StartsWith(Card, StringComparison.Ordinal)) place.Add<BoxCollider>().Size = Vector3.One;
+            if (place.Parent.OrNull() is { } card && card.Name.StartsWith(Card, StringComparison.Ordinal))
+                place.Add<BoxCollider>().Size = Vector3.One;
         }
         return root;
     }
@@ -32,13 +41,18 @@ public static class MapContent
     static void Light(SceneObject place, float strength)
     {
         var light = place.Add<Light>();
-        (light.Colour, light.Intensity, light.Range) = (Colour.Hex(Convert.ToUInt32(place.Name[Lamp.Length..], 16)), strength, place.LocalScale.X);
+        (light.Colour, light.Intensity, light.Range) = (
+            Colour.Hex(Convert.ToUInt32(place.Name[Lamp.Length..], 16)),
+            strength,
+            place.LocalScale.X
+        );
     }
 
     static bool IsBelow(SceneObject? at, string prefix)
     {
         for (; at != null; at = at.Parent)
-            if (at.Name.StartsWith(prefix, StringComparison.Ordinal)) return true;
+            if (at.Name.StartsWith(prefix, StringComparison.Ordinal))
+                return true;
         return false;
     }
 }

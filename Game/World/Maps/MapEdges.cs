@@ -7,7 +7,7 @@ namespace Harrowdeep.World.Maps;
 public sealed class MapEdges : Component
 {
     const double CheckEvery = 0.2;
-    const double SettleTime = 3;            // seconds after the map was built: arriving ships find their places first
+    const double SettleTime = 3; // seconds after the map was built: arriving ships find their places first
 
     sealed record Link(EdgeDir Edge, MapDefinition Beyond, EdgeLabel? Label);
 
@@ -26,7 +26,11 @@ public sealed class MapEdges : Component
     }
 
     EdgeLabel Mark(EdgeDir edge, MapDefinition beyond) =>
-        new(Row(Object, $"Edge_{edge}_to_{beyond.id}", Vector3.Zero, edge, 560, 70, "Sea/Buoy red"), "NeighbourLabel", beyond.displayName + "  →");
+        new(
+            Row(Object, $"Edge_{edge}_to_{beyond.id}", Vector3.Zero, edge, 560, 70, "Sea/Buoy red"),
+            "NeighbourLabel",
+            beyond.displayName + "  →"
+        );
 
     /// Buoys along one edge of the map that lies around a centre.
     public static SceneObject Row(SceneObject parent, string name, Vector3 centre, EdgeDir edge, float to, float step, string buoy)
@@ -34,14 +38,16 @@ public sealed class MapEdges : Component
         var row = new SceneObject(name, parent);
         var outward = MapGrid.Outward(edge);
         var side = Vector3.Cross(Vector3.UnitY, outward);
-        for (var t = -to; t <= to; t += step) Buoy(row, centre + outward * MapGrid.Half + side * t, buoy);
+        for (var t = -to; t <= to; t += step)
+            Buoy(row, centre + outward * MapGrid.Half + side * t, buoy);
         return row;
     }
 
     /// A buoy with its lantern, afloat.
     public static SceneObject? Buoy(SceneObject parent, Vector3 at, string model)
     {
-        if (GameRes.Load<Model>(model) is not { } shape) return null;
+        if (GameRes.Load<Model>(model) is not { } shape)
+            return null;
         var buoy = shape.Place("Buoy", parent, at);
         buoy.Position = at;
         buoy.Add<BuoyBob>();
@@ -50,15 +56,19 @@ public sealed class MapEdges : Component
 
     protected override void OnUpdate()
     {
-        if (!NetSession.Current.IsServer || Clock.Time < nextCheck) return;
+        if (!NetSession.Current.IsServer || Clock.Time < nextCheck)
+            return;
         nextCheck = Clock.Time + CheckEvery;
-        if (MapRuntime.Current.OrNull() is not { } runtime || Clock.Time - runtime.LoadedAt < SettleTime) return;
-        foreach (var captain in CaptainRegistry.All) SendOn(captain);
+        if (MapRuntime.Current.OrNull() is not { } runtime || Clock.Time - runtime.LoadedAt < SettleTime)
+            return;
+        foreach (var captain in CaptainRegistry.All)
+            SendOn(captain);
     }
 
     void SendOn(Captain captain)
     {
-        if (captain.Ship.OrNull()?.Get<CaptainProfile>() is not { TravelPending: false } profile) return;
+        if (captain.Ship.OrNull()?.Get<CaptainProfile>() is not { TravelPending: false } profile)
+            return;
         var at = profile.Position;
         if (MapGrid.Crossed(at, out var edge) && MapGrid.Neighbour(map.id, edge) is { } beyond)
             profile.ServerTravelEdge(beyond, edge, MapGrid.ArrivalPoint(edge, at), Turn.HeadingOf(profile.Rotation));
@@ -66,7 +76,8 @@ public sealed class MapEdges : Component
 
     protected override void OnLateUpdate()
     {
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         var reader = MapRuntime.LocalShip().OrNull()?.Position ?? Camera.Main.OrNull()?.Position ?? Vector3.Zero;
         foreach (var (edge, _, label) in links)
             label!.Show(MapGrid.EdgePoint(edge, reader) - MapGrid.Outward(edge) * EdgeLabel.Inside, reader);

@@ -5,12 +5,17 @@ public static class MapGrid
 {
     /// Half the side of a map.
     public const float Half = 600;
+
     /// A ship this far from the centre along x or z has left the map.
     public const float CrossAt = 606;
+
     /// Arrivals lie this far inside the edge.
     public const float ArriveInset = 55;
 
-    const float EdgeWidth = 570, ArrivalWidth = 560, ClosedEdge = 575, OpenEdge = 710;
+    const float EdgeWidth = 570,
+        ArrivalWidth = 560,
+        ClosedEdge = 575,
+        OpenEdge = 710;
 
     static Dictionary<string, (int X, int Y)>? coordinates;
     static readonly Dictionary<(int X, int Y), MapDefinition> mapsAt = [];
@@ -67,25 +72,35 @@ public static class MapGrid
     };
 
     /// The nearest point at which a ship may sail: beyond an edge only where another map follows.
-    public static Vector3 ClampSail(string mapId, Vector3 point) => new(
-        Math.Clamp(point.X, -Limit(mapId, EdgeDir.West), Limit(mapId, EdgeDir.East)),
-        point.Y,
-        Math.Clamp(point.Z, -Limit(mapId, EdgeDir.South), Limit(mapId, EdgeDir.North)));
+    public static Vector3 ClampSail(string mapId, Vector3 point) =>
+        new(
+            Math.Clamp(point.X, -Limit(mapId, EdgeDir.West), Limit(mapId, EdgeDir.East)),
+            point.Y,
+            Math.Clamp(point.Z, -Limit(mapId, EdgeDir.South), Limit(mapId, EdgeDir.North))
+        );
 
     public static bool Crossed(Vector3 point, out EdgeDir edge)
     {
         var (x, z) = (MathF.Abs(point.X), MathF.Abs(point.Z));
         edge = EdgeDir.North;
-        if (x < CrossAt && z < CrossAt) return false;
-        edge = x >= z ? point.X > 0 ? EdgeDir.East : EdgeDir.West
-            : point.Z > 0 ? EdgeDir.North : EdgeDir.South;
+        if (x < CrossAt && z < CrossAt)
+            return false;
+        edge =
+            x >= z
+                ? point.X > 0
+                    ? EdgeDir.East
+                    : EdgeDir.West
+                : point.Z > 0
+                    ? EdgeDir.North
+                    : EdgeDir.South;
         return true;
     }
 
     /// Where a ship that left through an edge enters the next map.
     public static Vector3 ArrivalPoint(EdgeDir leaving, Vector3 exit)
     {
-        const float inside = Half - ArriveInset, y = 0.3f;
+        const float inside = Half - ArriveInset,
+            y = 0.3f;
         // csharpier-ignore
         return leaving switch
         {
@@ -97,6 +112,7 @@ public static class MapGrid
     }
 
     static float Along(float value, float width) => Math.Clamp(value, -width, width);
+
     static float Limit(string mapId, EdgeDir edge) => Neighbour(mapId, edge) != null ? OpenEdge : ClosedEdge;
 
     static (int X, int Y) Next((int X, int Y) at, EdgeDir edge)
@@ -111,7 +127,8 @@ public static class MapGrid
     {
         var found = new Dictionary<string, (int X, int Y)>();
         mapsAt.Clear();
-        if (catalog?.Start is not { } start) return found;
+        if (catalog?.Start is not { } start)
+            return found;
 
         var queue = new Queue<MapDefinition>([start]);
         found[start.id] = (0, 0);
@@ -119,8 +136,10 @@ public static class MapGrid
         while (queue.TryDequeue(out var map))
             foreach (var gate in map.gates)
             {
-                if (!TryParse(gate.id, out var edge) || catalog.Get(gate.targetMap) is not { } target || found.ContainsKey(target.id)) continue;
-                if (catalog.seamless && catalog.seaMaps.Length > 0 && !catalog.seaMaps.Contains(target.id)) continue;
+                if (!TryParse(gate.id, out var edge) || catalog.Get(gate.targetMap) is not { } target || found.ContainsKey(target.id))
+                    continue;
+                if (catalog.seamless && catalog.seaMaps.Length > 0 && !catalog.seaMaps.Contains(target.id))
+                    continue;
                 var at = Next(found[map.id], edge);
                 if (mapsAt.TryGetValue(at, out var holder))
                 {

@@ -5,7 +5,8 @@ public static class MapIsolation
 {
     const float ExchangeSeconds = 1.2f;
 
-    static readonly Property border = "_Border", exchanging = "_Exchanging";
+    static readonly Property border = "_Border",
+        exchanging = "_Exchanging";
 
     static SeaWorld.Region? shown;
     static Routine? exchange;
@@ -13,7 +14,8 @@ public static class MapIsolation
     [StartUp(LoadType.AfterFirstScene)]
     static void Init()
     {
-        if (!App.Headless) SeaZoneTracker.Changed += OnZone;
+        if (!App.Headless)
+            SeaZoneTracker.Changed += OnZone;
     }
 
     /// Whether a place belongs to what the player sees; always on a single map.
@@ -22,19 +24,23 @@ public static class MapIsolation
 
     static void OnZone(SeaWorld.Region region)
     {
-        if (!SeaWorld.Active) return;
+        if (!SeaWorld.Active)
+            return;
         exchange?.Stop();
         var last = shown;
         shown = region;
         // An arena is another place, not the next water.
-        if (last is not { bonus: false } || region.bonus || MapRuntime.Current.OrNull() is not { } map) ShowOnly(region);
-        else exchange = map.StartRoutine(Exchange(last, region));
+        if (last is not { bonus: false } || region.bonus || MapRuntime.Current.OrNull() is not { } map)
+            ShowOnly(region);
+        else
+            exchange = map.StartRoutine(Exchange(last, region));
     }
 
     static IEnumerator<Wait> Exchange(SeaWorld.Region last, SeaWorld.Region next)
     {
         DrawBounds(next, 1);
-        foreach (var region in SeaWorld.Regions) Show(region, region == last || region == next);
+        foreach (var region in SeaWorld.Regions)
+            Show(region, region == last || region == next);
         yield return Tween.Over(ExchangeSeconds, t => DrawBounds(next, 1 - t));
         ShowOnly(next);
     }
@@ -42,16 +48,23 @@ public static class MapIsolation
     static void ShowOnly(SeaWorld.Region here)
     {
         DrawBounds(here);
-        foreach (var region in SeaWorld.Regions) Show(region, region == here);
+        foreach (var region in SeaWorld.Regions)
+            Show(region, region == here);
     }
 
     static void Show(SeaWorld.Region region, bool isHere)
     {
-        if (Scenes.Find("MapContent_" + region.def.id) is not { } content) return;
+        if (Scenes.Find("MapContent_" + region.def.id) is not { } content)
+            return;
         foreach (var part in content.Children)
         {
-            if (part.Name != "Shallows") { part.Active = isHere; continue; }
-            foreach (var below in part.Children) below.Active = isHere || below.Name == "Seafloor";
+            if (part.Name != "Shallows")
+            {
+                part.Active = isHere;
+                continue;
+            }
+            foreach (var below in part.Children)
+                below.Active = isHere || below.Name == "Seafloor";
             part.Active = true;
         }
     }

@@ -7,9 +7,13 @@ namespace Harrowdeep.World.Maps;
 public sealed partial class MapRuntime : Component
 {
     const string SceneName = "Ocean";
-    const float OceanSize = 3200, ArrivalDistance = 95;
+    const float OceanSize = 3200,
+        ArrivalDistance = 95;
 
-    static readonly Property deepColor = "_DeepColor", shallowColor = "_ShallowColor", horizonColor = "_HorizonColor", sandColor = "_SandColor";
+    static readonly Property deepColor = "_DeepColor",
+        shallowColor = "_ShallowColor",
+        horizonColor = "_HorizonColor",
+        sandColor = "_SandColor";
 
     public static MapRuntime? Current { get; private set; }
 
@@ -21,12 +25,14 @@ public sealed partial class MapRuntime : Component
     {
         Scenes.Loaded -= OnSceneLoaded;
         Scenes.Loaded += OnSceneLoaded;
-        if (Scenes.Current == SceneName && !Current) OnSceneLoaded(SceneName);
+        if (Scenes.Current == SceneName && !Current)
+            OnSceneLoaded(SceneName);
     }
 
     internal static void OnSceneLoaded(string scene)
     {
-        if (scene == SceneName && !Current) new SceneObject("MapRuntime").Add<MapRuntime>().Build();
+        if (scene == SceneName && !Current)
+            new SceneObject("MapRuntime").Add<MapRuntime>().Build();
     }
 
     /// The current map's own, or the scene's where the map has none.
@@ -52,11 +58,16 @@ public sealed partial class MapRuntime : Component
     /// The player's ship: at sea the one the server gave, else the one shown for preview.
     public static SceneObject? LocalShip()
     {
-        if (NetSession.Current.IsListening && NetObject.PlayerOf(NetSession.Current.LocalClient).OrNull() is { } ship) return ship.Object;
+        if (NetSession.Current.IsListening && NetObject.PlayerOf(NetSession.Current.LocalClient).OrNull() is { } ship)
+            return ship.Object;
         return Preview.OrNull();
     }
 
-    protected override void OnDestroy() { if (Current == this) Current = null; }
+    protected override void OnDestroy()
+    {
+        if (Current == this)
+            Current = null;
+    }
 
     void Build()
     {
@@ -69,8 +80,10 @@ public sealed partial class MapRuntime : Component
             return;
         }
         Log.Info($"Map '{map.id}' ({map.displayName}) port={map.port} batch={App.Headless}");
-        if (SeaWorld.Active) BuildSea(map);
-        else BuildMap(map);
+        if (SeaWorld.Active)
+            BuildSea(map);
+        else
+            BuildMap(map);
         if (!App.Headless)
         {
             Combat.Fx.NavalFx.Prepare();
@@ -101,11 +114,13 @@ public sealed partial class MapRuntime : Component
 
     void BuildMap(MapDefinition map)
     {
-        if (!map.useSceneContent) MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero);
+        if (!map.useSceneContent)
+            MapContent.Place(map, "MapContent_" + map.id, Vector3.Zero);
         WidenOcean();
         ApplyLook(map);
         MapEdges.Create(map).Object.SetParent(Object, keepWorldPlace: true);
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         SeaFloor.Show(map, Vector3.Zero);
         MapAmbientFxEmitter.SwitchTo(map.ambientFx);
         StartRoutine(ShowBanner(map));
@@ -126,13 +141,15 @@ public sealed partial class MapRuntime : Component
         {
             if (MapContent.Place(region.def, "MapContent_" + region.def.id, region.offset))
                 summary += $"{region.code} {region.def.displayName} @{region.offset.X:0},{region.offset.Z:0}  ";
-            if (region.def.ambientFx == MapAmbientFx.ShoalSpray) SeaBirds.CreateFlock(region.offset + new Vector3(330, 0, 300), 60, 6, 16)?.Object.SetParent(Object);
+            if (region.def.ambientFx == MapAmbientFx.ShoalSpray)
+                SeaBirds.CreateFlock(region.offset + new Vector3(330, 0, 300), 60, 6, 16)?.Object.SetParent(Object);
         }
         Log.Info($"Seamless sea: {SeaWorld.Regions.Count} maps in one server: {summary}");
         WidenOcean();
         ApplyLook(start);
         SeaEdges.Create().Object.SetParent(Object, keepWorldPlace: true);
-        if (App.Headless) return;
+        if (App.Headless)
+            return;
         Object.Add<SeaZoneTracker>();
         FogBank.Create()?.Object.SetParent(Object, keepWorldPlace: true);
     }
@@ -141,9 +158,12 @@ public sealed partial class MapRuntime : Component
 
     static void ApplyLook(MapDefinition map)
     {
-        if (map.overrideLighting) ApplyLighting(map);
-        else if (map.skybox.Length > 0) Ambient.SkyMaterial = Model.MaterialOf(map.skybox);
-        if (map.overrideWater) ApplyWater(map);
+        if (map.overrideLighting)
+            ApplyLighting(map);
+        else if (map.skybox.Length > 0)
+            Ambient.SkyMaterial = Model.MaterialOf(map.skybox);
+        if (map.overrideWater)
+            ApplyWater(map);
     }
 
     public static void ApplyLighting(MapDefinition map) => SeaZoneTracker.Lighting.Of(map).Apply();
@@ -152,7 +172,8 @@ public sealed partial class MapRuntime : Component
 
     internal static void PaintWater(Colour deep, Colour shallow, Colour horizon, Colour sand)
     {
-        if (OceanWaterSetup.Current.OrNull() is not { } water) return;
+        if (OceanWaterSetup.Current.OrNull() is not { } water)
+            return;
         water.Block.Set(deepColor, deep);
         water.Block.Set(shallowColor, shallow);
         water.Block.Set(horizonColor, horizon);

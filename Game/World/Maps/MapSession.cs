@@ -6,7 +6,7 @@ public static class MapSession
     const string LastResort = "emerald";
 
     static string current = "";
-    static bool isSettled;      // the command line has been read, or a travel has overruled it
+    static bool isSettled; // the command line has been read, or a travel has overruled it
 
     /// The gate at which a travel arrives; empty otherwise.
     public static string ArrivalGateId { get; private set; } = "";
@@ -15,8 +15,10 @@ public static class MapSession
     {
         get
         {
-            if (!isSettled) ReadArguments();
-            if (current.Length == 0) current = MapCatalog.Load()?.startMapId ?? LastResort;
+            if (!isSettled)
+                ReadArguments();
+            if (current.Length == 0)
+                current = MapCatalog.Load()?.startMapId ?? LastResort;
             return current;
         }
     }
@@ -24,7 +26,9 @@ public static class MapSession
     public static MapDefinition? Current => MapCatalog.Load()?.Get(CurrentMapId);
 
     public static void TravelTo(string mapId, string arrivalGateId) => (current, ArrivalGateId, isSettled) = (mapId, arrivalGateId, true);
+
     public static void ClearArrival() => ArrivalGateId = "";
+
     public static void ResetToStart() => TravelTo(MapCatalog.Load()?.startMapId ?? LastResort, "");
 
     /// The last of several --map options wins.
@@ -33,7 +37,8 @@ public static class MapSession
         isSettled = true;
         var arguments = CommandLine.All;
         for (var i = 0; i + 1 < arguments.Count; i++)
-            if (string.Equals(arguments[i], "--map", StringComparison.OrdinalIgnoreCase)) current = arguments[i + 1];
+            if (string.Equals(arguments[i], "--map", StringComparison.OrdinalIgnoreCase))
+                current = arguments[i + 1];
     }
 
     internal static void Forget() => (current, ArrivalGateId, isSettled) = ("", "", false);

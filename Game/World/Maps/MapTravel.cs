@@ -8,7 +8,8 @@ namespace Harrowdeep.World.Maps;
 public sealed class MapTravel : Component
 {
     const int Order = UI.Layers.Crossing;
-    const double ShutdownPatience = 4, ShipPatience = 15;
+    const double ShutdownPatience = 4,
+        ShipPatience = 15;
 
     static readonly Colour mist = new(0.66f, 0.76f, 0.76f);
 
@@ -19,7 +20,8 @@ public sealed class MapTravel : Component
 
     public static void Begin(MapDefinition target)
     {
-        if (InProgress) return;
+        if (InProgress)
+            return;
         InProgress = true;
         var owner = new SceneObject("MapTravel");
         owner.KeepAcrossScenes();
@@ -50,7 +52,8 @@ public sealed class MapTravel : Component
     internal static IEnumerator<Wait> Rejoin(double patience)
     {
         var session = NetSession.Current;
-        if (session.IsListening) session.Shutdown();
+        if (session.IsListening)
+            session.Shutdown();
         yield return Patiently(() => !session.IsListening && !session.IsShuttingDown, patience);
         GreyboxShipSpawner.JoinNext();
         var scene = Scenes.LoadInBackground("Ocean");

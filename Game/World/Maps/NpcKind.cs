@@ -1,3 +1,8 @@
 namespace Harrowdeep.World.Maps;
 
-public enum NpcKind { LightPirate, HeavyPirate, Merchant }
+public enum NpcKind
+{
+    LightPirate,
+    HeavyPirate,
+    Merchant,
+}

@@ -8,7 +8,8 @@ public sealed partial class SeaZoneTracker : Component
     const float BlendPerSecond = 0.25f;
 
     SeaWorld.Region? shown;
-    MapDefinition? from, to;
+    MapDefinition? from,
+        to;
     float blend = 1;
     bool wasBonus;
 
@@ -19,16 +20,20 @@ public sealed partial class SeaZoneTracker : Component
 
     protected override void OnDestroy()
     {
-        if (Current != shown) return;
+        if (Current != shown)
+            return;
         Current = null;
         MapIsolation.HideBounds();
     }
 
     protected override void OnUpdate()
     {
-        if (MapRuntime.LocalShip().OrNull() is not { } ship || SeaWorld.ZoneAt(ship.Position) is not { } region) return;
-        if (region != shown && !IsStillIn(shown, ship.Position)) Enter(region);
-        if (blend >= 1 || from == null || to == null) return;
+        if (MapRuntime.LocalShip().OrNull() is not { } ship || SeaWorld.ZoneAt(ship.Position) is not { } region)
+            return;
+        if (region != shown && !IsStillIn(shown, ship.Position))
+            Enter(region);
+        if (blend >= 1 || from == null || to == null)
+            return;
         blend = Math.Min(1, blend + BlendPerSecond * Clock.Delta);
         Blend(from, to, blend);
     }
@@ -41,7 +46,11 @@ public sealed partial class SeaZoneTracker : Component
         var isFirst = shown == null;
         (from, to) = (shown?.def ?? region.def, region.def);
         (shown, Current) = (region, region);
-        ZoneBanner.Show(region.Label, region.def.subtitle + (region is { pve: true, bonus: false } ? "  ·  PvE waters" : ""), compact: !isFirst);
+        ZoneBanner.Show(
+            region.Label,
+            region.def.subtitle + (region is { pve: true, bonus: false } ? "  ·  PvE waters" : ""),
+            compact: !isFirst
+        );
         SeaFloor.Show(region.def, region.offset);
         MapAmbientFxEmitter.SwitchTo(region.def.ambientFx);
         Guard.Raise(Changed, region);
@@ -49,18 +58,25 @@ public sealed partial class SeaZoneTracker : Component
         blend = isFirst ? 1 : 0;
         if (isFirst)
         {
-            if (region.def.overrideWater) MapRuntime.ApplyWater(region.def);
-            if (region.def.overrideLighting) MapRuntime.ApplyLighting(region.def);
+            if (region.def.overrideWater)
+                MapRuntime.ApplyWater(region.def);
+            if (region.def.overrideLighting)
+                MapRuntime.ApplyLighting(region.def);
         }
         // An arena is another place, not the next water: no slow change.
-        else if (region.bonus || wasBonus) Blend(from, to, blend = 1);
+        else if (region.bonus || wasBonus)
+            Blend(from, to, blend = 1);
         wasBonus = region.bonus;
     }
 
     static void Blend(MapDefinition from, MapDefinition to, float share)
     {
-        MapRuntime.PaintWater(Colour.Lerp(from.deepColor, to.deepColor, share), Colour.Lerp(from.shallowColor, to.shallowColor, share),
-            Colour.Lerp(from.horizonColor, to.horizonColor, share), Colour.Lerp(from.sandColor, to.sandColor, share));
+        MapRuntime.PaintWater(
+            Colour.Lerp(from.deepColor, to.deepColor, share),
+            Colour.Lerp(from.shallowColor, to.shallowColor, share),
+            Colour.Lerp(from.horizonColor, to.horizonColor, share),
+            Colour.Lerp(from.sandColor, to.sandColor, share)
+        );
         Lighting.Mix(Lighting.Of(from), Lighting.Of(to), share).Apply();
     }
 }

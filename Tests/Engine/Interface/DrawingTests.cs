@@ -8,12 +8,13 @@ public sealed class DrawingTests
     public void Partial_drawings_equal_whole_ones()
     {
         using var sheet = new Sheet();
-        sheet.Frame(2);         // the atlas forgets other tests' sizes
+        sheet.Frame(2); // the atlas forgets other tests' sizes
         var chance = new Random(7);
         var elements = new List<SceneObject> { sheet.Root };
         for (var step = 0; step < 400; step++)
         {
-            for (var i = chance.Next(1, 4); i > 0; i--) Change(elements, chance, step);
+            for (var i = chance.Next(1, 4); i > 0; i--)
+                Change(elements, chance, step);
             sheet.Frame();
             var partial = Drawn(sheet);
             sheet.Canvas.Rect.TouchAll();
@@ -24,7 +25,12 @@ public sealed class DrawingTests
     }
 
     static (float, float, ushort, ushort, uint)[] Drawn(Sheet sheet) =>
-        [.. sheet.Canvas.Batch.Vertices.AsSpan(0, sheet.Canvas.Batch.Count * 4).ToArray().Select(static v => (v.X, v.Y, v.U, v.V, v.Colour))];
+        [
+            .. sheet
+                .Canvas.Batch.Vertices.AsSpan(0, sheet.Canvas.Batch.Count * 4)
+                .ToArray()
+                .Select(static v => (v.X, v.Y, v.U, v.V, v.Colour)),
+        ];
 
     static void Change(List<SceneObject> elements, Random chance, int step)
     {
@@ -35,20 +41,43 @@ public sealed class DrawingTests
         switch (chance.Next(at.Parent == null || elements.Count < 12 ? 1 : 11))
         {
             case 0 or 1 when elements.Count < 80:
-                var image = Image.Make($"Element {step}", at, null, new Colour(chance.NextSingle(), 0.5f, 1), Even(20, 300), Even(-200, 200));
+                var image = Image.Make(
+                    $"Element {step}",
+                    at,
+                    null,
+                    new Colour(chance.NextSingle(), 0.5f, 1),
+                    Even(20, 300),
+                    Even(-200, 200)
+                );
                 (image.Radius, image.Border) = (chance.Next(3) * 8, chance.Next(2));
                 elements.Add(image.Object);
                 break;
-            case 2: rect.Position += Even(-30, 30); break;
-            case 3: at.Get<Image>()!.Colour = new Colour(chance.NextSingle(), 1, 0); break;
-            case 4: at.Active = !at.Active; break;
-            case 5: at.SiblingIndex = chance.Next(5); break;
-            case 6: at.GetOrAdd<CanvasGroup>().Alpha = chance.Next(3) / 2f; break;
-            case 7: at.GetOrAdd<SoftClip>().Softness = new Vector2(chance.Next(2) * 10); break;
-            case 8: rect.Size = Even(20, 300); break;
+            case 2:
+                rect.Position += Even(-30, 30);
+                break;
+            case 3:
+                at.Get<Image>()!.Colour = new Colour(chance.NextSingle(), 1, 0);
+                break;
+            case 4:
+                at.Active = !at.Active;
+                break;
+            case 5:
+                at.SiblingIndex = chance.Next(5);
+                break;
+            case 6:
+                at.GetOrAdd<CanvasGroup>().Alpha = chance.Next(3) / 2f;
+                break;
+            case 7:
+                at.GetOrAdd<SoftClip>().Softness = new Vector2(chance.Next(2) * 10);
+                break;
+            case 8:
+                rect.Size = Even(20, 300);
+                break;
             case 9:
                 var above = elements[chance.Next(elements.Count)];
-                for (var up = above; up != null; up = up.Parent) if (up == at) return;
+                for (var up = above; up != null; up = up.Parent)
+                    if (up == at)
+                        return;
                 at.Parent = above;
                 break;
             case 10:
@@ -86,19 +115,21 @@ public sealed class DrawingTests
     {
         using var sheet = new Sheet();
         var pages = new List<WeakReference>();
-        for (var i = 0; i < 12; i++) pages.Add(BuildAndDestroy(sheet));
+        for (var i = 0; i < 12; i++)
+            pages.Add(BuildAndDestroy(sheet));
         sheet.Frame();
         GC.Collect();
         GC.WaitForPendingFinalizers();
         GC.Collect();
-        Assert.InRange(pages.Count(static p => p.IsAlive), 0, 2);       // the pointer may remember where it last was
+        Assert.InRange(pages.Count(static p => p.IsAlive), 0, 2); // the pointer may remember where it last was
     }
 
     [System.Runtime.CompilerServices.MethodImpl(System.Runtime.CompilerServices.MethodImplOptions.NoInlining)]
     static WeakReference BuildAndDestroy(Sheet sheet)
     {
         var page = Canvas.Make("Page", 20);
-        for (var i = 0; i < 50; i++) sheet.Surface("Button", 0, i * 10, on: page.Object).Object.Add<Button>();
+        for (var i = 0; i < 50; i++)
+            sheet.Surface("Button", 0, i * 10, on: page.Object).Object.Add<Button>();
         sheet.Click(0, 0);
         page.Object.Destroy();
         sheet.Frame();

@@ -48,7 +48,10 @@ public sealed class InputFieldTests
         var (name, password) = (Field(sheet), Field(sheet));
         name.Tabbed += _ => password.Activate();
         name.Activate();
-        foreach (var happened in (InputEvent[])[new(InputKind.Text, Text: "Anna"), new(InputKind.KeyDown, Key: Key.Tab), new(InputKind.Text, Text: "secret")])
+        foreach (
+            var happened in (InputEvent[])
+                [new(InputKind.Text, Text: "Anna"), new(InputKind.KeyDown, Key: Key.Tab), new(InputKind.Text, Text: "secret")]
+        )
             Input.Inject(happened);
         sheet.Frame();
         Assert.Equal(("Anna", "secret"), (name.Text, password.Text));
@@ -97,7 +100,7 @@ public sealed class InputFieldTests
         Assert.Equal(("ab1cde", "••••••"), (field.Text, field.Label!.Text));
         sheet.Press(Key.LeftCtrl, Key.A);
         sheet.Press(Key.LeftCtrl, Key.C);
-        Assert.Equal("cd\nefgh", Input.Clipboard);      // a password is never copied
+        Assert.Equal("cd\nefgh", Input.Clipboard); // a password is never copied
     }
 
     [Fact]

@@ -6,7 +6,7 @@ public sealed class LayoutTests
     [Theory]
     [InlineData(1920, 1080, 1f, 1920, 1080)]
     [InlineData(1280, 720, 1f, 1920, 1080)]
-    [InlineData(1024, 768, 1f, 1920, 1440)]       // a narrower screen shows more, never less
+    [InlineData(1024, 768, 1f, 1920, 1440)] // a narrower screen shows more, never less
     [InlineData(1920, 1080, 1.25f, 1536, 864)]
     public void A_canvas_shows_its_whole_reference_area(int width, int height, float scale, float wanted, float wantedHeight)
     {
@@ -45,7 +45,7 @@ public sealed class LayoutTests
         inner.Angle = 90;
         var turned = inner.ToScreen(new(100, 0)) - inner.ToScreen(Vector2.Zero);
         Assert.Equal(0, turned.X, 0.01f);
-        Assert.Equal(-50, turned.Y, 0.01f);      // against the clock: right becomes up
+        Assert.Equal(-50, turned.Y, 0.01f); // against the clock: right becomes up
     }
 
     [Fact]
@@ -88,7 +88,8 @@ public sealed class LayoutTests
         (outer.Spacing, outer.Margin, outer.FollowsContent) = (5, new Vector4(10), true);
         var inner = Rect.Make("Inner", outer.Object, new(10, 10)).Object.Add<Stack>();
         inner.FollowsContent = true;
-        for (var i = 0; i < 3; i++) Rect.Make("Row", inner.Object, new(10, 30));
+        for (var i = 0; i < 3; i++)
+            Rect.Make("Row", inner.Object, new(10, 30));
         Rect.Make("Foot", outer.Object, new(10, 20));
         Interface.Arrange();
         Assert.Equal(10 + 90 + 5 + 20 + 10, outer.Rect.Height);

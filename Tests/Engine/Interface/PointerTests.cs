@@ -8,11 +8,17 @@ public sealed class PointerTests
         public List<string> Seen = [];
 
         public void OnPointerEnter(PointerEvent e) => Say("enter");
+
         public void OnPointerExit(PointerEvent e) => Say("exit");
+
         public void OnPointerClick(PointerEvent e) => Say("click");
+
         public void OnDragBegin(PointerEvent e) => Say("begin");
+
         public void OnDrag(PointerEvent e) { }
+
         public void OnDragEnd(PointerEvent e) => Say("end");
+
         public void OnDrop(PointerEvent e) => Say($"drop of {e.Dragged.OrNull()?.Name}");
 
         void Say(string what) => Seen.Add($"{Name} {what}");
@@ -68,7 +74,7 @@ public sealed class PointerTests
         Assert.Equal(["Slot enter", "Slot exit", "Slot begin", "Hold enter", "Hold drop of Slot", "Slot end"], seen);
         seen.Clear();
         sheet.Down(300, 0);
-        sheet.Move(304, 0);         // a trembling hand drags nothing
+        sheet.Move(304, 0); // a trembling hand drags nothing
         sheet.Up(304, 0);
         sheet.Frame();
         Assert.Equal(["Hold click"], seen);
@@ -102,10 +108,15 @@ public sealed class PointerTests
         SceneObject? page = null;
         void Build(string state)
         {
-            if (page) page.Destroy();
+            if (page)
+                page.Destroy();
             page = Rect.Make("Page", sheet.Root).Object;
             foreach (var (name, x) in new[] { ("Buy", 0), ("Buy", 200), ("Sell", 400) })
-                sheet.Surface(name, x, 0, on: page).Object.Add<Button>().Clicked += () => { clicks.Add($"{state} {name} {x}"); Build("rebuilt"); };
+                sheet.Surface(name, x, 0, on: page).Object.Add<Button>().Clicked += () =>
+                {
+                    clicks.Add($"{state} {name} {x}");
+                    Build("rebuilt");
+                };
         }
         Build("first");
         sheet.Down(200, 0);

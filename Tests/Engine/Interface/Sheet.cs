@@ -27,9 +27,13 @@ sealed class Sheet : IDisposable
     }
 
     public void Move(float x, float y) => Do(InputKind.PointerMove, x, y);
+
     public void Down(float x, float y) => Do(InputKind.PointerDown, x, y);
+
     public void Up(float x, float y) => Do(InputKind.PointerUp, x, y);
-    public void Turn(float x, float y, float notches) => Input.Inject(new InputEvent(InputKind.Scroll, Position: Pixel(x, y), Scroll: new(0, notches)));
+
+    public void Turn(float x, float y, float notches) =>
+        Input.Inject(new InputEvent(InputKind.Scroll, Position: Pixel(x, y), Scroll: new(0, notches)));
 
     public void Click(float x, float y)
     {
@@ -47,8 +51,10 @@ sealed class Sheet : IDisposable
     /// Pressed together, the last one let go first.
     public void Press(params Key[] keys)
     {
-        foreach (var key in keys) Input.Inject(new InputEvent(InputKind.KeyDown, Key: key));
-        foreach (var key in keys.Reverse()) Input.Inject(new InputEvent(InputKind.KeyUp, Key: key));
+        foreach (var key in keys)
+            Input.Inject(new InputEvent(InputKind.KeyDown, Key: key));
+        foreach (var key in keys.Reverse())
+            Input.Inject(new InputEvent(InputKind.KeyUp, Key: key));
         Frame();
     }
 

@@ -65,9 +65,11 @@ public sealed class TextTests
         for (var round = 0; round < 200 && garbage > 200; round++)
         {
             var before = GC.GetAllocatedBytesForCurrentThread();
-            for (var i = 100; i < 200; i++) label.Write($"{i} / {200}");
+            for (var i = 100; i < 200; i++)
+                label.Write($"{i} / {200}");
             garbage = GC.GetAllocatedBytesForCurrentThread() - before;
-            if (garbage > 200) Thread.Sleep(20);
+            if (garbage > 200)
+                Thread.Sleep(20);
         }
         Assert.InRange(garbage, 0, 200);
         Assert.Equal("199 / 200", label.Text);

@@ -11,7 +11,8 @@ sealed class MemoryLink(MemoryNetwork network, bool isServer, ulong client) : IN
     public IReadOnlyList<ulong> Clients => clients;
     public int LargestNewest => 980;
 
-    public event Action<ulong>? Connected, Disconnected;
+    public event Action<ulong>? Connected,
+        Disconnected;
     public event PacketHandler? Received;
 
     public long BytesIn { get; private set; }
@@ -57,12 +58,15 @@ sealed class MemoryNetwork
     readonly Dice dice = new(7);
     long sent;
 
-    public double Delay, Jitter, Loss;
+    public double Delay,
+        Jitter,
+        Loss;
 
     public MemoryNetwork(bool isHost = false)
     {
         Server = new MemoryLink(this, true, 0);
-        if (isHost) Server.Join(0);
+        if (isHost)
+            Server.Join(0);
     }
 
     public MemoryLink Server { get; }
@@ -87,16 +91,21 @@ sealed class MemoryNetwork
 
     public void Carry(MemoryLink from, ulong to, Road road, ReadOnlySpan<byte> packet)
     {
-        if (!from.IsServer) LastToServer = packet.ToArray();
-        if (road == Road.Newest && dice.Chance(Loss)) return;
+        if (!from.IsServer)
+            LastToServer = packet.ToArray();
+        if (road == Road.Newest && dice.Chance(Loss))
+            return;
         var link = from.IsServer ? clients.GetValueOrDefault(to) : Server;
-        if (link == null) return;
+        if (link == null)
+            return;
         var due = Clock.Unscaled + Delay + (dice.Unit() * 2 - 1) * Jitter;
         if (road == Road.Newest)
         {
-            if (due < lastDue.GetValueOrDefault((link, road))) return;      // overtaken: the newest wins
+            if (due < lastDue.GetValueOrDefault((link, road)))
+                return; // overtaken: the newest wins
         }
-        else due = Math.Max(due, lastDue.GetValueOrDefault((link, road)));
+        else
+            due = Math.Max(due, lastDue.GetValueOrDefault((link, road)));
         lastDue[(link, road)] = due;
         link.Queue(due, sent++, from.LocalClient, road, packet);
     }
@@ -104,6 +113,7 @@ sealed class MemoryNetwork
     public void Deliver()
     {
         Server.Deliver();
-        foreach (var client in clients.Values.ToArray()) client.Deliver();
+        foreach (var client in clients.Values.ToArray())
+            client.Deliver();
     }
 }

@@ -14,7 +14,7 @@ public sealed class NetCallTests : IDisposable
         sea.Join(2);
         var anna = sea.Launch(1);
         sea.Frames();
-        sea.Seen(2, anna)!.FireServerRpc(1, 1);             // not his: not even sent
+        sea.Seen(2, anna)!.FireServerRpc(1, 1); // not his: not even sent
         sea.Seen(1, anna)!.FireServerRpc(ulong.MaxValue, 3);
         sea.Seen(1, anna)!.HailServerRpc("ahoy there", TestFlag.Black);
         sea.Frames();
@@ -32,8 +32,13 @@ public sealed class NetCallTests : IDisposable
         var anna = sea.Launch(1);
         sea.Frames();
         var asked = new List<(ulong, string, float, float)>();
-        NetWorld.FloodGuard = (client, key, rate, burst) => { asked.Add((client, key, rate, burst)); return asked.Count < 2; };
-        for (var i = 0; i < 3; i++) sea.Seen(1, anna)!.FireServerRpc(1, 1);
+        NetWorld.FloodGuard = (client, key, rate, burst) =>
+        {
+            asked.Add((client, key, rate, burst));
+            return asked.Count < 2;
+        };
+        for (var i = 0; i < 3; i++)
+            sea.Seen(1, anna)!.FireServerRpc(1, 1);
         sea.Seen(1, anna)!.HailServerRpc("dev", TestFlag.White);
         sea.Frames();
         Assert.Equal(Enumerable.Repeat((1UL, "fire", 10f, 20f), 3), asked);
@@ -43,7 +48,8 @@ public sealed class NetCallTests : IDisposable
     [Fact]
     public void Clients_hear_what_is_meant_for_them_after_the_values_and_the_spawn_before_it()
     {
-        foreach (ulong client in (ulong[])[1, 2, 3]) sea.Join(client);
+        foreach (ulong client in (ulong[])[1, 2, 3])
+            sea.Join(client);
         var anna = sea.Launch(1);
         anna.Hull = 70;
         anna.VolleyClientRpc(4, 2.5f, 3, null);
@@ -53,7 +59,9 @@ public sealed class NetCallTests : IDisposable
         anna.NoticeClientRpc("Ahoy", true);
         anna.LogbookClientRpc(new ToClient(2), new byte[32000]);
         anna.Net.Despawn();
-        var seen = new ulong[] { 1, 2, 3 }.Select(client => sea.Seen(client, anna)!).ToArray();
+        var seen = new ulong[] { 1, 2, 3 }
+            .Select(client => sea.Seen(client, anna)!)
+            .ToArray();
         sea.Frames();
 
         string[] all = ["volley 4 2.5 3 none with hull 70", "hull 70>60", "volley 5 1 2 fire with hull 60"];

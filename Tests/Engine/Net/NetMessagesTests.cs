@@ -80,7 +80,8 @@ public sealed class NetMessagesTests
     {
         using var peers = new Peers();
         var client = peers.Joined();
-        for (var i = 0; i < 3; i++) peers.Server.Messages.ToAll("news", $"{i}");
+        for (var i = 0; i < 3; i++)
+            peers.Server.Messages.ToAll("news", $"{i}");
         peers.For(0.2);
 
         var heard = new List<string>();

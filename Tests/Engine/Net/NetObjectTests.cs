@@ -14,13 +14,14 @@ public sealed class NetObjectTests : IDisposable
         sea.Join(2);
         var anna = sea.Launch(1, new Vector3(3, 0, 5), ship => ship.Hull = 80);
         (anna.Object.Name, anna.Gold, anna.Pennant) = ("Anna", 12, "añoños");
-        foreach (var count in new[] { 0, 7, 0 }) anna.Counts.Add(count);
+        foreach (var count in new[] { 0, 7, 0 })
+            anna.Counts.Add(count);
         sea.Frames();
 
         var (own, other) = (sea.Seen(1, anna)!, sea.Seen(2, anna)!);
         Assert.Equal("spawn Anna hull 80 gold 12 counts 0 7 0", Assert.Single(own.Diary));
         Assert.Equal("spawn Anna hull 80 gold 0 counts 0 7 0", Assert.Single(other.Diary));
-        Assert.Equal("año", own.Pennant);       // four bytes: the next letter takes two
+        Assert.Equal("año", own.Pennant); // four bytes: the next letter takes two
         Assert.Equal(new Vector3(3, 0, 5), own.Position);
         Assert.True(own.Net.IsLocalPlayer);
         Assert.False(other.IsOwner);
@@ -36,7 +37,7 @@ public sealed class NetObjectTests : IDisposable
         sea.Frames();
         anna.Diary.Clear();
         anna.Hull = 40;
-        Assert.Equal(["hull 100>40"], anna.Diary);          // inside the write
+        Assert.Equal(["hull 100>40"], anna.Diary); // inside the write
         anna.Gold = 5;
         anna.Ends.Add(1.5);
         anna.Counts.Add(1);

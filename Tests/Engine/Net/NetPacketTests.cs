@@ -9,8 +9,16 @@ public sealed class NetPacketTests
         var writer = new NetWriter();
         long[] numbers = [0, 1, -1, 63, -64, 127, 128, int.MaxValue, int.MinValue, long.MaxValue, long.MinValue];
         double[] fractions = [0, 1, -0.5, 1e300, double.NaN, double.NegativeInfinity, 123456.789];
-        foreach (var number in numbers) { writer.Write(number); writer.Write((ulong)number); }
-        foreach (var fraction in fractions) { writer.Write(fraction); writer.Write((float)fraction); }
+        foreach (var number in numbers)
+        {
+            writer.Write(number);
+            writer.Write((ulong)number);
+        }
+        foreach (var fraction in fractions)
+        {
+            writer.Write(fraction);
+            writer.Write((float)fraction);
+        }
         writer.Write((string?)null);
         writer.Write("");
         writer.Write("⛵ ahoy", 5);
@@ -18,8 +26,10 @@ public sealed class NetPacketTests
         writer.Write(new Vector3(1, 2, 3));
 
         var reader = new NetReader(writer.Written);
-        foreach (var number in numbers) Assert.Equal((number, (ulong)number), (reader.Int64(), reader.UInt64()));
-        foreach (var fraction in fractions) Assert.Equal((fraction, (float)fraction), (reader.Double(), reader.Single()));
+        foreach (var number in numbers)
+            Assert.Equal((number, (ulong)number), (reader.Int64(), reader.UInt64()));
+        foreach (var fraction in fractions)
+            Assert.Equal((fraction, (float)fraction), (reader.Double(), reader.Single()));
         Assert.Null(reader.Text());
         Assert.Equal("", reader.Text());
         Assert.Equal("⛵ a", reader.Text());
@@ -59,7 +69,8 @@ public sealed class NetPacketTests
         for (var i = 0; i < 1_000_000; i++)
         {
             sea.Network.Server.Hear(1, (Road)dice.Range(0, 3), i % 3 == 0 ? Noise(dice) : Mutant(dice, real));
-            if (anna.Diary.Count > 1000) anna.Diary.Clear();
+            if (anna.Diary.Count > 1000)
+                anna.Diary.Clear();
         }
         Log.Written -= Count;
 
@@ -86,7 +97,8 @@ public sealed class NetPacketTests
         sea.Frames(4);
         var dice = new Dice(12);
         foreach (var (road, packet) in packets.ToArray())
-            for (var i = 0; i < 5000; i++) link.Hear(0, road, Mutant(dice, packet));
+            for (var i = 0; i < 5000; i++)
+                link.Hear(0, road, Mutant(dice, packet));
         sea.Frames(2);
         Assert.True(sea.World(1).Malformed > 1000);
     }
@@ -110,14 +122,16 @@ public sealed class NetPacketTests
     static byte[] Noise(Dice dice)
     {
         var packet = new byte[dice.Range(0, 60)];
-        for (var i = 0; i < packet.Length; i++) packet[i] = (byte)dice.Next();
+        for (var i = 0; i < packet.Length; i++)
+            packet[i] = (byte)dice.Next();
         return packet;
     }
 
     static byte[] Mutant(Dice dice, byte[] real)
     {
         var packet = real[..dice.Range(1, real.Length + 1)];
-        for (var left = dice.Range(0, 4); left >= 0; left--) packet[dice.Range(0, packet.Length)] = (byte)dice.Next();
+        for (var left = dice.Range(0, 4); left >= 0; left--)
+            packet[dice.Range(0, packet.Length)] = (byte)dice.Next();
         return dice.Chance(0.1) ? [.. packet, .. packet] : packet;
     }
 }

@@ -86,7 +86,11 @@ public sealed class NetPoseTests : IDisposable
         var seen = sea.Seen(1, ship)!;
         ship.Get<NetPose>()!.Teleport(new Vector3(5000, 100, -3000), Quaternion.Identity);
         var places = new List<Vector3>();
-        for (var i = 0; i < 30; i++) { sea.Frames(1); places.Add(seen.Position); }
+        for (var i = 0; i < 30; i++)
+        {
+            sea.Frames(1);
+            places.Add(seen.Position);
+        }
         Assert.All(places, place => Assert.True(MathF.Round(place.X) is 0 or 5000, $"seen on the way at {place}"));
         Assert.InRange(Vector3.Distance(new Vector3(5000, 100, -3000), places[^1]), 0, 0.001f);
     }
@@ -103,7 +107,8 @@ public sealed class NetPoseTests : IDisposable
         for (var i = 0; i < 40; i++)
         {
             stage.Frames(1, frame);
-            for (var sent = server; sent < server + frame; sent += 1.0 / NetConfig.TickRate) shown.Heard(sent);
+            for (var sent = server; sent < server + frame; sent += 1.0 / NetConfig.TickRate)
+                shown.Heard(sent);
             server += frame;
             shown.Step();
         }
@@ -116,7 +121,11 @@ public sealed class NetPoseTests : IDisposable
         sea.Network.Loss = 0.5;
         var link = sea.Join(1);
         var ships = Enumerable.Range(0, 20).Select(_ => sea.Launch()).ToArray();
-        sea.Frames(30, each: () => { foreach (var ship in ships) ship.Position += Vector3.UnitX; });
+        sea.Frames(30, each: () =>
+        {
+            foreach (var ship in ships)
+                ship.Position += Vector3.UnitX;
+        });
         sea.Frames(300);
         Assert.All(ships, ship => Assert.Equal(ship.Position, sea.Seen(1, ship)!.Position));
         var before = link.BytesIn;

@@ -7,7 +7,8 @@ namespace Harrowdeep.Tests;
 [Collection("Engine")]
 public sealed class NetProcessesTests
 {
-    const string PortName = "TEST_SEA_PORT", NameName = "TEST_SEA_CLIENT";
+    const string PortName = "TEST_SEA_PORT",
+        NameName = "TEST_SEA_CLIENT";
 
     /// This process has met other tests' templates: the server would not let the clients in.
     [Fact]
@@ -25,11 +26,13 @@ public sealed class NetProcessesTests
     {
         Prepare();
         var numbers = new Dictionary<string, ulong>();
-        using var peers = new Peers(server => server.Approve = approval =>
-        {
-            numbers[Encoding.UTF8.GetString(approval.Payload)] = approval.Client;
-            approval.Admit();
-        });
+        using var peers = new Peers(server =>
+            server.Approve = approval =>
+            {
+                numbers[Encoding.UTF8.GetString(approval.Payload)] = approval.Client;
+                approval.Admit();
+            }
+        );
         var session = peers.Server;
         using var world = new NetWorld(session);
         Process Client(string name)
@@ -62,8 +65,12 @@ public sealed class NetProcessesTests
         Frames(session, () => !session.IsListening);
 
         Assert.Equal($"fire by {numbers["Anna"]} at 5 6", Assert.Single(ship.Diary, line => line.StartsWith("fire")));
-        const string hull = "hull 100>50", count = "count 0 0>3", volley = "volley 1 2 3 round with hull 50";
-        const string first = "spawn Sloop hull 100 gold", again = "spawn Sloop hull 20 gold 0 counts 3", end = "despawn";
+        const string hull = "hull 100>50",
+            count = "count 0 0>3",
+            volley = "volley 1 2 3 round with hull 50";
+        const string first = "spawn Sloop hull 100 gold",
+            again = "spawn Sloop hull 20 gold 0 counts 3",
+            end = "despawn";
         Assert.Equal([$"{first} 7 counts", hull, count, "gold 7>8", volley, "notice yours True", "hull 50>20", end], Diary(anna));
         Assert.Equal([$"{first} 0 counts", hull, count, volley, "page of 32000", end, again, end], Diary(berta));
         Assert.Equal([again, end], Diary(late));
@@ -83,13 +90,15 @@ public sealed class NetProcessesTests
         {
             foreach (var ship in Live.All<TestShip>())
             {
-                if (ships.Contains(ship)) continue;
+                if (ships.Contains(ship))
+                    continue;
                 ships.Add(ship);
-                ship.FireServerRpc(5, 6);       // heard from the owner alone
+                ship.FireServerRpc(5, 6); // heard from the owner alone
             }
             return !session.IsListening;
         });
-        foreach (var line in ships.SelectMany(ship => ship.Diary)) Console.WriteLine("diary " + line);
+        foreach (var line in ships.SelectMany(ship => ship.Diary))
+            Console.WriteLine("diary " + line);
     }
 
     static void Prepare()
@@ -99,11 +108,13 @@ public sealed class NetProcessesTests
     }
 
     static Process Start(string role, string name = "", int port = 0) =>
-        Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["-method", "*" + role, "-explicit", "only", "-noColor"])
-        {
-            RedirectStandardOutput = true,
-            Environment = { [PortName] = port.ToString(), [NameName] = name },
-        })!;
+        Process.Start(
+            new ProcessStartInfo(Environment.ProcessPath!, ["-method", "*" + role, "-explicit", "only", "-noColor"])
+            {
+                RedirectStandardOutput = true,
+                Environment = { [PortName] = port.ToString(), [NameName] = name },
+            }
+        )!;
 
     static string[] Diary(Process client)
     {

@@ -46,8 +46,10 @@ sealed class NetSea : IDisposable
     {
         var ship = NetTemplates.Create(Ship, at).Get<TestShip>()!;
         before?.Invoke(ship);
-        if (owner == 0) ship.Net.Spawn();
-        else ship.Net.SpawnAsPlayer(owner);
+        if (owner == 0)
+            ship.Net.Spawn();
+        else
+            ship.Net.SpawnAsPlayer(owner);
         return ship;
     }
 
@@ -68,7 +70,8 @@ sealed class NetSea : IDisposable
 
     public void Dispose()
     {
-        foreach (var world in clients.Values) world.Dispose();
+        foreach (var world in clients.Values)
+            world.Dispose();
         Server.Dispose();
         Loop.Off(Phase.Receive, Network.Deliver);
         NetWorld.FloodGuard = null;

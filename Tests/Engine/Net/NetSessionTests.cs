@@ -16,7 +16,11 @@ public sealed class NetSessionTests
         var events = new List<string>();
         using var peers = new Peers(server =>
         {
-            server.Approve = a => { asked.Add((a.Client, Encoding.UTF8.GetString(a.Payload))); a.Admit(); };
+            server.Approve = a =>
+            {
+                asked.Add((a.Client, Encoding.UTF8.GetString(a.Payload)));
+                a.Admit();
+            };
             server.Connected += id => events.Add($"+{id}");
             server.Disconnected += id => events.Add($"-{id}");
         });
@@ -53,7 +57,11 @@ public sealed class NetSessionTests
     public void Another_configuration_is_refused_before_the_game_is_asked()
     {
         var asked = 0;
-        using var peers = new Peers(server => { server.ConfigHash = 1; server.Approve = _ => asked++; });
+        using var peers = new Peers(server =>
+        {
+            server.ConfigHash = 1;
+            server.Approve = _ => asked++;
+        });
 
         var client = peers.Client(prepare: c => c.ConfigHash = 2);
         peers.Until(() => !client.IsListening);
@@ -108,7 +116,10 @@ public sealed class NetSessionTests
 
             Assert.Contains("in time", patient.DisconnectReason + forgotten.DisconnectReason);
         }
-        finally { Clock.Source = before; }
+        finally
+        {
+            Clock.Source = before;
+        }
     }
 
     [Fact]
@@ -135,7 +146,8 @@ public sealed class NetSessionTests
         var port = peers.Server.Port;
         var read = 0;
         var clients = Enumerable.Range(0, 4).Select(_ => peers.Joined()).ToList();
-        foreach (var client in clients) client.Messages.HandleOnClient("end", m => read += m.Text.Length);
+        foreach (var client in clients)
+            client.Messages.HandleOnClient("end", m => read += m.Text.Length);
         var duringShutdown = false;
         peers.Server.Disconnected += _ => duringShutdown = peers.Server.IsShuttingDown;
 
@@ -164,10 +176,22 @@ public sealed class NetSessionTests
     public void A_hosts_own_client_is_number_zero_and_needs_no_socket()
     {
         var asked = new List<ulong>();
-        using var peers = new Peers(server => server.Approve = a => { asked.Add(a.Client); a.Admit(); }, isHost: true);
+        using var peers = new Peers(
+            server =>
+                server.Approve = a =>
+                {
+                    asked.Add(a.Client);
+                    a.Admit();
+                },
+            isHost: true
+        );
         var host = peers.Server;
         var heard = new List<string>();
-        host.Messages.HandleOnServer("chat", any, m => { heard.Add($"server {m.From} {m.Text}"); host.Messages.ToAll("chat", "all"); });
+        host.Messages.HandleOnServer("chat", any, m =>
+        {
+            heard.Add($"server {m.From} {m.Text}");
+            host.Messages.ToAll("chat", "all");
+        });
         host.Messages.HandleOnClient("chat", m => heard.Add($"client {m.Text}"));
 
         Assert.True(host is { IsServer: true, IsClient: true, IsConnected: true, LocalClient: 0 });
@@ -222,16 +246,19 @@ public sealed class NetSessionTests
         var packet = new byte[300];
         void Tick()
         {
-            for (var i = 0; i < 10; i++) peers.Server.Send(1, i % 2 == 0 ? Road.Ordered : Road.Newest, packet);
+            for (var i = 0; i < 10; i++)
+                peers.Server.Send(1, i % 2 == 0 ? Road.Ordered : Road.Newest, packet);
             peers.Server.SendOut();
             Thread.Sleep(1);
             client.Receive();
             peers.Server.Receive();
         }
-        for (var i = 0; i < 300; i++) Tick();
+        for (var i = 0; i < 300; i++)
+            Tick();
 
         var (before, heardBefore) = (GC.GetAllocatedBytesForCurrentThread(), heard);
-        for (var i = 0; i < 300; i++) Tick();
+        for (var i = 0; i < 300; i++)
+            Tick();
 
         var each = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)(heard - heardBefore);
         Assert.True(each < 8, $"{each:F0} bytes a packet");
@@ -245,7 +272,12 @@ public sealed class NetSessionTests
         var honest = peers.Joined();
         var heard = 0;
         peers.Server.Messages.HandleOnServer("chat", any, _ => heard++);
-        var mad = new NetManager(new EventBasedNetListener()) { IPv6Enabled = false, ChannelsCount = 8, MtuOverride = 1195 };
+        var mad = new NetManager(new EventBasedNetListener())
+        {
+            IPv6Enabled = false,
+            ChannelsCount = 8,
+            MtuOverride = 1195,
+        };
         mad.Start();
         var peer = mad.Connect(new IPEndPoint(IPAddress.Loopback, peers.Server.Port), Hello.Write(peers.Server.ConfigHash, []));
         peers.Until(() => peers.Server.Clients.Count == 2);
@@ -254,11 +286,14 @@ public sealed class NetSessionTests
         for (var i = 0; i < 5000; i++)
         {
             var nonsense = new byte[dice.Range(0, i % 50 == 0 ? 20_000 : 900)];
-            for (var at = 0; at < nonsense.Length; at++) nonsense[at] = (byte)dice.Next();
-            if (nonsense.Length > 0) nonsense[0] &= 0xf5;       // mostly kinds that exist
+            for (var at = 0; at < nonsense.Length; at++)
+                nonsense[at] = (byte)dice.Next();
+            if (nonsense.Length > 0)
+                nonsense[0] &= 0xf5; // mostly kinds that exist
             var method = nonsense.Length > 1000 ? DeliveryMethod.ReliableOrdered : (DeliveryMethod)dice.Range(0, 5);
             peer.Send(nonsense, (byte)dice.Range(0, 8), method);
-            if (i % 20 == 0) peers.For(0.002);
+            if (i % 20 == 0)
+                peers.For(0.002);
         }
         honest.Messages.ToServer("chat", "ahoy");
         peers.Until(() => heard > 0);

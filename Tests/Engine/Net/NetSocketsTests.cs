@@ -16,7 +16,12 @@ public sealed class NetSocketsTests
             ship.Add<TestShip>();
         });
         using var peers = new Peers();
-        using var relay = new Relay(peers.Server.Port) { Loss = 0.05f, DelayMs = 80, JitterMs = 20 };
+        using var relay = new Relay(peers.Server.Port)
+        {
+            Loss = 0.05f,
+            DelayMs = 80,
+            JitterMs = 20,
+        };
         using var world = new NetWorld(peers.Server);
         var near = peers.Client(port: relay.Port);
         NetWorld.Current = world;
@@ -42,8 +47,10 @@ public sealed class NetSocketsTests
                 seen!.FireServerRpc((ulong)asked++, 0);
             }
             seen = nearWorld.Find(ship.Net.Id)?.Get<TestShip>();
-            if (frame > 240 && seen) speeds.Add(Vector3.Distance(last, seen.Position) / Clock.Delta);
-            if (seen) last = seen.Position;
+            if (frame > 240 && seen)
+                speeds.Add(Vector3.Distance(last, seen.Position) / Clock.Delta);
+            if (seen)
+                last = seen.Position;
             near.SendOut();
             peers.Server.SendOut();
             Thread.Sleep(15);

@@ -46,7 +46,7 @@ sealed class Peers : IDisposable
     public void Until(Func<bool> condition, double seconds = 8, string what = "the condition")
     {
         // Not the game's clock: tests may hold that one.
-        for (var start = Environment.TickCount64; !condition();)
+        for (var start = Environment.TickCount64; !condition(); )
         {
             Assert.True(Environment.TickCount64 - start < seconds * 1000, $"{what} did not come true within {seconds} s");
             Step();
@@ -55,29 +55,37 @@ sealed class Peers : IDisposable
 
     public void For(double seconds)
     {
-        for (var start = Environment.TickCount64; Environment.TickCount64 - start < seconds * 1000;) Step();
+        for (var start = Environment.TickCount64; Environment.TickCount64 - start < seconds * 1000; )
+            Step();
     }
 
     public void Dispose()
     {
-        foreach (var session in all) session.Shutdown();
-        for (var start = Environment.TickCount64; all.Exists(s => s.IsListening) && Environment.TickCount64 - start < 4000;) Step();
-        foreach (var relay in relays) relay.Dispose();
+        foreach (var session in all)
+            session.Shutdown();
+        for (var start = Environment.TickCount64; all.Exists(s => s.IsListening) && Environment.TickCount64 - start < 4000; )
+            Step();
+        foreach (var relay in relays)
+            relay.Dispose();
     }
 
     /// A new certificate with its key, both as PEM texts.
     public static (string Certificate, string Key) Certificate(string name)
     {
         using var key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
-        using var certificate = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256)
-            .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddDays(1));
+        using var certificate = new CertificateRequest($"CN={name}", key, HashAlgorithmName.SHA256).CreateSelfSigned(
+            DateTimeOffset.UtcNow.AddDays(-1),
+            DateTimeOffset.UtcNow.AddDays(1)
+        );
         return (certificate.ExportCertificatePem(), key.ExportPkcs8PrivateKeyPem());
     }
 
     void Step()
     {
-        foreach (var session in all.ToArray()) session.Receive();
-        foreach (var session in all.ToArray()) session.SendOut();
+        foreach (var session in all.ToArray())
+            session.Receive();
+        foreach (var session in all.ToArray())
+            session.SendOut();
         Thread.Sleep(2);
     }
 

@@ -29,11 +29,14 @@ public sealed class Relay : IDisposable
 
     /// Share of datagrams lost, each way.
     public volatile float Loss;
+
     /// Share of datagrams that arrive twice, and how many damaged copies go with each.
     public volatile float Repeats;
     public volatile int Forgeries;
+
     /// Each way; the jitter is added at random.
-    public volatile int DelayMs, JitterMs;
+    public volatile int DelayMs,
+        JitterMs;
 
     /// Datagrams that never arrive, besides the lost ones.
     public Predicate<byte[]>? Swallows;
@@ -44,14 +47,19 @@ public sealed class Relay : IDisposable
     /// To the server in the name of one of the clients.
     public void Inject(byte[] datagram)
     {
-        foreach (var way in ways.Values) { Queue(way, server.Serialize(), datagram); return; }
+        foreach (var way in ways.Values)
+        {
+            Queue(way, server.Serialize(), datagram);
+            return;
+        }
     }
 
     public void Dispose()
     {
         isOver = true;
         front.Dispose();
-        foreach (var way in ways.Values) way.Dispose();
+        foreach (var way in ways.Values)
+            way.Dispose();
     }
 
     /// Datagrams of one client arrive at the front; the server's answers at the client's own way.
@@ -63,19 +71,31 @@ public sealed class Relay : IDisposable
         while (!isOver)
         {
             int length;
-            try { length = socket.ReceiveFrom(buffer, SocketFlags.None, from); }
-            catch (SocketException) when (!isOver) { continue; }      // the other side's port is closed
-            catch (Exception) when (isOver) { return; }
+            try
+            {
+                length = socket.ReceiveFrom(buffer, SocketFlags.None, from);
+            }
+            catch (SocketException) when (!isOver)
+            {
+                continue;
+            } // the other side's port is closed
+            catch (Exception) when (isOver)
+            {
+                return;
+            }
             var data = buffer[..length];
             Heard?.Invoke(data);
-            if (client != null) Queue(front, client, data);
-            else Queue(WayOf(from), toServer, data);
+            if (client != null)
+                Queue(front, client, data);
+            else
+                Queue(WayOf(from), toServer, data);
         }
     }
 
     Socket WayOf(SocketAddress client)
     {
-        if (ways.TryGetValue(client, out var way)) return way;
+        if (ways.TryGetValue(client, out var way))
+            return way;
         var key = new SocketAddress(client.Family, client.Size);
         client.Buffer.CopyTo(key.Buffer);
         ways[key] = way = Bound(machine);
@@ -87,10 +107,13 @@ public sealed class Relay : IDisposable
     {
         lock (waiting)
         {
-            for (var i = 0; i < Forgeries; i++) Send(Damaged(data));
-            if (dice.Unit() < Loss || Swallows?.Invoke(data) == true) return;
+            for (var i = 0; i < Forgeries; i++)
+                Send(Damaged(data));
+            if (dice.Unit() < Loss || Swallows?.Invoke(data) == true)
+                return;
             Send(data);
-            if (dice.Unit() < Repeats) Send(data);
+            if (dice.Unit() < Repeats)
+                Send(data);
         }
 
         void Send(byte[] datagram) =>
@@ -113,7 +136,10 @@ public sealed class Relay : IDisposable
                 while (waiting.TryPeek(out var next, out var due) && due <= Environment.TickCount64)
                 {
                     waiting.Dequeue();
-                    try { next.From.SendTo(next.Data, SocketFlags.None, next.To); }
+                    try
+                    {
+                        next.From.SendTo(next.Data, SocketFlags.None, next.To);
+                    }
                     catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
                 }
         }

@@ -20,8 +20,13 @@ public sealed class SecureWireTests
         var token = "";
         using var peers = new Peers(server =>
         {
-            if (isSecure) server.Identity = new ServerIdentity(sea.Certificate, sea.Key);
-            server.Approve = a => { token = Encoding.UTF8.GetString(a.Payload); a.Admit(); };
+            if (isSecure)
+                server.Identity = new ServerIdentity(sea.Certificate, sea.Key);
+            server.Approve = a =>
+            {
+                token = Encoding.UTF8.GetString(a.Payload);
+                a.Admit();
+            };
         });
         var seen = 0;
         var heard = 0;
@@ -29,7 +34,8 @@ public sealed class SecureWireTests
         relay.Heard = datagram =>
         {
             Interlocked.Increment(ref heard);
-            if (Encoding.Latin1.GetString(datagram).Contains(Token)) Interlocked.Increment(ref seen);
+            if (Encoding.Latin1.GetString(datagram).Contains(Token))
+                Interlocked.Increment(ref seen);
         };
         var trusted = isSecure ? new TrustedServer(sea.Certificate, "harrowdeep-sea") : null;
         var client = peers.Client(Token, relay.Port, c => c.Trusted = trusted);
@@ -44,11 +50,12 @@ public sealed class SecureWireTests
         Assert.Equal(isReadable, seen > 0);
     }
 
-    public static TheoryData<string, string, string> WrongServers => new()
-    {
-        { other.Certificate, "harrowdeep-sea", "is not the trusted one" },
-        { sea.Certificate, "another-sea", "expected \"another-sea\"" },
-    };
+    public static TheoryData<string, string, string> WrongServers =>
+        new()
+        {
+            { other.Certificate, "harrowdeep-sea", "is not the trusted one" },
+            { sea.Certificate, "another-sea", "expected \"another-sea\"" },
+        };
 
     [Theory]
     [MemberData(nameof(WrongServers))]
@@ -84,10 +91,11 @@ public sealed class SecureWireTests
         client.Messages.HandleOnClient("line", m => read.Add(m.Text[..Math.Min(m.Text.Length, 8)]));
         peers.Until(() => client.IsConnected, 15);
 
-        for (var i = 0; i < 200; i++) peers.Server.Messages.ToAll("line", $"{i,8}" + new string('.', i % 20 == 0 ? 30_000 : 30));
+        for (var i = 0; i < 200; i++)
+            peers.Server.Messages.ToAll("line", $"{i, 8}" + new string('.', i % 20 == 0 ? 30_000 : 30));
         peers.Until(() => read.Count == 200, 30);
 
-        Assert.Equal(Enumerable.Range(0, 200).Select(i => $"{i,8}"), read);
+        Assert.Equal(Enumerable.Range(0, 200).Select(i => $"{i, 8}"), read);
     }
 
     [Fact]
@@ -104,7 +112,8 @@ public sealed class SecureWireTests
         relay.Heard = datagram =>
         {
             Interlocked.Add(ref travelled, datagram.Length);
-            if (datagram[0] == alert) Interlocked.Increment(ref alerts);
+            if (datagram[0] == alert)
+                Interlocked.Increment(ref alerts);
         };
         var client = peers.Client(Token, relay.Port, c => c.Trusted = new TrustedServer(sea.Certificate, "harrowdeep-sea"));
         peers.Until(() => client.IsConnected);
@@ -112,11 +121,12 @@ public sealed class SecureWireTests
 
         var read = new List<string>();
         peers.Server.Messages.HandleOnServer("line", new("line", 1000, 1000, MostBytes: 10_000), m => read.Add(m.Text[..4]));
-        for (var i = 0; i < 100; i++) client.Messages.ToServer("line", $"{i,4}" + new string('.', i % 10 == 0 ? 9000 : 30));
+        for (var i = 0; i < 100; i++)
+            client.Messages.ToServer("line", $"{i, 4}" + new string('.', i % 10 == 0 ? 9000 : 30));
         peers.Until(() => read.Count == 100, 30);
         peers.For(0.3);
 
-        Assert.Equal(Enumerable.Range(0, 100).Select(i => $"{i,4}"), read);
+        Assert.Equal(Enumerable.Range(0, 100).Select(i => $"{i, 4}"), read);
         Assert.InRange(counted, 90_000, travelled);
         Assert.Equal(0, alerts);
         Assert.True(client.IsConnected);
@@ -143,7 +153,8 @@ public sealed class SecureWireTests
         var later = Captain();
         peers.Until(() => later.IsConnected);
         Assert.True(stranger.IsConnected);
-        foreach (var line in silent) line.Dispose();
+        foreach (var line in silent)
+            line.Dispose();
     }
 
     /// Finishes the handshake, then says nothing.
@@ -162,6 +173,7 @@ public sealed class SecureWireTests
         }
 
         public bool IsSecure => reaching is { IsCompletedSuccessfully: true, Result: null };
+
         public void Dispose() => net.Stop();
     }
 }

@@ -7,11 +7,23 @@ public class AssetTests
     public void A_model_comes_back_from_its_bundle_as_it_went_in()
     {
         var (near, far) = (new Mesh("Near", [new() { Position = Vector3.One }], [0, 0, 0]), new Mesh("Far", [new()], [0, 0, 0]));
-        var model = Model.Read(new Model(
-            new Model.Node("Hull") { Levels = [(0, near), (90, far)], Materials = ["Unlit; _Soot 0.5"], ShadowFall = 2 },
-            new Model.Node("Muzzle_1", 0) { Position = new(1, 2, 3), Rotation = Turn.Yaw(90) },
-            new Model.Node("Trees") { Levels = [(0, near)], Materials = ["Unlit"],
-                Places = [new(new(5, 0, 5), 1, 2, Colour.White)] }).Write());
+        var model = Model.Read(
+            new Model(
+                new Model.Node("Hull")
+                {
+                    Levels = [(0, near), (90, far)],
+                    Materials = ["Unlit; _Soot 0.5"],
+                    ShadowFall = 2,
+                },
+                new Model.Node("Muzzle_1", 0) { Position = new(1, 2, 3), Rotation = Turn.Yaw(90) },
+                new Model.Node("Trees")
+                {
+                    Levels = [(0, near)],
+                    Materials = ["Unlit"],
+                    Places = [new(new(5, 0, 5), 1, 2, Colour.White)],
+                }
+            ).Write()
+        );
 
         var ship = model.Place("Ship", null, new(10, 0, 0));
         var other = model.Place("Other");
@@ -31,7 +43,13 @@ public class AssetTests
         var packed = new Model(
             new Model.Node("Shore") { Levels = [(0, new Mesh("Shore", corners, [0, 1, 2]))], Materials = ["Unlit"] },
             new Model.Node("Ground") { Levels = [(0, new Mesh("Ground", corners, [0, 1, 2]))] },
-            new Model.Node("Palms") { Levels = [(0, new Mesh("Palm", corners, [0, 1, 2]))], Materials = ["Unlit"], Places = [new(default, 0, 1, Colour.White)] }).Write();
+            new Model.Node("Palms")
+            {
+                Levels = [(0, new Mesh("Palm", corners, [0, 1, 2]))],
+                Materials = ["Unlit"],
+                Places = [new(default, 0, 1, Colour.White)],
+            }
+        ).Write();
         App.Headless = true;
         try
         {
@@ -40,7 +58,10 @@ public class AssetTests
             Assert.Equal(new Bounds(Vector3.Zero, new(8, 6, 8)), shore.Bounds);
             Assert.True(ground.Tree.Meets(new(1, 9, 1), -Vector3.UnitY, 20, out _, out _));
         }
-        finally { App.Headless = false; }
+        finally
+        {
+            App.Headless = false;
+        }
     }
 
     [Fact]

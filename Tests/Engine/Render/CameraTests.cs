@@ -44,8 +44,8 @@ public sealed class CameraTests : IDisposable
         place.Position = new(3, -40, -30);
         place.Rotation = Turn.Euler(-50, 20);
         var up = Vector3.TransformNormal(Vector3.UnitY, camera.View);
-        var cut = camera.View * Camera.CutAt(new Vector4(up, -Vector3.Dot(Vector3.Transform(Vector3.Zero, camera.View), up)),
-            camera.Projection);
+        var cut =
+            camera.View * Camera.CutAt(new Vector4(up, -Vector3.Dot(Vector3.Transform(Vector3.Zero, camera.View), up)), camera.Projection);
         float Depth(Vector3 point) => Vector4.Transform(new Vector4(point, 1), cut) is var p ? p.Z / p.W : 0;
         var seen = place.Position + place.Forward * 60;
         Assert.InRange(Depth(seen with { Y = 1 }), -1, 1);

@@ -6,7 +6,9 @@ public class ShaderTests
     [Fact]
     public void Values_of_instances_are_packed_without_crossing_a_vector()
     {
-        var shader = new Shader("#shader Test/Packed\n#instance _BaseColor 1 1 1 1\n#instance _Fill 0.5\n#instance _Wind 1 2 3\n#instance _Sway 0 1\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }");
+        var shader = new Shader(
+            "#shader Test/Packed\n#instance _BaseColor 1 1 1 1\n#instance _Fill 0.5\n#instance _Wind 1 2 3\n#instance _Sway 0 1\n#vertex\nvoid main() { }\n#fragment\nvoid main() { }"
+        );
 
         Assert.Equal([(0, 4), (4, 1), (5, 3), (8, 2)], shader.Instanced.Select(i => (i.Start, i.Length)));
         var text = shader.Source("vertex", "");
@@ -21,7 +23,9 @@ public class ShaderTests
     [Fact]
     public void Materials_fall_back_to_their_shader_and_copies_stand_alone()
     {
-        _ = new Shader("#shader Test/Values\n#property _WaveHeight 0.42\n#vertex\nvoid main() { }\n#fragment\nuniform float _WaveHeight;\nvoid main() { }");
+        _ = new Shader(
+            "#shader Test/Values\n#property _WaveHeight 0.42\n#vertex\nvoid main() { }\n#fragment\nuniform float _WaveHeight;\nvoid main() { }"
+        );
         var water = new Material("Test/Values");
         Assert.True(water.Has("_WaveHeight"));
         Assert.False(water.Has("_WaveLength"));

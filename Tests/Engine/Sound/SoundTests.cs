@@ -9,21 +9,24 @@ public class SoundTests
     static float[] Tone(float seconds, int hertz = 200, int channels = 1)
     {
         var samples = new float[(int)(seconds * Rate) * channels];
-        for (var i = 0; i < samples.Length; i++) samples[i] = 0.5f * MathF.Sin(i / channels * MathF.Tau * hertz / Rate);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = 0.5f * MathF.Sin(i / channels * MathF.Tau * hertz / Rate);
         return samples;
     }
 
     static float[] Hear(Voice voice, float seconds)
     {
         var heard = new float[(int)(seconds * Rate) * 2];
-        for (var from = 0; from < heard.Length; from += 1024) voice.Mix(heard.AsSpan(from, Math.Min(1024, heard.Length - from)), Rate);
+        for (var from = 0; from < heard.Length; from += 1024)
+            voice.Mix(heard.AsSpan(from, Math.Min(1024, heard.Length - from)), Rate);
         return heard;
     }
 
     static float LargestStep(float[] heard)
     {
         var largest = 0f;
-        for (var i = 2; i < heard.Length; i++) largest = Math.Max(largest, MathF.Abs(heard[i] - heard[i - 2]));
+        for (var i = 2; i < heard.Length; i++)
+            largest = Math.Max(largest, MathF.Abs(heard[i] - heard[i - 2]));
         return largest;
     }
 
@@ -64,7 +67,7 @@ public class SoundTests
     [Theory]
     [InlineData(1, 0.5f)]
     [InlineData(2, 0.5f)]
-    [InlineData(2, 13)]     // long enough to be unpacked while it plays
+    [InlineData(2, 13)] // long enough to be unpacked while it plays
     public void A_packed_sound_keeps_its_length_and_joins_at_its_loop(int channels, float seconds)
     {
         var samples = Tone(seconds, channels: channels);
@@ -86,7 +89,8 @@ public class SoundTests
     public void A_loop_that_begins_at_full_swing_still_joins_after_packing()
     {
         var samples = new float[13 * Rate];
-        for (var i = 0; i < samples.Length; i++) samples[i] = 0.5f * MathF.Cos(i * MathF.Tau * 200 / Rate);
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = 0.5f * MathF.Cos(i * MathF.Tau * 200 / Rate);
         var heard = Hear(Playing(AudioClip.Read("tone", PackedSound.Pack(samples, 1, 64000, isLoop: true)), isLooping: true), 14);
         var joint = heard[(25 * Rate)..(27 * Rate)];
         Assert.True(LargestStep(joint) < Smooth * 1.2f, $"A click of {LargestStep(joint)}");
@@ -107,7 +111,8 @@ public class SoundTests
         var taken = new List<Voice>();
         Voice? Start(float loudness, bool isLooping = false)
         {
-            if (Mixer.Take(loudness, isLooping) is not { } voice) return null;
+            if (Mixer.Take(loudness, isLooping) is not { } voice)
+                return null;
             (voice.Left, voice.Right) = (loudness / 2, loudness / 2);
             voice.Play(new AudioClip("tone", Tone(0.1f), Rate), isLooping);
             taken.Add(voice);
@@ -170,7 +175,8 @@ public class SoundTests
         float Loud(float seconds, float amplitude)
         {
             var mix = Tone(seconds, channels: 2).Select(x => x * 2 * amplitude).ToArray();
-            for (var from = 0; from < mix.Length; from += 1000) limiter.Hold(mix.AsSpan(from, Math.Min(1000, mix.Length - from)));
+            for (var from = 0; from < mix.Length; from += 1000)
+                limiter.Hold(mix.AsSpan(from, Math.Min(1000, mix.Length - from)));
             return mix[^900..].Max();
         }
         Assert.Equal(0.05f, Loud(1, 0.05f), 0.001f);
@@ -186,7 +192,8 @@ public class SoundTests
         var voice = new Voice { Left = 1, Right = 1 };
         voice.Play(new AudioClip("stroke", Tone(0.1f), Rate), false, new Passage(0, 0.1f, 40, 1));
         var (heard, strokes) = (new float[4 * late], new float[2 * late]);
-        for (var from = 0; from < strokes.Length; from += 300) voice.Mix(heard.AsSpan(2 * from, 600), Rate, strokes.AsSpan(from, 300));
+        for (var from = 0; from < strokes.Length; from += 300)
+            voice.Mix(heard.AsSpan(2 * from, 600), Rate, strokes.AsSpan(from, 300));
         Assert.All(heard[..(2 * late)], static x => Assert.Equal(0, x));
         Assert.InRange(heard.Max(), 0.001f, 0.1f);
 

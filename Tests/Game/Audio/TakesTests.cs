@@ -12,12 +12,15 @@ public sealed class TakesTests
     public void No_recording_sounds_twice_in_a_row_and_each_has_its_turn(int count)
     {
         string[] names = [.. Enumerable.Range(1, count).Select(static i => i == 1 ? "Audio/Knock" : $"Audio/Knock_{i}")];
-        foreach (var name in names) BuiltIn.Add(name, new AudioClip(name, new float[10], 48000));
+        foreach (var name in names)
+            BuiltIn.Add(name, new AudioClip(name, new float[10], 48000));
         var takes = new Takes("Knock");
         var heard = Enumerable.Range(0, 200).Select(_ => takes.Next()!.Name).ToArray();
-        foreach (var name in names) BuiltIn.Remove(name);
+        foreach (var name in names)
+            BuiltIn.Remove(name);
         Assert.Equal(names, heard.Distinct().Order());
-        if (count > 1) Assert.DoesNotContain(heard.Zip(heard[1..]), static pair => pair.First == pair.Second);
+        if (count > 1)
+            Assert.DoesNotContain(heard.Zip(heard[1..]), static pair => pair.First == pair.Second);
         Assert.Null(new Takes("Knock").Next());
     }
 }

@@ -12,10 +12,13 @@ public sealed class IntroTests : IDisposable
 
     static readonly string[] ownLines =
     [
-        "Under a quiet moon, the Rozevur Araza waits...", "...for the free fleets to sail at dawn.", "Beyond the reef, raiders and sea beasts hunt.",
+        "Under a quiet moon, the Rozevur Araza waits...",
+        "...for the free fleets to sail at dawn.",
+        "Beyond the reef, raiders and sea beasts hunt.",
     ];
 
-    readonly string usualData = Folders.Data, data = Directory.CreateTempSubdirectory("intro").FullName;
+    readonly string usualData = Folders.Data,
+        data = Directory.CreateTempSubdirectory("intro").FullName;
     readonly Player player = new();
     readonly Sheet sheet = new();
 
@@ -56,7 +59,10 @@ public sealed class IntroTests : IDisposable
     {
         var folder = Directory.CreateDirectory(Path.Combine(data, "Intro")).FullName;
         File.WriteAllText(Path.Combine(folder, "intro.json"), film);
-        File.WriteAllBytes(Path.Combine(folder, "one.png"), Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=="));
+        File.WriteAllBytes(
+            Path.Combine(folder, "one.png"),
+            Convert.FromBase64String("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==")
+        );
         File.WriteAllBytes(Path.Combine(folder, "broken.png"), [1, 2, 3]);
         IntroSequence.Play(Next);
         // The file is read beside the frames, whose time the test drives.
@@ -83,7 +89,13 @@ public sealed class IntroTests : IDisposable
         {
             sheet.Frame(0.05);
             foreach (var label in Live.All<Label>())
-                if (label.Object.Parent is { Name: "IntroCanvas" } && label.Alpha > 0.5f && label.Text.Contains('.') && !seen.Contains(label.Text)) seen.Add(label.Text);
+                if (
+                    label.Object.Parent is { Name: "IntroCanvas" }
+                    && label.Alpha > 0.5f
+                    && label.Text.Contains('.')
+                    && !seen.Contains(label.Text)
+                )
+                    seen.Add(label.Text);
         }
         Run(0.3);
         return seen;
@@ -91,6 +103,7 @@ public sealed class IntroTests : IDisposable
 
     void Run(double seconds)
     {
-        for (var t = 0.0; t < seconds; t += 0.05) sheet.Frame(0.05);
+        for (var t = 0.0; t < seconds; t += 0.05)
+            sheet.Frame(0.05);
     }
 }

@@ -12,7 +12,8 @@ public sealed class AdmissionTests : IDisposable
     readonly string[] usualArguments = [.. CommandLine.All.Skip(1)];
     readonly ServerFolder folder = new();
     readonly Harbour harbour = new();
-    readonly NetSession server = NetSession.Current, client = new();
+    readonly NetSession server = NetSession.Current,
+        client = new();
     readonly CaptainRegistry registry;
     Action<LogLevel, string>? fault;
 
@@ -25,13 +26,17 @@ public sealed class AdmissionTests : IDisposable
         Assert.True(server.StartServer(0, "127.0.0.1"));
     }
 
-    void Until(Func<bool> condition) => Harbour.Eventually(() =>
-    {
-        Loop.Frame();
-        client.Receive();
-        client.SendOut();
-        return condition();
-    }, "it did not come true");
+    void Until(Func<bool> condition) =>
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                client.Receive();
+                client.SendOut();
+                return condition();
+            },
+            "it did not come true"
+        );
 
     void Join(string token)
     {
@@ -45,7 +50,8 @@ public sealed class AdmissionTests : IDisposable
         var token = harbour.Register("Anne").token;
         fault = static (_, line) =>
         {
-            if (line.Contains("Approved client")) throw new InvalidOperationException("on purpose");
+            if (line.Contains("Approved client"))
+                throw new InvalidOperationException("on purpose");
         };
         Log.Written += fault;
         Join(token);

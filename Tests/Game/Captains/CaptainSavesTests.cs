@@ -35,11 +35,15 @@ public sealed class CaptainSavesTests : IDisposable
         anne.Ledger("npc", $"gold:+{gold}");
     }
 
-    void Settle(bool all = true) => Harbour.Eventually(() =>
-    {
-        Loop.Frame();
-        return saves.IsIdle == all;
-    }, "the saves did not arrive");
+    void Settle(bool all = true) =>
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return saves.IsIdle == all;
+            },
+            "the saves did not arrive"
+        );
 
     [Fact]
     public void A_closed_office_costs_no_gold_and_no_ledger_line()
@@ -47,17 +51,20 @@ public sealed class CaptainSavesTests : IDisposable
         var before = anne.Profile.gold;
         Earn(10);
         saves.Send(anne, release: false);
-        Earn(20);                       // not in the save that is on its way
+        Earn(20); // not in the save that is on its way
         Settle();
         Assert.Equal(before + 10, harbour.Stored(anne.Profile.uid).gold);
 
         harbour.Office.Stop();
         saves.Send(anne, release: false);
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            return Directory.Exists(Waiting) && Directory.GetFiles(Waiting, "*.json").Length == 1;
-        }, "nobody noticed that the office is closed");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return Directory.Exists(Waiting) && Directory.GetFiles(Waiting, "*.json").Length == 1;
+            },
+            "nobody noticed that the office is closed"
+        );
         Earn(40);
         saves.Send(anne, release: false);
         Earn(80);
@@ -66,7 +73,10 @@ public sealed class CaptainSavesTests : IDisposable
         Call();
         Settle();
         Assert.Equal(before + 150, harbour.Stored(anne.Profile.uid).gold);
-        var lines = harbour.Ledger.Where(line => line.Contains("gold:+") && line.Contains("\"npc\"")).Select(line => Json.Read<LedgerEntry>(line)!).ToArray();
+        var lines = harbour
+            .Ledger.Where(line => line.Contains("gold:+") && line.Contains("\"npc\""))
+            .Select(line => Json.Read<LedgerEntry>(line)!)
+            .ToArray();
         Assert.Equal(["gold:+10", "gold:+20", "gold:+40", "gold:+80"], lines.Select(line => line.delta));
         Assert.Equal(4, lines.Select(line => line.key).Distinct().Count());
         // Released: another server may have her at once.
@@ -108,8 +118,9 @@ public sealed class CaptainSavesTests : IDisposable
     [Fact]
     public void The_ledger_of_a_long_outage_goes_out_in_portions()
     {
-        const int lines = 6000;     // well over what one request may hold
-        for (var i = 0; i < lines; i++) Earn(1);
+        const int lines = 6000; // well over what one request may hold
+        for (var i = 0; i < lines; i++)
+            Earn(1);
         saves.Send(anne, release: true);
         Settle();
         Assert.Equal(lines, harbour.Ledger.Count(line => line.Contains("gold:+1\"")));
@@ -127,20 +138,25 @@ public sealed class CaptainSavesTests : IDisposable
         saves.Send(anne, release: false);
         Earn(20);
         saves.Send(anne, release: true);
-        Harbour.Eventually(() =>
-        {
-            Loop.Frame();
-            harbour.Pass(0.1);
-            return saves.Finish();
-        }, "the server did not give up waiting");
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                harbour.Pass(0.1);
+                return saves.Finish();
+            },
+            "the server did not give up waiting"
+        );
 
         var file = Assert.Single(Directory.GetFiles(Waiting));
         Assert.DoesNotContain(Harbour.Secret, File.ReadAllText(file));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
 
         harbour.Reopen();
         Call();
-        if (sailsElsewhere) Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        if (sailsElsewhere)
+            Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
         var ended = saves;
         saves = NewServer();
         saves.SendKept();

@@ -41,19 +41,23 @@ public class CatalogTests
             Assert.Equal(item.Category == LoadoutCategory.Ammo && item.PriceCurrency == Currency.Pearls, item.Elite);
             Assert.Equal(item.Elite ? 1 : 0, item.ElpBonus);
             Assert.True(item.Source == "" || item is { Rare: true, PriceEach: 0, PricePer100: 0 }, $"{item.Id} is rare and for sale");
-            if (item.Toggle) Assert.Equal(0, item.Duration);
+            if (item.Toggle)
+                Assert.Equal(0, item.Duration);
         });
         Assert.True(LoadoutCatalog.All[30] is { Toggle: true, OnVolley: true, OnHit: false });
     }
 
     [Theory]
     [InlineData(0, true, true, false)]
-    [InlineData(86, true, false, false)]        // repair ammunition is no shot
+    [InlineData(86, true, false, false)] // repair ammunition is no shot
     [InlineData(4, false, false, true)]
-    [InlineData(5, false, false, false)]        // a retired harpoon
+    [InlineData(5, false, false, false)] // a retired harpoon
     [InlineData(112, false, false, true)]
     [InlineData(-1, false, false, false)]
     [InlineData(118, false, false, false)]
     public void Ammunition_and_harpoons_are_told_apart(int place, bool isAmmo, bool isShot, bool isHarpoon) =>
-        Assert.Equal((isAmmo, isShot, isHarpoon), (LoadoutCatalog.IsAmmo(place), LoadoutCatalog.IsShot(place), LoadoutCatalog.IsHarpoon(place)));
+        Assert.Equal(
+            (isAmmo, isShot, isHarpoon),
+            (LoadoutCatalog.IsAmmo(place), LoadoutCatalog.IsShot(place), LoadoutCatalog.IsHarpoon(place))
+        );
 }

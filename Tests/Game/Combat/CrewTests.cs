@@ -9,30 +9,51 @@ public sealed class CrewTests : IDisposable
     const long Now = 1_800_000_000;
 
     public CrewTests() => CrewCatalog.Use(CrewCatalog.BuiltIn());
+
     public void Dispose() => CrewCatalog.Use(CrewCatalog.BuiltIn());
 
-    static CrewOwned Hired(string id, bool aboard = false, long until = 0) => new() { id = id, equipped = aboard, expiresUnix = until };
+    static CrewOwned Hired(string id, bool aboard = false, long until = 0) =>
+        new()
+        {
+            id = id,
+            equipped = aboard,
+            expiresUnix = until,
+        };
+
     static ProfileData Captain(params CrewOwned[] crew) => new() { crew = [.. crew] };
 
     [Fact]
     public void A_first_crew_is_felt()
     {
         var boys = Hired("powder_boys_1", until: Now + 10);
-        var captain = Captain(Hired("master_gunner_1"), boys, Hired("crown_warden_1", aboard: true), Hired("crown_mercenary_1"), Hired("carpenter_1"));
+        var captain = Captain(
+            Hired("master_gunner_1"),
+            boys,
+            Hired("crown_warden_1", aboard: true),
+            Hired("crown_mercenary_1"),
+            Hired("carpenter_1")
+        );
         var stats = CrewEffects.Compute(captain, Now);
-        Assert.Equal(["master_gunner_1", "powder_boys_1", "crown_warden_1", "carpenter_1"],
-            captain.crew.Where(owned => CrewEffects.Serving(captain, owned, Now)).Select(owned => owned.id));
+        Assert.Equal(
+            ["master_gunner_1", "powder_boys_1", "crown_warden_1", "carpenter_1"],
+            captain.crew.Where(owned => CrewEffects.Serving(captain, owned, Now)).Select(owned => owned.id)
+        );
         Assert.Equal((5, 4, 1), (stats.HitPct, stats.Capacity, CrewEffects.Used(captain, Now)));
         Assert.InRange(stats.NpcDodgePct, 49, 70);
         Assert.True(stats.ReloadPct < -15);
-        Assert.True(CrewEffects.Compute(captain, Now + 10).ReloadPct > stats.ReloadPct + 5, "the end of the powder boys' contract isn't felt");
+        Assert.True(
+            CrewEffects.Compute(captain, Now + 10).ReloadPct > stats.ReloadPct + 5,
+            "the end of the powder boys' contract isn't felt"
+        );
     }
 
     [Fact]
     public void Single_members_do_what_they_are_hired_for()
     {
         var stats = CrewEffects.Compute(
-            Captain(Hired("hexwright_3"), Hired("deck_hands_1"), Hired("lookout_2"), Hired("quartermaster_1"), Hired("sailmaker_1")), Now);
+            Captain(Hired("hexwright_3"), Hired("deck_hands_1"), Hired("lookout_2"), Hired("quartermaster_1"), Hired("sailmaker_1")),
+            Now
+        );
         Assert.Equal((25000, -1.5f, true, true), (stats.VoodooPoints, stats.HarpoonReloadS, stats.AmmoRestock, stats.SailRepair));
         Assert.True(stats.VoodooRepair >= 2300 && stats.ViewPct > 9);
     }
@@ -42,8 +63,13 @@ public sealed class CrewTests : IDisposable
     {
         string[] prizes =
         [
-            .. CrewRewards.Common, .. CrewRewards.Veteran, .. CauldronCatalog.Rewards.SelectMany(reward => reward.crew),
-            "crown_mercenary_3", "commonwealth_officer_1", "commonwealth_officer_2", "commonwealth_officer_3",
+            .. CrewRewards.Common,
+            .. CrewRewards.Veteran,
+            .. CauldronCatalog.Rewards.SelectMany(reward => reward.crew),
+            "crown_mercenary_3",
+            "commonwealth_officer_1",
+            "commonwealth_officer_2",
+            "commonwealth_officer_3",
         ];
         Assert.All(prizes, id =>
         {
@@ -76,10 +102,25 @@ public sealed class CrewTests : IDisposable
     [Fact]
     public void Effects_are_summed_capped_and_rounded_half_to_even()
     {
-        CrewCatalog.Use(Catalogue(Def("a_1", 1, ("hit_pct", 40), ("reload_pct", -30), ("cannon_slots", 2.5f), ("boarding_threshold_pct", 50)),
-            Def("b_1", 1, ("hit_pct", 40), ("reload_pct", -30), ("cannon_slots", 3.5f), ("boarding_threshold_pct", 45), ("npc_dodge_pct", 80))));
+        CrewCatalog.Use(
+            Catalogue(
+                Def("a_1", 1, ("hit_pct", 40), ("reload_pct", -30), ("cannon_slots", 2.5f), ("boarding_threshold_pct", 50)),
+                Def(
+                    "b_1",
+                    1,
+                    ("hit_pct", 40),
+                    ("reload_pct", -30),
+                    ("cannon_slots", 3.5f),
+                    ("boarding_threshold_pct", 45),
+                    ("npc_dodge_pct", 80)
+                )
+            )
+        );
         var stats = CrewEffects.Compute(Captain(Hired("a_1"), Hired("b_1"), Hired("unknown")), Now);
-        Assert.Equal((65, -50, 2 + 4, 50, 70), (stats.HitPct, stats.ReloadPct, stats.CannonSlots, stats.BoardingThresholdPct, stats.NpcDodgePct));
+        Assert.Equal(
+            (65, -50, 2 + 4, 50, 70),
+            (stats.HitPct, stats.ReloadPct, stats.CannonSlots, stats.BoardingThresholdPct, stats.NpcDodgePct)
+        );
     }
 
     [Fact]
@@ -106,8 +147,7 @@ public sealed class CrewTests : IDisposable
     [Fact]
     public void Who_brings_a_berth_finds_room_on_a_full_ship()
     {
-        CrewCatalog.Use(Catalogue(
-            [.. "abcde".Select(family => Def($"{family}_1", 6)), Def("f_1", 6, ("crew_capacity", 1))]));
+        CrewCatalog.Use(Catalogue([.. "abcde".Select(family => Def($"{family}_1", 6)), Def("f_1", 6, ("crew_capacity", 1))]));
         var (plain, builder) = (Hired("d_1"), Hired("f_1"));
         var captain = Captain(Hired("a_1", true), Hired("b_1", true), Hired("c_1", true), plain, builder);
         Assert.Equal("No room aboard (3 / 3 crew).", CrewEffects.EquipRefusal(captain, plain, Now));
@@ -137,9 +177,22 @@ public sealed class CrewTests : IDisposable
 
     static CrewCatalog.File Catalogue(params CrewDef[] crew) => new() { crew = crew };
 
-    static CrewDef Def(string id, int level, params (string Stat, float Value)[] effects) => new()
-    {
-        id = id, key = id[..^2], name = id, level = level, available = true,
-        effects = [.. effects.Select(effect => new CrewEffect { stat = effect.Stat, value = effect.Value, supported = true })],
-    };
+    static CrewDef Def(string id, int level, params (string Stat, float Value)[] effects) =>
+        new()
+        {
+            id = id,
+            key = id[..^2],
+            name = id,
+            level = level,
+            available = true,
+            effects =
+            [
+                .. effects.Select(effect => new CrewEffect
+                {
+                    stat = effect.Stat,
+                    value = effect.Value,
+                    supported = true,
+                }),
+            ],
+        };
 }

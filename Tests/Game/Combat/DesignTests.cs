@@ -12,7 +12,7 @@ public class DesignTests
     [InlineData("elite_1", 30, "", 0)]
     [InlineData("ev_skullbones", 0, "flare", 0.3)]
     [InlineData("ev_skullbones", 0, "hollow", 0.1)]
-    [InlineData("no_such_design", 30, "", 0)]   // sails as the first one
+    [InlineData("no_such_design", 30, "", 0)] // sails as the first one
     public void A_design_adds_damage(string design, int eliteLevel, string ammo, float bonus)
     {
         var captain = new ProfileData { activeDesign = design, eliteLevel = eliteLevel };
@@ -21,12 +21,12 @@ public class DesignTests
 
     [Theory]
     [InlineData("elite_1", true)]
-    [InlineData("elite_10", true)]              // by elite level
+    [InlineData("elite_10", true)] // by elite level
     [InlineData("elite_11", false)]
-    [InlineData("elite_20", true)]              // granted
+    [InlineData("elite_20", true)] // granted
     [InlineData("ev_kraken", true)]
     [InlineData("ev_unity", false)]
-    [InlineData("admin_galley", false)]         // granted, but the captain is no admin
+    [InlineData("admin_galley", false)] // granted, but the captain is no admin
     [InlineData("", false)]
     public void A_captain_sails_what_he_earned(string design, bool isOwned)
     {
@@ -35,7 +35,9 @@ public class DesignTests
     }
 
     [Fact]
-    public void Ranks_are_counted_in_english() => Assert.Equal(
-        "1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 111th",
-        string.Join(' ', new[] { 1, 2, 3, 4, 11, 12, 13, 21, 22, 111 }.Select(DesignCatalog.Ordinal)));
+    public void Ranks_are_counted_in_english() =>
+        Assert.Equal(
+            "1st 2nd 3rd 4th 11th 12th 13th 21st 22nd 111th",
+            string.Join(' ', new[] { 1, 2, 3, 4, 11, 12, 13, 21, 22, 111 }.Select(DesignCatalog.Ordinal))
+        );
 }

@@ -16,7 +16,8 @@ public class EconomyTests
     public void A_level_needs_experience(int level, long xp)
     {
         Assert.Equal(xp, EconomyCatalog.XpFor(level));
-        if (level < 2) return;
+        if (level < 2)
+            return;
         Assert.Equal(level, EconomyCatalog.LevelOf(xp));
         Assert.Equal(level - 1, EconomyCatalog.LevelOf(xp - 1));
     }
@@ -26,7 +27,7 @@ public class EconomyTests
     [InlineData(2, 2550)]
     [InlineData(3, 4952)]
     [InlineData(10, 143712)]
-    [InlineData(11, 195463)]                    // from here on the flatter curve counts
+    [InlineData(11, 195463)] // from here on the flatter curve counts
     [InlineData(30, 1776915)]
     public void An_elite_level_needs_elite_points(int level, long points)
     {
@@ -46,7 +47,7 @@ public class EconomyTests
     [InlineData("thunderbolt", -1, 93)]
     [InlineData("thunderbolt", 2, 96)]
     [InlineData("thunderbolt", 99, 102)]
-    [InlineData("pdr12", 7, 24)]                // can't be upgraded
+    [InlineData("pdr12", 7, 24)] // can't be upgraded
     public void A_cannon_reaches_further_with_its_upgrades(string id, int level, float range) =>
         Assert.Equal(range, EconomyCatalog.Cannon(id)!.Range(level), 0.001);
 
@@ -76,13 +77,25 @@ public class EconomyTests
         Assert.Equal([15, -3, 5, 0], captain.cannons.Select(stack => stack.equipped));
         Assert.Equal(0, EconomyCatalog.TrimEquipped(captain));
 
-        static CannonStack Guns(int mounted) => new() { type = "pdr12", owned = 20, equipped = mounted };
+        static CannonStack Guns(int mounted) =>
+            new()
+            {
+                type = "pdr12",
+                owned = 20,
+                equipped = mounted,
+            };
     }
 
     [Fact]
     public void Decks_elite_levels_and_design_make_the_hull()
     {
-        var captain = new ProfileData { goldDecks = 3, eliteDecks = 2, eliteLevel = 4, activeDesign = "elite_4" };
+        var captain = new ProfileData
+        {
+            goldDecks = 3,
+            eliteDecks = 2,
+            eliteLevel = 4,
+            activeDesign = "elite_4",
+        };
         Assert.Equal(45000 + 4 * 1500 + 3 * 3000 + 2 * 6000 + 100, EconomyCatalog.MaxHp(captain));
         Assert.Equal(20 + 3 * 6 + 2 * 10, EconomyCatalog.CannonSlots(captain));
         captain.activeDesign = "admin_wraith";
@@ -101,7 +114,10 @@ public class EconomyTests
     [Fact]
     public void Ships_without_a_kind_are_paid_by_their_name()
     {
-        Assert.Equal((400, 2400, 0), (EconomyCatalog.SinkXp("PirateHeavy"), EconomyCatalog.SinkGold("PirateHeavy"), EconomyCatalog.SinkPearls("PirateHeavy")));
+        Assert.Equal(
+            (400, 2400, 0),
+            (EconomyCatalog.SinkXp("PirateHeavy"), EconomyCatalog.SinkGold("PirateHeavy"), EconomyCatalog.SinkPearls("PirateHeavy"))
+        );
         Assert.Equal((140, 1800), (EconomyCatalog.SinkXp("Merchant 3"), EconomyCatalog.SinkGold("Merchant 3")));
         Assert.Equal((160, 900), (EconomyCatalog.SinkXp("PirateLight"), EconomyCatalog.SinkGold("PirateLight")));
         var dice = new Dice(1);

@@ -15,19 +15,25 @@ public class LootTests
     {
         string[] ids =
         [
-            .. LootTables.EventItems.Select(item => item.Id), .. LootTables.AdmiralItems.Select(item => item.Id),
+            .. LootTables.EventItems.Select(item => item.Id),
+            .. LootTables.AdmiralItems.Select(item => item.Id),
             .. Enumerable.Range(1, 12).SelectMany(month => LootTables.SeasonAmmo(new DateTime(2026, month, 1))),
         ];
         Assert.All(ids, id => Assert.False(LoadoutCatalog.All[LoadoutCatalog.IndexOf(id)].Retired));
-        Assert.All(CauldronCatalog.Rewards.Where(reward => reward.kind == CauldronCatalog.Kind.Item), reward => Assert.True(reward.item >= 0, reward.id));
+        Assert.All(CauldronCatalog.Rewards.Where(reward => reward.kind == CauldronCatalog.Kind.Item), reward =>
+            Assert.True(reward.item >= 0, reward.id)
+        );
     }
 
     [Fact]
     public void A_boarded_event_ship_yields_double()
     {
         var dice = new Dice(7);
-        var ammo = Enumerable.Range(0, 500).SelectMany(_ => LootTables.EventSink(dice, boarded: true, October))
-            .Where(loot => Id(loot.Index) == "pumpkin").ToArray();
+        var ammo = Enumerable
+            .Range(0, 500)
+            .SelectMany(_ => LootTables.EventSink(dice, boarded: true, October))
+            .Where(loot => Id(loot.Index) == "pumpkin")
+            .ToArray();
         Assert.InRange(ammo.Length, 250, 350);
         Assert.All(ammo, loot => Assert.True(loot.Count is >= 50 and <= 150 && loot.Count % 2 == 0));
     }

@@ -19,7 +19,9 @@ public sealed class NpcTests
     public void Every_kind_is_found_again_by_the_name_it_sails_under()
     {
         Assert.Equal(38, NpcCatalog.All.Length);
-        foreach (var kind in NpcCatalog.All) Assert.Same(kind, NpcCatalog.FromName(NpcCatalog.ObjectName(kind, "1-1", 7)));
-        foreach (var spawn in NpcCatalog.Sea1.Values.SelectMany(static plan => plan)) Assert.NotNull(NpcCatalog.Get(spawn.type));
+        foreach (var kind in NpcCatalog.All)
+            Assert.Same(kind, NpcCatalog.FromName(NpcCatalog.ObjectName(kind, "1-1", 7)));
+        foreach (var spawn in NpcCatalog.Sea1.Values.SelectMany(static plan => plan))
+            Assert.NotNull(NpcCatalog.Get(spawn.type));
     }
 }

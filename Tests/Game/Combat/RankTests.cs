@@ -33,13 +33,21 @@ public class RankTests
     }
 
     [Fact]
-    public void Every_fifth_grade_is_paid() => Assert.Equal(
-        [(20000L, 600L), (0, 0), (120000, 3600)], new[] { 5, 29, 30 }.Select(RankCatalog.RankReward));
+    public void Every_fifth_grade_is_paid() =>
+        Assert.Equal([(20000L, 600L), (0, 0), (120000, 3600)], new[] { 5, 29, 30 }.Select(RankCatalog.RankReward));
 
     [Fact]
     public void The_ranking_weighs_five_factors()
     {
-        var captain = new ProfileData { xp = 10000, renown = 100, level = 10, loginStreak = 5, eventsWeek = 9, eventsWeekKey = "2026-W01" };
+        var captain = new ProfileData
+        {
+            xp = 10000,
+            renown = 100,
+            level = 10,
+            loginStreak = 5,
+            eventsWeek = 9,
+            eventsWeekKey = "2026-W01",
+        };
         Assert.Equal((10f, 10.4f, 3f, 1f, 0.5f, 156L), RankCatalog.PirateFormula(captain, "2026-W02"));
         Assert.Equal(19.4f, RankCatalog.PirateFormula(captain, "2026-W01").B);
         captain.scars = 20;

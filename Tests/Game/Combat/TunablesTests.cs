@@ -19,7 +19,8 @@ public sealed class TunablesTests : IDisposable
     [InlineData("1e10", null)]
     [InlineData("NaN", null)]
     [InlineData("much", null)]
-    public void Whole_numbers_are_rounded_or_refused(string text, int? expected) => Assert.Equal((object?)expected, Tunable.Parse(text, typeof(int)));
+    public void Whole_numbers_are_rounded_or_refused(string text, int? expected) =>
+        Assert.Equal((object?)expected, Tunable.Parse(text, typeof(int)));
 
     [Fact]
     public void Changes_act_at_once_survive_a_restart_and_can_be_undone()
@@ -30,7 +31,10 @@ public sealed class TunablesTests : IDisposable
         Assert.Equal(60, design.SpeedKn);
         Assert.Equal("not set: 'fast' is not a number", Tune("set designs elite_1 SpeedKn fast"));
         Assert.Equal("not set: no designs 'raft'", Tune("set designs raft SpeedKn 5"));
-        Assert.Equal("decks gold_deck Costs[1] = 5 (built-in 5)".Split(' ')[0], Tune($"set decks {EconomyCatalog.GoldDeck.Id} Costs[1] 5").Split(' ')[0]);
+        Assert.Equal(
+            "decks gold_deck Costs[1] = 5 (built-in 5)".Split(' ')[0],
+            Tune($"set decks {EconomyCatalog.GoldDeck.Id} Costs[1] 5").Split(' ')[0]
+        );
 
         ServerTunables.ApplyAll([]);
         Assert.Equal(usual, design.SpeedKn);

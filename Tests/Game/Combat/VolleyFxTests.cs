@@ -41,7 +41,10 @@ public sealed class VolleyFxTests
     [Fact]
     public void Every_effect_of_ammunition_has_its_layers()
     {
-        Assert.Equal(AmmoLayers.Moments.Select(static row => row.Effect).Order(), AmmoLayers.All.Select(static row => row.Effect).Distinct().Order());
+        Assert.Equal(
+            AmmoLayers.Moments.Select(static row => row.Effect).Order(),
+            AmmoLayers.All.Select(static row => row.Effect).Distinct().Order()
+        );
         var known = AmmoLayers.Moments.Select(static row => row.Effect).ToHashSet();
         foreach (var ammo in LoadoutCatalog.All.Where(static item => item.Fx.Length > 0 && item.Fx is not ("round" or "repair")))
             Assert.True(known.Contains("hit_" + ammo.Fx), $"{ammo.Name}: nothing is seen of \"{ammo.Fx}\"");

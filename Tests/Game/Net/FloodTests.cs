@@ -6,7 +6,8 @@ namespace Harrowdeep.Tests.Game.Net;
 [Collection("Engine")]
 public sealed class FloodTests : IDisposable
 {
-    readonly NetSession server = NetSession.Current, client = new();
+    readonly NetSession server = NetSession.Current,
+        client = new();
     readonly Func<ulong, string> usualUidOf = PacketGuard.UidOf;
 
     public FloodTests()
@@ -34,12 +35,14 @@ public sealed class FloodTests : IDisposable
     public void Asking_often_is_fine_asking_too_often_ends_the_connection_and_bars_the_captain()
     {
         PacketGuard.UidOf = _ => "QV-FLOOD";
-        for (var i = 0; i < 5; i++) Assert.True(PacketGuard.Allow(Client, "sail", 0.01f, 5));
+        for (var i = 0; i < 5; i++)
+            Assert.True(PacketGuard.Allow(Client, "sail", 0.01f, 5));
         Assert.False(PacketGuard.Allow(Client, "sail", 0.01f, 5));
         Assert.True(PacketGuard.Allow(Client, "stop", 0.01f, 5));
         Assert.False(PacketGuard.Barred("QV-FLOOD"));
 
-        for (var i = 0; i < 30; i++) PacketGuard.Allow(Client, "sail", 0.01f, 5);
+        for (var i = 0; i < 30; i++)
+            PacketGuard.Allow(Client, "sail", 0.01f, 5);
         Assert.False(PacketGuard.Allow(Client, "stop", 0.01f, 5));
         Assert.True(PacketGuard.Barred("QV-FLOOD"));
         Until(() => !client.IsListening);
@@ -49,10 +52,12 @@ public sealed class FloodTests : IDisposable
     [Fact]
     public void The_server_itself_is_never_refused()
     {
-        for (var i = 0; i < 100; i++) Assert.True(PacketGuard.Allow(0, "sail", 0.01f, 1));
+        for (var i = 0; i < 100; i++)
+            Assert.True(PacketGuard.Allow(0, "sail", 0.01f, 1));
         server.Shutdown();
         Until(() => !server.IsListening);
-        for (var i = 0; i < 100; i++) Assert.True(PacketGuard.Allow(7, "sail", 0.01f, 1));
+        for (var i = 0; i < 100; i++)
+            Assert.True(PacketGuard.Allow(7, "sail", 0.01f, 1));
     }
 
     public void Dispose()

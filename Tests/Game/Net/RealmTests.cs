@@ -25,9 +25,12 @@ public sealed class RealmTests : IDisposable
     [Fact]
     public void Players_see_the_open_realms_developers_all_of_them()
     {
-        using (Starts(Realms)) Assert.Equal(("Open Sea", true, false), (RealmCatalog.Selected.name, RealmCatalog.SingleServer, RealmCatalog.ShowServerChoice));
-        using (Starts(Realms, "--dev-realms")) Assert.Equal((2, true), (RealmCatalog.All.Length, RealmCatalog.ShowServerChoice));
-        using (Starts(Realms, "--realm", "trial", "--realm-host", "10.0.0.7")) Assert.Equal("10.0.0.7", RealmCatalog.Selected.host);
+        using (Starts(Realms))
+            Assert.Equal(("Open Sea", true, false), (RealmCatalog.Selected.name, RealmCatalog.SingleServer, RealmCatalog.ShowServerChoice));
+        using (Starts(Realms, "--dev-realms"))
+            Assert.Equal((2, true), (RealmCatalog.All.Length, RealmCatalog.ShowServerChoice));
+        using (Starts(Realms, "--realm", "trial", "--realm-host", "10.0.0.7"))
+            Assert.Equal("10.0.0.7", RealmCatalog.Selected.host);
     }
 
     [Fact]

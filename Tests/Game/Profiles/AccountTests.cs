@@ -64,9 +64,37 @@ public sealed class AccountTests : IDisposable
     {
         harbour.Register("Anne");
         string Remember(string device = "the flagship") =>
-            harbour.Ask(new() { op = "login", user = "Anne", pass = "black pearl", remember = true, device = device }).rememberToken;
-        ProfileResponse Resume(string token, string device = "the flagship") => harbour.Ask(new() { op = "resume", rememberToken = token, device = device });
-        var enlisted = harbour.Ask(new() { op = "register", user = "Bert", pass = "black pearl", remember = true, device = "the flagship" });
+            harbour
+                .Ask(
+                    new()
+                    {
+                        op = "login",
+                        user = "Anne",
+                        pass = "black pearl",
+                        remember = true,
+                        device = device,
+                    }
+                )
+                .rememberToken;
+        ProfileResponse Resume(string token, string device = "the flagship") =>
+            harbour.Ask(
+                new()
+                {
+                    op = "resume",
+                    rememberToken = token,
+                    device = device,
+                }
+            );
+        var enlisted = harbour.Ask(
+            new()
+            {
+                op = "register",
+                user = "Bert",
+                pass = "black pearl",
+                remember = true,
+                device = "the flagship",
+            }
+        );
         Assert.Equal("Bert", Resume(enlisted.rememberToken).name);
 
         var first = Remember();
@@ -91,7 +119,15 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void A_guest_is_known_by_the_device_and_has_no_password()
     {
-        ProfileResponse Guest(string device, string name = "") => harbour.Ask(new() { op = "guest", device = device, user = name });
+        ProfileResponse Guest(string device, string name = "") =>
+            harbour.Ask(
+                new()
+                {
+                    op = "guest",
+                    device = device,
+                    user = name,
+                }
+            );
 
         var first = Guest("tablet", "<color=red>\nBob|");
         Assert.Equal("colorredBob-0001", first.name);
@@ -107,7 +143,9 @@ public sealed class AccountTests : IDisposable
     public void Two_requests_from_a_new_device_make_one_guest()
     {
         var uids = new string[8];
-        Parallel.For(0, uids.Length, new() { MaxDegreeOfParallelism = 8 }, i => uids[i] = harbour.Ask(new() { op = "guest", device = "tablet" }).uid);
+        Parallel.For(0, uids.Length, new() { MaxDegreeOfParallelism = 8 }, i =>
+            uids[i] = harbour.Ask(new() { op = "guest", device = "tablet" }).uid
+        );
         Assert.Single(uids.Distinct());
     }
 
@@ -166,12 +204,13 @@ public sealed class AccountTests : IDisposable
     {
         var anne = harbour.Register("Anne").uid;
         harbour.Reopen();
-        harbour.Register("Mary");       // is in the journal only, which does not make up for the rest
+        harbour.Register("Mary"); // is in the journal only, which does not make up for the rest
         harbour.Reopen(afterCrash: true);
         harbour.Register("Jack");
         var index = harbour.PathOf("", "accounts.json");
         File.Delete(index);
-        if (accounts != null) File.WriteAllText(index, accounts);
+        if (accounts != null)
+            File.WriteAllText(index, accounts);
         var before = Files();
         Assert.ThrowsAny<Exception>(() => harbour.Reopen(afterCrash: true));
         Assert.Equal(before, Files());
@@ -188,7 +227,8 @@ public sealed class AccountTests : IDisposable
         blocked.Delete();
         harbour.Reopen(afterCrash: true);
 
-        for (var i = 0; i < 8; i++) Assert.Equal("That name is already on the crew roll.", harbour.Register("Anne", "guess " + i).error);
+        for (var i = 0; i < 8; i++)
+            Assert.Equal("That name is already on the crew roll.", harbour.Register("Anne", "guess " + i).error);
         Assert.Equal("Too many attempts. Wait a minute and try again.", harbour.Register("Anne").error);
         harbour.Pass(61);
         Assert.Equal("QV-100001", harbour.Register("anne").uid);
@@ -201,7 +241,7 @@ public sealed class AccountTests : IDisposable
     [InlineData("", true)]
     [InlineData("\0\0\0\0", true)]
     [InlineData("{}", true)]
-    [InlineData("{ \"uid\": \"QV-100001\", \"gold\": ", false)]       // somebody may mend it
+    [InlineData("{ \"uid\": \"QV-100001\", \"gold\": ", false)] // somebody may mend it
     public void A_captain_whose_document_is_empty_begins_anew(string document, bool isEmpty)
     {
         var anne = harbour.Register("Anne");
@@ -234,15 +274,18 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void A_name_that_nobody_can_have_is_not_remembered()
     {
-        for (var i = 0; i < 9; i++) Assert.Equal("No captain by that name.", harbour.Login("Anne Bonny").error);
-        for (var i = 0; i < 8; i++) Assert.Equal("No captain by that name.", harbour.Login("AnneBonny").error);
+        for (var i = 0; i < 9; i++)
+            Assert.Equal("No captain by that name.", harbour.Login("Anne Bonny").error);
+        for (var i = 0; i < 8; i++)
+            Assert.Equal("No captain by that name.", harbour.Login("AnneBonny").error);
         Assert.Equal("Too many attempts. Wait a minute and try again.", harbour.Login("AnneBonny").error);
     }
 
     [Fact]
     public void Only_the_owner_may_look_into_the_data()
     {
-        if (OperatingSystem.IsWindows()) return;
+        if (OperatingSystem.IsWindows())
+            return;
         harbour.Register("Anne");
         harbour.Office.Stop();
         foreach (var folder in Directory.GetDirectories(harbour.Data).Append(harbour.Data))

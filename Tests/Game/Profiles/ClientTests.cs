@@ -29,7 +29,15 @@ public sealed class ClientTests : IDisposable
     public async Task What_the_client_makes_up_is_told_from_the_services_answers()
     {
         using var harbour = new Harbour();
-        var refused = Ask(harbour.Office.Port, new() { op = "login", user = "Anne", pass = "black pearl" });
+        var refused = Ask(
+            harbour.Office.Port,
+            new()
+            {
+                op = "login",
+                user = "Anne",
+                pass = "black pearl",
+            }
+        );
         Assert.Equal(("No captain by that name.", false), (refused.error, refused.IsUnanswered));
 
         using var silent = new TcpListener(IPAddress.Loopback, 0);
@@ -59,8 +67,12 @@ public sealed class ClientTests : IDisposable
         try
         {
             using var key = RSA.Create(2048);
-            using var certificate = new CertificateRequest("CN=somebody", key, HashAlgorithmName.SHA256, RSASignaturePadding.Pkcs1)
-                .CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(1));
+            using var certificate = new CertificateRequest(
+                "CN=somebody",
+                key,
+                HashAlgorithmName.SHA256,
+                RSASignaturePadding.Pkcs1
+            ).CreateSelfSigned(DateTimeOffset.UtcNow.AddDays(-1), DateTimeOffset.UtcNow.AddYears(1));
             File.WriteAllBytes(Path.Combine(folder, "office.pfx"), certificate.Export(X509ContentType.Pfx, "seal"));
             File.WriteAllText(Path.Combine(folder, "tls.json"), "{\"pfx\":\"office.pfx\",\"password\":\"seal\"}");
             CommandLine.Replace("--profile-tls-file", Path.Combine(folder, "tls.json"));
@@ -68,11 +80,15 @@ public sealed class ClientTests : IDisposable
             using var harbour = OpenSecure();
             Assert.Equal(harbour.Office.Port + 1, harbour.Office.TlsPort);
             var pin = ProfileService.CertSha256(certificate);
-            ProfileResponse Ping(string pin) => ProfileClient.SendTo(new("127.0.0.1", pin, harbour.Office.TlsPort), new() { op = "ping" }, 5000);
+            ProfileResponse Ping(string pin) =>
+                ProfileClient.SendTo(new("127.0.0.1", pin, harbour.Office.TlsPort), new() { op = "ping" }, 5000);
             Assert.True(Ping(pin).ok);
             Assert.Equal("The harbour office is closed (bad certificate).", Ping(pin.Replace(pin[0], pin[0] == '0' ? '1' : '0')).error);
         }
-        finally { Directory.Delete(folder, true); }
+        finally
+        {
+            Directory.Delete(folder, true);
+        }
     }
 
     /// The port after the plain one may be in use by somebody's connection: then another pair is tried.
@@ -81,7 +97,8 @@ public sealed class ClientTests : IDisposable
         for (var left = 20; ; left--)
         {
             var harbour = new Harbour();
-            if (harbour.Office.TlsPort != 0 || left == 0) return harbour;
+            if (harbour.Office.TlsPort != 0 || left == 0)
+                return harbour;
             harbour.Dispose();
         }
     }

@@ -11,8 +11,8 @@ public sealed class ConnectionTests : IDisposable
 
     [Theory]
     [InlineData("{\"op\":\"ping\"}\n", true, "")]
-    [InlineData("{\"op\":\"ping\"}", true, "")]                         // the sender just stopped
-    [InlineData("{\"op\":\"ping\"}\n{\"op\":\"PING\"}\n", true, "")]    // one request a connection
+    [InlineData("{\"op\":\"ping\"}", true, "")] // the sender just stopped
+    [InlineData("{\"op\":\"ping\"}\n{\"op\":\"PING\"}\n", true, "")] // one request a connection
     [InlineData("{\"op\":\"PING\"}\n", false, "unknown op")]
     [InlineData("{}\n", false, "unknown op")]
     [InlineData("\n", false, "bad request")]
@@ -40,7 +40,10 @@ public sealed class ConnectionTests : IDisposable
         Assert.Contains("server error", harbour.Say(Line(3 << 20)));
         Assert.Contains("\"ok\":true", harbour.Say(Line(1 << 18, "guessed")));
         Assert.Contains("server error", harbour.Say(Line((1 << 18) + 2, "guessed")));
-        Assert.Contains("server error", harbour.Say("{\"profile\":{\"secret\":\"" + Harbour.Secret + "\"}," + Line(1 << 19, "guessed")[1..]));
+        Assert.Contains(
+            "server error",
+            harbour.Say("{\"profile\":{\"secret\":\"" + Harbour.Secret + "\"}," + Line(1 << 19, "guessed")[1..])
+        );
     }
 
     [Fact]
@@ -59,7 +62,8 @@ public sealed class ConnectionTests : IDisposable
     public void A_stranger_gets_twelve_connections_and_forty_new_ones_in_ten_seconds()
     {
         var (office, stranger) = (harbour.Office, IPAddress.Parse("203.0.113.7"));
-        for (var i = 0; i < 12; i++) Assert.True(office.ConnAdmit(stranger));
+        for (var i = 0; i < 12; i++)
+            Assert.True(office.ConnAdmit(stranger));
         Assert.False(office.ConnAdmit(stranger));
         Assert.True(office.ConnAdmit(IPAddress.Parse("203.0.113.8")));
         for (var i = 12; i < 40; i++)
@@ -67,7 +71,8 @@ public sealed class ConnectionTests : IDisposable
             office.ConnDone(stranger);
             Assert.True(office.ConnAdmit(stranger));
         }
-        for (var i = 0; i < 12; i++) office.ConnDone(stranger);
+        for (var i = 0; i < 12; i++)
+            office.ConnDone(stranger);
         Assert.False(office.ConnAdmit(stranger));
         harbour.Pass(10.5);
         Assert.True(office.ConnAdmit(stranger));

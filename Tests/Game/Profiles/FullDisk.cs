@@ -22,7 +22,13 @@ public class FullDisk : DispatchProxy
         var isWriting = method!.Name.StartsWith("Save") || method.Name.StartsWith("Append");
         if (isWriting && (captain == null || arguments![0] is ProfileData profile && profile.uid == captain))
             throw new IOException("No space left on device");
-        try { return method.Invoke(store, arguments); }
-        catch (TargetInvocationException e) { throw e.InnerException!; }
+        try
+        {
+            return method.Invoke(store, arguments);
+        }
+        catch (TargetInvocationException e)
+        {
+            throw e.InnerException!;
+        }
     }
 }

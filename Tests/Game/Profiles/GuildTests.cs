@@ -9,7 +9,9 @@ public sealed class GuildTests : IDisposable
     readonly Dictionary<string, ProfileResponse> captains = [];
     int orders;
 
-    ProfileResponse Of(string captain) => captains.TryGetValue(captain, out var known) ? known : captains[captain] = harbour.Register(captain);
+    ProfileResponse Of(string captain) =>
+        captains.TryGetValue(captain, out var known) ? known : captains[captain] = harbour.Register(captain);
+
     string Uid(string captain) => Of(captain).uid;
 
     ProfileResponse Ask(string captain, ProfileRequest request)
@@ -21,21 +23,51 @@ public sealed class GuildTests : IDisposable
     /// An order that must be carried out; the captain's guild after it.
     GuildReply Does(string captain, string op, string uid = "", string line = "", bool open = false)
     {
-        var reply = Ask(captain, new() { op = op, uid = uid, line = line, release = open });
+        var reply = Ask(
+            captain,
+            new()
+            {
+                op = op,
+                uid = uid,
+                line = line,
+                release = open,
+            }
+        );
         Assert.True(reply.ok, $"{captain}, {op}: {reply.error}");
         return Read(reply);
     }
 
     string Refused(string captain, string op, string uid = "", string line = "", string user = "", string pass = "", int port = 0)
     {
-        var reply = Ask(captain, new() { op = op, uid = uid, line = line, user = user, pass = pass, port = port, order = NewOrder() });
+        var reply = Ask(
+            captain,
+            new()
+            {
+                op = op,
+                uid = uid,
+                line = line,
+                user = user,
+                pass = pass,
+                port = port,
+                order = NewOrder(),
+            }
+        );
         Assert.False(reply.ok, $"{captain} was allowed: {op}");
         return reply.error;
     }
 
     string Founds(string captain, string name, string tag, bool open = true)
     {
-        var reply = Ask(captain, new() { op = "guild_create", user = name, pass = tag, release = open });
+        var reply = Ask(
+            captain,
+            new()
+            {
+                op = "guild_create",
+                user = name,
+                pass = tag,
+                release = open,
+            }
+        );
         Assert.True(reply.ok, reply.error);
         return Read(reply).mine!.id;
     }
@@ -43,12 +75,31 @@ public sealed class GuildTests : IDisposable
     string NewOrder() => $"order {++orders:000}";
 
     ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "") =>
-        harbour.AskAsSeaServer(new() { op = op, uid = Uid(captain), port = gold, hallPage = pearls, order = order ?? NewOrder(), line = line });
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = op,
+                uid = Uid(captain),
+                port = gold,
+                hallPage = pearls,
+                order = order ?? NewOrder(),
+                line = line,
+            }
+        );
 
     long Fetches(string captain, string? order = null) => long.Parse(Money("guild_claim", captain, order: order).state);
 
     ProfileResponse Pays(string captain, string to, int gold, string order) =>
-        Ask(captain, new() { op = "guild_payout", uid = Uid(to), port = gold, order = order });
+        Ask(
+            captain,
+            new()
+            {
+                op = "guild_payout",
+                uid = Uid(to),
+                port = gold,
+                order = order,
+            }
+        );
 
     GuildTag[] Tags(params string[] names) =>
         [.. Read(harbour.AskAsSeaServer(new() { op = "guilds_for", line = string.Join(" ,,", names.Select(Uid)) })).tags];
@@ -56,7 +107,10 @@ public sealed class GuildTests : IDisposable
     Guild Mine(string captain) => Does(captain, "guild_me").mine!;
 
     static GuildReply Read(ProfileResponse reply) => Json.Read<GuildReply>(reply.state)!;
-    static string Named(FormattableString text) => string.Format(text.Format, [.. text.GetArguments().Select(name => AsIs.Wrap($"{name}"))]);
+
+    static string Named(FormattableString text) =>
+        string.Format(text.Format, [.. text.GetArguments().Select(name => AsIs.Wrap($"{name}"))]);
+
     static string Roles(Guild guild) => string.Join(' ', guild.members.Select(member => $"{member.name}:{member.role}"));
 
     [Fact]
@@ -66,8 +120,10 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("Tags: 2-4 letters or digits.", Refused("Anne", "guild_create", user: "Sea Wolves", pass: "S"));
         var wolves = Founds("Anne", "  Sea \t Wolves ", "sea", open: false);
         var founded = Mine("Anne");
-        Assert.Equal(("Sea Wolves", "SEA", 79, 0, "Founded the guild"),
-            (founded.name, founded.tag, founded.officerRights, founded.memberRights, Assert.Single(founded.log).text));
+        Assert.Equal(
+            ("Sea Wolves", "SEA", 79, 0, "Founded the guild"),
+            (founded.name, founded.tag, founded.officerRights, founded.memberRights, Assert.Single(founded.log).text)
+        );
         Assert.Equal("That guild name is taken.", Refused("Bess", "guild_create", user: "SEA WOLVES", pass: "SEA"));
         Assert.Equal("That tag is taken.", Refused("Bess", "guild_create", user: "Others", pass: "Sea"));
 
@@ -82,7 +138,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(2, Tags("Anne", "Bess", "Dora").Length);
 
         Does("Anne", "guild_promote", Uid("Bess"));
-        Assert.Equal("Carla:member Bess:leader", Roles(LeftBy("Anne")));       // the officer, although Carla has served longer
+        Assert.Equal("Carla:member Bess:leader", Roles(LeftBy("Anne"))); // the officer, although Carla has served longer
         Does("Bess", "guild_promote", Uid("Carla"));
         Assert.Equal("Carla:leader Bess:officer", Roles(Does("Bess", "guild_promote", Uid("Carla")).mine!));
         Assert.Equal(Named($"{"Carla"} is now leader"), Mine("Bess").log[0].text);
@@ -103,7 +159,8 @@ public sealed class GuildTests : IDisposable
     public void A_rank_may_do_what_its_rights_say_and_no_more()
     {
         var id = Founds("Anne", "Sea Wolves", "SEA");
-        foreach (var captain in (string[])["Bess", "Carla", "Dora"]) Does(captain, "guild_join", id);
+        foreach (var captain in (string[])["Bess", "Carla", "Dora"])
+            Does(captain, "guild_join", id);
         Does("Anne", "guild_promote", Uid("Bess"));
         Does("Anne", "guild_promote", Uid("Dora"));
         // csharpier-ignore
@@ -127,11 +184,23 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("No such application.", Refused("Bess", "guild_accept", Uid("Eve")));
 
         // All rights, those without a switch in the window too, and still no leader.
-        Assert.True(Ask("Anne", new() { op = "guild_rights", port = 255, hallPage = 256 + (int)GuildRight.BuildTowers }).ok);
+        Assert.True(
+            Ask(
+                "Anne",
+                new()
+                {
+                    op = "guild_rights",
+                    port = 255,
+                    hallPage = 256 + (int)GuildRight.BuildTowers,
+                }
+            ).ok
+        );
         harbour.Reopen(afterCrash: true);
         var guild = Mine("Bess");
         Assert.Equal((127, 64), (guild.officerRights, guild.memberRights));
-        Assert.True(guild.Can(Uid("Carla"), GuildRight.BuildTowers) && !guild.Can(Uid("Carla"), GuildRight.All) && !guild.Can(Uid("Eve"), 0));
+        Assert.True(
+            guild.Can(Uid("Carla"), GuildRight.BuildTowers) && !guild.Can(Uid("Carla"), GuildRight.All) && !guild.Can(Uid("Eve"), 0)
+        );
         Does("Bess", "guild_promote", Uid("Carla"));
         Assert.Equal("Your rank cannot change that captain's rank.", Refused("Bess", "guild_promote", Uid("Carla")));
         Assert.Equal("Your rank cannot change that captain's rank.", Refused("Bess", "guild_demote", Uid("Anne")));
@@ -139,10 +208,31 @@ public sealed class GuildTests : IDisposable
         Does("Bess", "guild_kick", Uid("Carla"));
 
         // Only the leader's new name counts; one that is refused doesn't undo the text before it.
-        Assert.True(Ask("Bess", new() { op = "guild_edit", line = "<b>Wolves</b>", user = "Mine Now", pass = "BESS" }).ok);
+        Assert.True(
+            Ask(
+                "Bess",
+                new()
+                {
+                    op = "guild_edit",
+                    line = "<b>Wolves</b>",
+                    user = "Mine Now",
+                    pass = "BESS",
+                }
+            ).ok
+        );
         Founds("Carla", "Others", "OTH");
         Assert.Equal("That guild name is taken.", Refused("Anne", "guild_edit", line: "Of the sea", user: "others", pass: "ANNE"));
-        Assert.True(Ask("Anne", new() { op = "guild_edit", line = "Of the sea", user = "SEA wolves" }).ok);
+        Assert.True(
+            Ask(
+                "Anne",
+                new()
+                {
+                    op = "guild_edit",
+                    line = "Of the sea",
+                    user = "SEA wolves",
+                }
+            ).ok
+        );
         guild = Mine("Anne");
         Assert.Equal(("SEA wolves", "SEA", "Of the sea"), (guild.name, guild.tag, guild.description));
         Assert.Equal("Write the announcement first.", Refused("Anne", "guild_announce", line: " <i></i> "));
@@ -151,7 +241,14 @@ public sealed class GuildTests : IDisposable
     [Fact]
     public void Guests_look_on_whatever_they_are_called()
     {
-        var guest = harbour.Ask(new() { op = "guest", device = "tablet", user = "Bob" });
+        var guest = harbour.Ask(
+            new()
+            {
+                op = "guest",
+                device = "tablet",
+                user = "Bob",
+            }
+        );
         captains["Bob"] = guest;
         captains["Guest-1"] = harbour.Register("Guest_1");
         Assert.False(Does("Bob", "guild_list").InGuild);
@@ -159,7 +256,19 @@ public sealed class GuildTests : IDisposable
         Assert.StartsWith("Guests cannot join guilds", Refused("Bob", "guild_dance"));
         Founds("Guest-1", "Sea Wolves", "SEA");
         Assert.Equal("unknown guild op", Refused("Guest-1", "guild_dance"));
-        Assert.Equal("forbidden", harbour.Ask(new() { op = "guild_claim", uid = guest.uid, order = NewOrder() }).error);
+        Assert.Equal(
+            "forbidden",
+            harbour
+                .Ask(
+                    new()
+                    {
+                        op = "guild_claim",
+                        uid = guest.uid,
+                        order = NewOrder(),
+                    }
+                )
+                .error
+        );
         Assert.Equal("invalid session", harbour.Ask(new() { op = "guild_me" }).error);
     }
 
@@ -170,7 +279,7 @@ public sealed class GuildTests : IDisposable
         Fill(open, guild => guild.members, Guild.MaxMembers - 1, GuildMember.Member);
         Fill(closed, guild => guild.applicants, Guild.MaxApplicants - 1, GuildMember.Applicant);
         Does("Carla", "guild_join", closed);
-        Does("Carla", "guild_join", closed);        // once more takes the old one's place
+        Does("Carla", "guild_join", closed); // once more takes the old one's place
         Assert.Equal("That guild has too many applications waiting.", Refused("Dora", "guild_join", closed));
         Does("Dora", "guild_join", open);
         Assert.Equal("That guild is full.", Refused("Carla", "guild_join", open));
@@ -189,7 +298,16 @@ public sealed class GuildTests : IDisposable
         harbour.Office.Stop();
         var path = harbour.PathOf("guilds", id + ".json");
         var guild = Json.Read<Guild>(File.ReadAllText(path))!;
-        while (list(guild).Count < upTo) list(guild).Add(new GuildMember { uid = $"{id} {list(guild).Count}", name = "Somebody", role = role });
+        while (list(guild).Count < upTo)
+            list(guild)
+                .Add(
+                    new GuildMember
+                    {
+                        uid = $"{id} {list(guild).Count}",
+                        name = "Somebody",
+                        role = role,
+                    }
+                );
         File.WriteAllText(path, Json.Write(guild));
         harbour.Reopen();
     }
@@ -203,10 +321,14 @@ public sealed class GuildTests : IDisposable
         {
             Assert.True(Money("guild_deposit", "Bess", 1000, 7, "donation").ok);
             Assert.True(Pays("Anne", "Bess", 105, "the payout").ok);
-            if (i == 1) harbour.Reopen(afterCrash: true);
+            if (i == 1)
+                harbour.Reopen(afterCrash: true);
         }
         var guild = Mine("Anne");
-        Assert.Equal((895, 7, 1000, 94), (guild.gold, guild.pearls, guild.Find(Uid("Bess"))!.donatedGold, guild.Find(Uid("Bess"))!.pendingGold));
+        Assert.Equal(
+            (895, 7, 1000, 94),
+            (guild.gold, guild.pearls, guild.Find(Uid("Bess"))!.donatedGold, guild.Find(Uid("Bess"))!.pendingGold)
+        );
         Assert.Equal(Named($"Paid 105 gold to {"Bess"} (94 after the fee)"), guild.log[0].text);
         Assert.Equal(94, Assert.Single(Tags("Bess")).pendingGold);
         Assert.Equal([94, 94, 0], [Fetches("Bess", "the claim"), Fetches("Bess", "the claim"), Fetches("Bess")]);
@@ -217,16 +339,18 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("Your guild rank cannot build guild towers.", Money("guild_spend", "Bess", 1).error);
         Assert.Equal("Guild tower: 895 gold, 1 pearls from the treasury", Mine("Anne").log[0].text);
         Assert.Equal("bad order", Money("guild_deposit", "Anne", 5, order: "").error);
-        Assert.Empty(Mine("Anne").receipts);        // the office's own books
+        Assert.Empty(Mine("Anne").receipts); // the office's own books
     }
 
     [Fact]
     public void Gold_that_is_due_outlives_membership_and_guild()
     {
         var wolves = Founds("Anne", "Sea Wolves", "SEA");
-        foreach (var captain in (string[])["Bess", "Carla"]) Does(captain, "guild_join", wolves);
+        foreach (var captain in (string[])["Bess", "Carla"])
+            Does(captain, "guild_join", wolves);
         Money("guild_deposit", "Anne", 1000, order: "donation");
-        foreach (var captain in (string[])["Anne", "Bess", "Carla"]) Assert.True(Pays("Anne", captain, 100, "for " + captain).ok);
+        foreach (var captain in (string[])["Anne", "Bess", "Carla"])
+            Assert.True(Pays("Anne", captain, 100, "for " + captain).ok);
         Does("Bess", "guild_leave");
         Does("Anne", "guild_kick", Uid("Carla"));
         var others = Founds("Carla", "Others", "OTH");
@@ -234,7 +358,7 @@ public sealed class GuildTests : IDisposable
         Assert.True(Pays("Carla", "Carla", 10, "for myself").ok);
 
         Does("Carla", "guild_leave");
-        Does("Carla", "guild_join", wolves);         // back again: still due
+        Does("Carla", "guild_join", wolves); // back again: still due
         Does("Anne", "guild_disband");
         harbour.Reopen(afterCrash: true);
         Assert.Equal(["", "", ""], Tags("Anne", "Bess", "Carla").Select(tag => tag.id));
@@ -243,7 +367,7 @@ public sealed class GuildTests : IDisposable
         Assert.Equal(99, Fetches("Carla") + Fetches("Carla"));
         Assert.Equal(90, Fetches("Bess"));
         Assert.Empty(Tags("Anne", "Bess", "Carla"));
-        Assert.True(Money("guild_deposit", "Anne", 1000, order: "donation").ok);     // the answer was lost for so long
+        Assert.True(Money("guild_deposit", "Anne", 1000, order: "donation").ok); // the answer was lost for so long
         Assert.Equal("not in a guild", Money("guild_deposit", "Anne", 1000).error);
 
         harbour.Pass(367 * 86400.0);
@@ -271,10 +395,20 @@ public sealed class GuildTests : IDisposable
         File.WriteAllText(path, whole[..^9]);
         File.WriteAllText(harbour.PathOf("guilds", "0.json"), "");
         var errors = new List<string>();
-        void Hear(LogLevel level, string line) { if (level == LogLevel.Error) errors.Add(line); }
+        void Hear(LogLevel level, string line)
+        {
+            if (level == LogLevel.Error)
+                errors.Add(line);
+        }
         Log.Written += Hear;
-        try { harbour.Reopen(afterCrash: true); }
-        finally { Log.Written -= Hear; }
+        try
+        {
+            harbour.Reopen(afterCrash: true);
+        }
+        finally
+        {
+            Log.Written -= Hear;
+        }
 
         Assert.Contains(errors, error => error.Contains(wolves + ".json"));
         Assert.Equal(others, Assert.Single(Does("Anne", "guild_list").list).id);
@@ -307,7 +441,17 @@ public sealed class GuildTests : IDisposable
     {
         HallPage Hall(string captain, int page = 1, string search = "")
         {
-            var reply = Ask(captain, new() { op = "hall", hallCategory = "xp", release = true, hallPage = page, line = search });
+            var reply = Ask(
+                captain,
+                new()
+                {
+                    op = "hall",
+                    hallCategory = "xp",
+                    release = true,
+                    hallPage = page,
+                    line = search,
+                }
+            );
             Assert.Equal((true, "guilds"), (reply.ok, reply.name));
             return Json.Read<HallPage>(reply.state)!;
         }
@@ -335,7 +479,18 @@ public sealed class GuildTests : IDisposable
         {
             var profile = StarterProfile.Create(Uid(captain), captain);
             profile.xp = xp;
-            Assert.True(harbour.AskAsSeaServer(new() { op = "save", profile = profile, release = true }).ok);
+            Assert.True(
+                harbour
+                    .AskAsSeaServer(
+                        new()
+                        {
+                            op = "save",
+                            profile = profile,
+                            release = true,
+                        }
+                    )
+                    .ok
+            );
         }
     }
 

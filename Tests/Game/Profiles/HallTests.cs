@@ -44,14 +44,29 @@ public sealed class HallTests : IDisposable
 
     [Fact]
     public void The_week_belongs_to_its_own_year() =>
-        Assert.Equal(("w2026-53", "w2026-53", "w2027-01", "m2027-01"), (HallOfFame.WeekKey(new(2026, 12, 31)), HallOfFame.WeekKey(new(2027, 1, 3)),
-            HallOfFame.WeekKey(new(2027, 1, 4)), HallOfFame.MonthKey(new(2027, 1, 4))));
+        Assert.Equal(
+            ("w2026-53", "w2026-53", "w2027-01", "m2027-01"),
+            (
+                HallOfFame.WeekKey(new(2026, 12, 31)),
+                HallOfFame.WeekKey(new(2027, 1, 3)),
+                HallOfFame.WeekKey(new(2027, 1, 4)),
+                HallOfFame.MonthKey(new(2027, 1, 4))
+            )
+        );
 
     [Fact]
     public void Who_came_first_stands_higher_and_pages_find_their_reader()
     {
         for (var i = 0; i < 25; i++)
-            hall.SetTotals(new ProfileData { uid = $"u{i:00}", name = i == 17 ? "Kidd the Younger" : "", renown = 100, lastLoginUnix = 1000 - i });
+            hall.SetTotals(
+                new ProfileData
+                {
+                    uid = $"u{i:00}",
+                    name = i == 17 ? "Kidd the Younger" : "",
+                    renown = 100,
+                    lastLoginUnix = 1000 - i,
+                }
+            );
         Assert.Equal("1:u24=100 2:u23=100 3:u22=100 4:u21=100 5:u20=100", Order(hall.Query("renown", "all", -4, 2, null, "")));
         Assert.Equal(3, hall.PageOf("renown", "all", "u04", 10));
         Assert.Equal(0, hall.PageOf("renown", "all", "nobody", 10));
@@ -64,17 +79,48 @@ public sealed class HallTests : IDisposable
     [Fact]
     public void What_is_stored_comes_back_and_a_replay_of_the_ledger_replaces_periods_only()
     {
-        hall.SetTotals(new ProfileData { uid = "anne", name = "Anne", xp = 7 });
+        hall.SetTotals(
+            new ProfileData
+            {
+                uid = "anne",
+                name = "Anne",
+                xp = 7,
+            }
+        );
         hall.Apply("anne", "damage:1200", Clock.UnixMs);
         var again = new HallOfFame();
         again.Load(Json.Read<HallOfFame.Doc>(Json.Write(hall.Document()))!);
         Assert.Equal("1:anne=1200", Order(again.Query("damage", "week", 1, 10, "", "")));
 
-        LedgerEntry Line(string reason, string delta) => new() { atUnixMs = Clock.UnixMs, uid = "anne", reason = reason, delta = delta };
-        again.RebuildPeriods([Line("board", "gold:+5,xp:+40"), Line("hall", "damage:9,npc_sinks:1"), Line("pvp_sink", "renown:+10"), Line("event", "pearls:+5"),
-            Line("quest", "q1:turn_in"), Line("glitter", "xp:+1"), Line("", "xp:+100")], 1);
-        var scores = again.Document().scores.Where(score => score.bucket[0] == 'w').Select(score => $"{score.cat}:{score.v}").Order(StringComparer.Ordinal);
-        Assert.Equal("boardings:1 damage:9 events:1 npc_sinks:1 player_sinks:1 quests:1 sinkings:2 treasures:1 xp:41", string.Join(' ', scores));
+        LedgerEntry Line(string reason, string delta) =>
+            new()
+            {
+                atUnixMs = Clock.UnixMs,
+                uid = "anne",
+                reason = reason,
+                delta = delta,
+            };
+        again.RebuildPeriods(
+            [
+                Line("board", "gold:+5,xp:+40"),
+                Line("hall", "damage:9,npc_sinks:1"),
+                Line("pvp_sink", "renown:+10"),
+                Line("event", "pearls:+5"),
+                Line("quest", "q1:turn_in"),
+                Line("glitter", "xp:+1"),
+                Line("", "xp:+100"),
+            ],
+            1
+        );
+        var scores = again
+            .Document()
+            .scores.Where(score => score.bucket[0] == 'w')
+            .Select(score => $"{score.cat}:{score.v}")
+            .Order(StringComparer.Ordinal);
+        Assert.Equal(
+            "boardings:1 damage:9 events:1 npc_sinks:1 player_sinks:1 quests:1 sinkings:2 treasures:1 xp:41",
+            string.Join(' ', scores)
+        );
         Assert.Equal("1:anne=7", Order(again.Query("xp", "all", 1, 10, "", "")));
     }
 

@@ -44,7 +44,8 @@ sealed class Harbour : IDisposable
     /// Closes in good order, or is struck by a crash, and opens again.
     public void Reopen(bool afterCrash = false)
     {
-        if (!afterCrash) Office.Stop();
+        if (!afterCrash)
+            Office.Stop();
         Open();
     }
 
@@ -56,15 +57,36 @@ sealed class Harbour : IDisposable
         return Ask(request);
     }
 
-    public ProfileResponse Register(string name, string password = "black pearl") => Ask(new() { op = "register", user = name, pass = password });
-    public ProfileResponse Login(string name, string password = "black pearl") => Ask(new() { op = "login", user = name, pass = password });
+    public ProfileResponse Register(string name, string password = "black pearl") =>
+        Ask(
+            new()
+            {
+                op = "register",
+                user = name,
+                pass = password,
+            }
+        );
+
+    public ProfileResponse Login(string name, string password = "black pearl") =>
+        Ask(
+            new()
+            {
+                op = "login",
+                user = name,
+                pass = password,
+            }
+        );
 
     /// What comes back until the office closes the connection.
     public string Say(string text)
     {
         using var socket = Call();
         using var reader = new StreamReader(new NetworkStream(socket));
-        var sending = Task.Run(() => { socket.Send(Encoding.UTF8.GetBytes(text)); socket.Shutdown(SocketShutdown.Send); });
+        var sending = Task.Run(() =>
+        {
+            socket.Send(Encoding.UTF8.GetBytes(text));
+            socket.Shutdown(SocketShutdown.Send);
+        });
         var reply = reader.ReadToEnd();
         sending.Wait();
         return reply;
@@ -78,10 +100,13 @@ sealed class Harbour : IDisposable
     }
 
     public string PathOf(string folder, string id) => Path.Combine(Data, folder, id);
+
     public string[] Ledger => [.. Directory.GetFiles(PathOf("ledger", "")).Order().SelectMany(File.ReadAllLines)];
+
     public ProfileData Stored(string uid) => Json.Read<ProfileData>(File.ReadAllText(PathOf("profiles", uid + ".json")))!;
 
-    public string[] Files => [.. Directory.GetFiles(Data, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith("/in-use")).Order()];
+    public string[] Files =>
+        [.. Directory.GetFiles(Data, "*", SearchOption.AllDirectories).Where(file => !file.EndsWith("/in-use")).Order()];
 
     /// Changes a captain's document behind the office's back.
     public void Change(string uid, Action<ProfileData> change)
@@ -95,7 +120,8 @@ sealed class Harbour : IDisposable
     {
         for (var i = 0; i < 500; i++)
         {
-            if (isTrue()) return;
+            if (isTrue())
+                return;
             Thread.Sleep(10);
         }
         Assert.Fail(what);

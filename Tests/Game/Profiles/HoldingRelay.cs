@@ -19,7 +19,8 @@ sealed class HoldingRelay(int officePort, string op) : OfficeRelay(() => officeP
 
     protected override async Task<bool> Passes(string request)
     {
-        if (held is not { } holding || !request.Contains($"\"op\":\"{op}\"")) return true;
+        if (held is not { } holding || !request.Contains($"\"op\":\"{op}\""))
+            return true;
         Waiting++;
         return await holding.Task;
     }

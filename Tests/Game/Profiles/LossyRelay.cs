@@ -11,7 +11,8 @@ sealed class LossyRelay(Func<int> officePort) : OfficeRelay(officePort)
     protected override Task<bool> Passes(string request)
     {
         var isLost = Interlocked.Increment(ref answers) % 3 == 0 && LosesAnswers;
-        if (isLost) Lost++;
+        if (isLost)
+            Lost++;
         return Task.FromResult(!isLost);
     }
 }

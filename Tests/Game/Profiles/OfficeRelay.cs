@@ -26,7 +26,11 @@ abstract class OfficeRelay : IDisposable
 
     async Task Open()
     {
-        try { while (true) _ = Serve(await door.AcceptTcpClientAsync()); }
+        try
+        {
+            while (true)
+                _ = Serve(await door.AcceptTcpClientAsync());
+        }
         catch (Exception e) when (e is SocketException or ObjectDisposedException) { }
     }
 
@@ -35,13 +39,15 @@ abstract class OfficeRelay : IDisposable
         using (caller)
             try
             {
-                if (await new StreamReader(caller.GetStream()).ReadLineAsync() is not { } request) return;
+                if (await new StreamReader(caller.GetStream()).ReadLineAsync() is not { } request)
+                    return;
                 using var line = new TcpClient("127.0.0.1", office());
                 await line.GetStream().WriteAsync(Encoding.UTF8.GetBytes(request + "\n"));
                 using var answer = new MemoryStream();
                 await line.GetStream().CopyToAsync(answer);
-                if (await Passes(request)) await caller.GetStream().WriteAsync(answer.ToArray());
+                if (await Passes(request))
+                    await caller.GetStream().WriteAsync(answer.ToArray());
             }
-            catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException) { }       // the office is closed
+            catch (Exception e) when (e is IOException or SocketException or ObjectDisposedException) { } // the office is closed
     }
 }

@@ -8,7 +8,10 @@ public class ProfileDataTests
     public void Missing_keys_keep_their_first_values()
     {
         var captain = Json.Read<ProfileData>("""{ "uid": "QV-7", "unknown": [1, 2], "crew": null, "seaAt": null }""")!;
-        Assert.Equal(("QV-7", 1, 1, "elite_1", "emerald", -1f), (captain.uid, captain.version, captain.level, captain.activeDesign, captain.lastMap, captain.voodoo));
+        Assert.Equal(
+            ("QV-7", 1, 1, "elite_1", "emerald", -1f),
+            (captain.uid, captain.version, captain.level, captain.activeDesign, captain.lastMap, captain.voodoo)
+        );
         Assert.Equal([0, 0], captain.jrProgress);
         Assert.Empty(captain.crew);
         Assert.Equal("", captain.seaAt);
@@ -18,8 +21,30 @@ public class ProfileDataTests
     public void A_captain_is_stored_whole()
     {
         var captain = StarterProfile.Create("QV-1", "Anna \"Tide\" Öhman");
-        captain.presets.Add(new EquipPreset { name = "Storm", stacks = [new CannonStack { type = "lava", level = 2, owned = 4, equipped = 3 }] });
-        captain.quests.Add(new QuestActive { id = "q1", progress = [3, 4], accepted = 5 });
+        captain.presets.Add(
+            new EquipPreset
+            {
+                name = "Storm",
+                stacks =
+                [
+                    new CannonStack
+                    {
+                        type = "lava",
+                        level = 2,
+                        owned = 4,
+                        equipped = 3,
+                    },
+                ],
+            }
+        );
+        captain.quests.Add(
+            new QuestActive
+            {
+                id = "q1",
+                progress = [3, 4],
+                accepted = 5,
+            }
+        );
         captain.seaX = -417.3f;
         var text = Json.Write(captain, indented: true);
         Assert.StartsWith("{\n  \"version\": 11,\n  \"uid\": \"QV-1\",", text);
@@ -50,6 +75,8 @@ public class ProfileDataTests
 
     [Fact]
     public void Logbook_categories_have_names() =>
-        Assert.Equal(("Cauldron of Aruba", "Select all", "Select all"),
-            (LogbookCatalog.Label("cauldron"), LogbookCatalog.Label("Paid"), LogbookCatalog.Label(null)));
+        Assert.Equal(
+            ("Cauldron of Aruba", "Select all", "Select all"),
+            (LogbookCatalog.Label("cauldron"), LogbookCatalog.Label("Paid"), LogbookCatalog.Label(null))
+        );
 }

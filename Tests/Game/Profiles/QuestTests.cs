@@ -11,11 +11,14 @@ namespace Harrowdeep.Tests.Game.Profiles;
 [Collection("Engine")]
 public sealed class QuestTests : IDisposable
 {
-    const int LongestTitle = 30, LongestStory = 260;
+    const int LongestTitle = 30,
+        LongestStory = 260;
     const string CaptainsShip = "QuestTests_Ship";
 
     readonly Player player = new();
-    readonly Bundle bundle = Bundle.Open(Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res"));
+    readonly Bundle bundle = Bundle.Open(
+        Path.Combine(AppContext.BaseDirectory, "..", "..", "..", "..", "out", "game", "Data", "hot", "res")
+    );
     readonly List<string> notices = [];
 
     public QuestTests()
@@ -46,7 +49,10 @@ public sealed class QuestTests : IDisposable
     [InlineData("el")]
     public void Every_quest_is_told_in_the_players_language_and_fits_its_window(string language)
     {
-        string[] english = [.. QuestCatalog.All.SelectMany(static quest => quest.objectives).Select(static one => QuestCatalog.Describe(one, 0))];
+        string[] english =
+        [
+            .. QuestCatalog.All.SelectMany(static quest => quest.objectives).Select(static one => QuestCatalog.Describe(one, 0)),
+        ];
         player.Starts("--lang", language);
         Assert.Equal(55, QuestCatalog.All.Length);
         foreach (var quest in QuestCatalog.All)
@@ -54,14 +60,22 @@ public sealed class QuestTests : IDisposable
             Assert.InRange(L10n.T(quest.title).Length, 1, LongestTitle);
             Assert.InRange(L10n.T(quest.brief).Length, 1, LongestStory);
             Assert.InRange(L10n.T(quest.done).Length, 1, LongestStory);
-            if (language == "en") continue;
-            string[] texts = [quest.title, quest.giver, quest.brief, quest.done, .. quest.objectives.SelectMany(static one => new[] { one.label, one.item })];
+            if (language == "en")
+                continue;
+            string[] texts =
+            [
+                quest.title,
+                quest.giver,
+                quest.brief,
+                quest.done,
+                .. quest.objectives.SelectMany(static one => new[] { one.label, one.item }),
+            ];
             Assert.All(texts.Where(static text => text.Length > 0), static text => Assert.True(L10n.Knows(text), text));
             foreach (var objective in quest.objectives)
             {
                 var line = QuestCatalog.Describe(objective, 0);
                 Assert.DoesNotContain(line, english);
-                Assert.Equal(line, PieceTranslator.Translate(line));        // labels translate what they show
+                Assert.Equal(line, PieceTranslator.Translate(line)); // labels translate what they show
             }
         }
     }
@@ -79,7 +93,11 @@ public sealed class QuestTests : IDisposable
         GameRes.Use(null);
         BuiltIn.Add("Data/quests", new TextAsset("""{ "quests": [ { "id": "q_half", """, []));
         var said = new List<string>();
-        void Listen(LogLevel level, string line) { if (level == LogLevel.Error) said.Add(line); }
+        void Listen(LogLevel level, string line)
+        {
+            if (level == LogLevel.Error)
+                said.Add(line);
+        }
         Log.Written += Listen;
         try
         {
@@ -114,9 +132,11 @@ public sealed class QuestTests : IDisposable
         {
             var (quests, test) = (QuestCatalog.ForLevel(level).Where(static quest => !quest.test).ToArray(), QuestCatalog.TestFor(level)!);
             Assert.Equal($"Finish all 10 quests of level {level} first.", Refused(test));
-            foreach (var quest in quests[..3]) Accepted(quest);
+            foreach (var quest in quests[..3])
+                Accepted(quest);
             Assert.Equal("You already have 3 quests: finish or abandon one.", Refused(quests[3]));
-            foreach (var quest in quests[..3]) Done(quest);
+            foreach (var quest in quests[..3])
+                Done(quest);
             foreach (var quest in quests[3..].Append(test))
             {
                 Accepted(quest);
@@ -131,7 +151,7 @@ public sealed class QuestTests : IDisposable
         void Order(QuestOp op, QuestDef quest)
         {
             notices.Clear();
-            sea.Frames(30);         // the server takes four orders a second
+            sea.Frames(30); // the server takes four orders a second
             anna.Quest(op, quest.id);
             sea.Frames();
         }
@@ -160,18 +180,28 @@ public sealed class QuestTests : IDisposable
         void Do(QuestObjective objective)
         {
             var region = SeaWorld.Regions.FirstOrDefault(one => one.code == objective.map);
-            anna.Position = (region?.offset ?? default) + (objective.kind == "reach" ? new Vector3(objective.x + objective.r - 1, 0, objective.z) : default);
+            anna.Position =
+                (region?.offset ?? default)
+                + (objective.kind == "reach" ? new Vector3(objective.x + objective.r - 1, 0, objective.z) : default);
             var name = NpcCatalog.Get(objective.target) is { } kind ? NpcCatalog.ObjectName(kind, objective.map, 1) : "";
             switch (objective.kind)
             {
-                case "sink" or "loot": anna.ServerSinkReward(name, boarded: false, full: false, hullScale: 1); break;
-                case "board": anna.ServerBoardNpc(name); break;
-                case "glitter": anna.ServerGrantPickup("A glitter", 0, 0, 0); break;
+                case "sink" or "loot":
+                    anna.ServerSinkReward(name, boarded: false, full: false, hullScale: 1);
+                    break;
+                case "board":
+                    anna.ServerBoardNpc(name);
+                    break;
+                case "glitter":
+                    anna.ServerGrantPickup("A glitter", 0, 0, 0);
+                    break;
                 case "equip":
                     stored.cannons[0].equipped = objective.count;
                     sea.Frames(40);
                     break;
-                case "reach": sea.Frames(40); break;
+                case "reach":
+                    sea.Frames(40);
+                    break;
             }
         }
     }

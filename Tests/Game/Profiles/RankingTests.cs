@@ -10,7 +10,7 @@ public sealed class RankingTests : IDisposable
     [Theory]
     [InlineData(0, 1, 5, 30)]
     [InlineData(0, 1, 0, 1)]
-    [InlineData(1, 1000, 5, 26)]        // 0.1 %: beyond the 0.08 of ranks 29, 28 and 27
+    [InlineData(1, 1000, 5, 26)] // 0.1 %: beyond the 0.08 of ranks 29, 28 and 27
     [InlineData(999, 1000, 5, 1)]
     public void Places_hold_ranks_by_their_share(int place, int captains, long points, int rank) =>
         Assert.Equal(rank, PirateRanking.RankFor(place, captains, points));
@@ -18,7 +18,14 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void Of_equals_the_older_captain_stands_first_and_a_highest_rank_is_remembered()
     {
-        static ProfileData Captain(string uid, long created) => new() { uid = uid, createdUnix = created, xp = 50000, loginStreak = 5 };
+        static ProfileData Captain(string uid, long created) =>
+            new()
+            {
+                uid = uid,
+                createdUnix = created,
+                xp = 50000,
+                loginStreak = 5,
+            };
         var ranking = new PirateRanking();
         var (older, younger) = (Captain("b", 1), Captain("a", 2));
         ranking.Run([younger, older, new ProfileData { uid = "c" }]);
@@ -53,7 +60,8 @@ public sealed class RankingTests : IDisposable
         var captains = names.Select(name => harbour.Register(name)).ToArray();
         harbour.Unwritable = captains[3].uid;
         harbour.Reopen();
-        foreach (var captain in captains) harbour.Change(captain.uid, p => (p.xp, p.loginStreak) = (90000, 3));
+        foreach (var captain in captains)
+            harbour.Change(captain.uid, p => (p.xp, p.loginStreak) = (90000, 3));
         harbour.AskAsSeaServer(new() { op = "verify", token = captains[1].token });
         File.WriteAllText(harbour.PathOf("profiles", captains[2].uid + ".json"), "{ spoiled");
 
@@ -64,11 +72,26 @@ public sealed class RankingTests : IDisposable
         Assert.Equal("3 captains ranked", harbour.AskAsSeaServer(new() { op = "rank_run" }).state);
 
         var standing = Json.Read<RankInfo>(harbour.Ask(new() { op = "rank_me", token = captains[0].token }).state)!;
-        Assert.Equal(("2026-12-22 11:00", 3, 30, 1, 90000L), (standing.day, standing.captains, standing.rank, standing.position, standing.xp));
+        Assert.Equal(
+            ("2026-12-22 11:00", 3, 30, 1, 90000L),
+            (standing.day, standing.captains, standing.rank, standing.position, standing.xp)
+        );
         var save = new ProfileRequest { op = "save", profile = harbour.Stored(captains[1].uid) };
         Assert.InRange(harbour.AskAsSeaServer(save).pirateRank, 1, 29);
 
-        var hall = Json.Read<HallPage>(harbour.Ask(new() { op = "hall", token = captains[0].token, hallCategory = "xp", hallPeriod = "ever" }).state)!;
+        var hall = Json.Read<HallPage>(
+            harbour
+                .Ask(
+                    new()
+                    {
+                        op = "hall",
+                        token = captains[0].token,
+                        hallCategory = "xp",
+                        hallPeriod = "ever",
+                    }
+                )
+                .state
+        )!;
         Assert.Equal(("all", 3, "Anne", 30), (hall.period, hall.total, hall.me.name, hall.me.rank));
     }
 

@@ -10,10 +10,21 @@ public sealed class SeaServerTests : IDisposable
 
     public SeaServerTests() => anne = harbour.Register("Anne");
 
-    ProfileResponse Verify(string server, string instance = "") => harbour.AskAsSeaServer(new() { op = "verify", token = anne.token }, server, instance);
+    ProfileResponse Verify(string server, string instance = "") =>
+        harbour.AskAsSeaServer(new() { op = "verify", token = anne.token }, server, instance);
 
     ProfileResponse Save(string server, long gold = 1, bool release = false, string instance = "", params LedgerEntry[] ledger) =>
-        harbour.AskAsSeaServer(new() { op = "save", profile = Aboard(gold), release = release, ledger = [.. ledger] }, server, instance);
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = "save",
+                profile = Aboard(gold),
+                release = release,
+                ledger = [.. ledger],
+            },
+            server,
+            instance
+        );
 
     ProfileData Aboard(long gold)
     {
@@ -23,7 +34,15 @@ public sealed class SeaServerTests : IDisposable
     }
 
     static LedgerEntry Line(string key, string delta = "damage:100", string reason = "hall") =>
-        new() { atUnixMs = Clock.UnixMs, uid = "QV-100001", server = "emerald", reason = reason, key = key, delta = delta };
+        new()
+        {
+            atUnixMs = Clock.UnixMs,
+            uid = "QV-100001",
+            server = "emerald",
+            reason = reason,
+            key = key,
+            delta = delta,
+        };
 
     [Fact]
     public void A_captain_belongs_to_one_sea_server_at_a_time()
@@ -48,21 +67,43 @@ public sealed class SeaServerTests : IDisposable
     [Fact]
     public void A_save_that_comes_late_counts_unless_the_captain_has_sailed_since()
     {
-        ProfileResponse Late(ProfileData profile, string server, string instance) => harbour.AskAsSeaServer(
-            new() { op = "save", profile = profile, release = true, late = true }, server, instance);
+        ProfileResponse Late(ProfileData profile, string server, string instance) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = "save",
+                    profile = profile,
+                    release = true,
+                    late = true,
+                },
+                server,
+                instance
+            );
         var first = Verify("emerald", "run 1").profile!;
         harbour.Pass(20);
         first.gold = 5;
         Assert.True(Verify("emerald", "run 2").ok);
         Assert.True(Late(first, "emerald", "run 1").ok);
         Assert.Equal(5, harbour.Stored(anne.uid).gold);
-        Assert.True(Verify("coral").retry);     // the newer run keeps its lease
+        Assert.True(Verify("coral").retry); // the newer run keeps its lease
 
         harbour.Pass(20);
         var second = Verify("coral").profile!;
         Assert.Equal("not your lease", Late(first, "emerald", "run 1").error);
         second.gold = 7;
-        Assert.True(harbour.AskAsSeaServer(new() { op = "save", profile = second, release = true }, "coral").ok);
+        Assert.True(
+            harbour
+                .AskAsSeaServer(
+                    new()
+                    {
+                        op = "save",
+                        profile = second,
+                        release = true,
+                    },
+                    "coral"
+                )
+                .ok
+        );
         Assert.Equal("not your lease", Late(first, "emerald", "run 1").error);
         Assert.Equal(7, harbour.Stored(anne.uid).gold);
     }
@@ -74,19 +115,20 @@ public sealed class SeaServerTests : IDisposable
         Assert.Equal("still docked at emerald", Verify("emerald", "run 2").error);
         Assert.Equal("not your lease", Save("emerald", instance: "run 2").error);
         Assert.True(Save("emerald", instance: "run 1").ok);
-        Assert.True(Save("emerald").ok);       // an older server sends no run
+        Assert.True(Save("emerald").ok); // an older server sends no run
     }
 
     [Fact]
     public void Ledger_lines_count_once_however_often_they_are_sent()
     {
         LedgerEntry[] lines = [Line("a"), Line("a"), Line("b"), Line("", reason: "combat")];
-        for (var i = 0; i < 2; i++) Assert.True(Save("emerald", ledger: lines).ok);
+        for (var i = 0; i < 2; i++)
+            Assert.True(Save("emerald", ledger: lines).ok);
         Assert.Equal(["create:QV-100001", "a", "b", "", ""], Keys());
 
         File.AppendAllText(harbour.PathOf("ledger", "2026-12-22.jsonl"), "{\"atUnixMs\":17");
         harbour.Reopen(afterCrash: true);
-        harbour.Pass(14 * 3600);        // the next day
+        harbour.Pass(14 * 3600); // the next day
         Assert.True(Save("emerald", ledger: [Line("b"), Line("c")]).ok);
         harbour.Pass(9 * 86400);
         harbour.Reopen(afterCrash: true);
@@ -105,7 +147,19 @@ public sealed class SeaServerTests : IDisposable
         Directory.CreateDirectory(today);
         var refused = Aboard(20);
         refused.renown = 9000;
-        Assert.Equal("server error", harbour.AskAsSeaServer(new() { op = "save", profile = refused, ledger = [Line("a")] }).error);
+        Assert.Equal(
+            "server error",
+            harbour
+                .AskAsSeaServer(
+                    new()
+                    {
+                        op = "save",
+                        profile = refused,
+                        ledger = [Line("a")],
+                    }
+                )
+                .error
+        );
         Assert.Contains("\\\"total\\\":0,", harbour.Say(Json.Write(new ProfileRequest { op = "hall", token = anne.token }) + "\n"));
         Assert.Equal(10, harbour.Stored(anne.uid).gold);
         Directory.Delete(today);
@@ -117,8 +171,21 @@ public sealed class SeaServerTests : IDisposable
     [Fact]
     public void A_crash_costs_the_week_no_score()
     {
-        string Week() => Json.Read<HallPage>(
-            harbour.Ask(new() { op = "hall", token = anne.token, hallCategory = "damage", hallPeriod = "week" }).state)!.me.score.ToString();
+        string Week() =>
+            Json.Read<HallPage>(
+                    harbour
+                        .Ask(
+                            new()
+                            {
+                                op = "hall",
+                                token = anne.token,
+                                hallCategory = "damage",
+                                hallPeriod = "week",
+                            }
+                        )
+                        .state
+                )!
+                .me.score.ToString();
         Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
         for (var crash = 0; crash < 2; crash++)
         {
@@ -126,8 +193,11 @@ public sealed class SeaServerTests : IDisposable
             Assert.Equal("200", Week());
         }
         harbour.Pass(30);
-        Assert.True(Save("emerald", ledger: Line("c")).ok);      // the Hall of Fame is stored behind this one
-        Harbour.Eventually(() => File.ReadAllText(harbour.PathOf("settings", "__hall_of_fame__.json")).Contains("\"v\":300"), "it never was");
+        Assert.True(Save("emerald", ledger: Line("c")).ok); // the Hall of Fame is stored behind this one
+        Harbour.Eventually(
+            () => File.ReadAllText(harbour.PathOf("settings", "__hall_of_fame__.json")).Contains("\"v\":300"),
+            "it never was"
+        );
         Assert.True(Save("emerald", ledger: Line("d")).ok);
         harbour.Reopen(afterCrash: true);
         Assert.Equal("400", Week());
@@ -141,15 +211,37 @@ public sealed class SeaServerTests : IDisposable
     [InlineData(-1)]
     public void A_wall_clock_that_is_wrong_for_a_while_does_no_lasting_harm(double days)
     {
-        var remembered = harbour.Ask(new() { op = "login", user = "Anne", pass = "black pearl", remember = true, device = "the flagship" }).rememberToken;
+        var remembered = harbour
+            .Ask(
+                new()
+                {
+                    op = "login",
+                    user = "Anne",
+                    pass = "black pearl",
+                    remember = true,
+                    device = "the flagship",
+                }
+            )
+            .rememberToken;
         var aboard = Verify("emerald").profile!;
-        Assert.True(harbour.AskAsSeaServer(new() { op = "save", profile = aboard, ledger = [Line("a")] }).ok);
+        Assert.True(
+            harbour
+                .AskAsSeaServer(
+                    new()
+                    {
+                        op = "save",
+                        profile = aboard,
+                        ledger = [Line("a")],
+                    }
+                )
+                .ok
+        );
 
         harbour.WallClockIsWrongBy(days);
         harbour.Pass(1);
         var during = Verify("emerald").profile!;
         Assert.Equal((1, aboard.lastLoginDay), (during.loginStreak, during.lastLoginDay));
-        Assert.True(harbour.AskAsSeaServer(new() { op = "rank_run" }).ok);       // stores the Hall of Fame without what is past
+        Assert.True(harbour.AskAsSeaServer(new() { op = "rank_run" }).ok); // stores the Hall of Fame without what is past
         Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
         harbour.Pass(3000);
         Assert.True(harbour.Ask(new() { op = "ping" }).ok);
@@ -159,9 +251,28 @@ public sealed class SeaServerTests : IDisposable
         Assert.True(Save("emerald", ledger: [Line("a"), Line("b")]).ok);
         Assert.Equal(3, harbour.Ledger.Length);
         Assert.Equal(1, Verify("emerald").profile!.loginStreak);
-        var week = harbour.Ask(new() { op = "hall", token = anne.token, hallCategory = "damage", hallPeriod = "week" });
+        var week = harbour.Ask(
+            new()
+            {
+                op = "hall",
+                token = anne.token,
+                hallCategory = "damage",
+                hallPeriod = "week",
+            }
+        );
         Assert.Equal(200, Json.Read<HallPage>(week.state)!.me.score);
-        Assert.True(harbour.Ask(new() { op = "resume", rememberToken = remembered, device = "the flagship" }).ok);
+        Assert.True(
+            harbour
+                .Ask(
+                    new()
+                    {
+                        op = "resume",
+                        rememberToken = remembered,
+                        device = "the flagship",
+                    }
+                )
+                .ok
+        );
 
         // What lasts is no error.
         harbour.WallClockIsWrongBy(8);
@@ -173,7 +284,11 @@ public sealed class SeaServerTests : IDisposable
     [Fact]
     public void A_save_cannot_leave_its_folder()
     {
-        var request = new ProfileRequest { op = "save", profile = new ProfileData { uid = "../accounts", name = "Mallory" } };
+        var request = new ProfileRequest
+        {
+            op = "save",
+            profile = new ProfileData { uid = "../accounts", name = "Mallory" },
+        };
         Assert.Equal("server error", harbour.AskAsSeaServer(request).error);
         Assert.Equal("no profile", harbour.AskAsSeaServer(new() { op = "save" }).error);
     }
@@ -182,7 +297,15 @@ public sealed class SeaServerTests : IDisposable
     public void Reporting_sea_servers_are_listed_for_twenty_seconds()
     {
         Assert.Equal("no port", harbour.AskAsSeaServer(new() { op = "heartbeat" }).error);
-        harbour.AskAsSeaServer(new() { op = "heartbeat", port = 7777, players = -3, cap = 64 });
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = "heartbeat",
+                port = 7777,
+                players = -3,
+                cap = 64,
+            }
+        );
         harbour.Pass(19);
         var listed = Assert.Single(harbour.Ask(new() { op = "realms" }).servers);
         Assert.Equal(("emerald", 7777, 0, 64), (listed.map, listed.port, listed.players, listed.cap));
@@ -193,13 +316,29 @@ public sealed class SeaServerTests : IDisposable
     [Fact]
     public void Settings_and_world_documents_are_kept_within_limits()
     {
-        ProfileResponse Settings(int length) => harbour.Ask(new() { op = "settings_save", token = anne.token, state = new string('s', length) });
+        ProfileResponse Settings(int length) =>
+            harbour.Ask(
+                new()
+                {
+                    op = "settings_save",
+                    token = anne.token,
+                    state = new string('s', length),
+                }
+            );
         Assert.True(Settings(65536).ok);
         Assert.Equal("settings missing or too large", Settings(65537).error);
         Assert.Equal(65536, harbour.Ask(new() { op = "settings_load", token = anne.token }).state.Length);
         Assert.Equal("invalid session", harbour.Ask(new() { op = "settings_load", token = "stolen" }).error);
 
-        ProfileResponse World(string op, string key, string state = "") => harbour.AskAsSeaServer(new() { op = op, realm = key, state = state });
+        ProfileResponse World(string op, string key, string state = "") =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = op,
+                    realm = key,
+                    state = state,
+                }
+            );
         var key = new string('k', 93) + "._-";
         Assert.Equal((true, ""), (World("world_load", key).ok, World("world_load", key).state));
         Assert.True(World("world_save", key, "{\"towers\":3}").ok);

@@ -28,7 +28,8 @@ public sealed class ShipMotorTests : IDisposable
         {
             clock.Step(1 / 30.0);
             Loop.Frame();
-            if (ship.Sailing && t > 1) slowest = Math.Min(slowest, ship.CurrentSpeed);
+            if (ship.Sailing && t > 1)
+                slowest = Math.Min(slowest, ship.CurrentSpeed);
         }
         return slowest;
     }

@@ -42,7 +42,8 @@ sealed class CaptainAtSea
     public List<string> Heard { get; } = [];
     public List<NetMessage> Messages { get; } = [];
 
-    public T Get<T>() where T : Component => Ship!.Get<T>()!;
+    public T Get<T>()
+        where T : Component => Ship!.Get<T>()!;
 
     /// The client knows of that ship now.
     public bool Sees(Component ship) => seen.Contains(ship.Get<NetObject>()!.Id);
@@ -54,13 +55,20 @@ sealed class CaptainAtSea
     }
 
     /// Sends what a client sends for this call, whatever its interface would allow, and lets the server take it in.
-    public void Calls<T>(Action<T> call, int frames = 3) where T : NetComponent
+    public void Calls<T>(Action<T> call, int frames = 3)
+        where T : NetComponent
     {
         var ship = Ship!;
         var world = ship.World;
         ship.World = pen;
-        try { call(Get<T>()); }
-        finally { ship.World = world; }
+        try
+        {
+            call(Get<T>());
+        }
+        finally
+        {
+            ship.World = world;
+        }
         sea.Frames(frames);
     }
 
@@ -74,27 +82,33 @@ sealed class CaptainAtSea
 
     void Hear(ulong from, Road road, ReadOnlySpan<byte> packet)
     {
-        if (road != Road.Ordered) return;
+        if (road != Road.Ordered)
+            return;
         var reader = new NetReader(packet);
         while (!reader.IsAtEnd)
         {
             var note = (NetWorld.Note)reader.Byte();
             var body = new NetReader(reader.Take(reader.UInt64()));
             var id = body.UInt64();
-            if (note == NetWorld.Note.Spawn) seen.Add(id);
-            else if (note == NetWorld.Note.Despawn) seen.Remove(id);
-            else if (note == NetWorld.Note.Call) HearCall(id, ref body);
+            if (note == NetWorld.Note.Spawn)
+                seen.Add(id);
+            else if (note == NetWorld.Note.Despawn)
+                seen.Remove(id);
+            else if (note == NetWorld.Note.Call)
+                HearCall(id, ref body);
         }
     }
 
     void HearCall(ulong id, ref NetReader body)
     {
         var (type, number) = (body.UInt32(), body.Int32());
-        if (NetObject.Find(id).OrNull() is not { } thing) return;
+        if (NetObject.Find(id).OrNull() is not { } thing)
+            return;
         var part = thing.Parts.First(p => p.NetType is { } known && NetConfig.NumberOf(known) == type);
         var call = part.NetType!.ClientCalls[number].Signature;
         Heard.Add(call);
-        if (call.Contains(nameof(ShipLoadout.NoticeClientRpc))) Notices.Add(body.Text()!);
+        if (call.Contains(nameof(ShipLoadout.NoticeClientRpc)))
+            Notices.Add(body.Text()!);
     }
 
     /// Only writes: what the server says builds nothing here.
@@ -104,9 +118,22 @@ sealed class CaptainAtSea
         public ulong LocalClient => line.LocalClient;
         public IReadOnlyList<ulong> Clients => [];
         public int LargestNewest => line.LargestNewest;
-        public event Action<ulong>? Connected { add { } remove { } }
-        public event Action<ulong>? Disconnected { add { } remove { } }
-        public event PacketHandler? Received { add { } remove { } }
+        public event Action<ulong>? Connected
+        {
+            add { }
+            remove { }
+        }
+        public event Action<ulong>? Disconnected
+        {
+            add { }
+            remove { }
+        }
+        public event PacketHandler? Received
+        {
+            add { }
+            remove { }
+        }
+
         public void Send(ulong to, Road road, ReadOnlySpan<byte> packet) => line.Send(to, road, packet);
     }
 }

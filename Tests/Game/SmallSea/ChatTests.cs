@@ -31,7 +31,8 @@ public sealed class ChatTests : IDisposable
     static List<Line> Heard(CaptainAtSea captain) =>
         [.. captain.Messages.Where(static m => m.Name == Channel).SelectMany(static m => Json.Read<ChatService.Batch>(m.Text)!.lines)];
 
-    static string Last(CaptainAtSea captain) => Heard(captain) is { Count: > 0 } lines ? lines[^1].text.Replace("\uE000", "").Replace("\uE001", "") : "";
+    static string Last(CaptainAtSea captain) =>
+        Heard(captain) is { Count: > 0 } lines ? lines[^1].text.Replace("\uE000", "").Replace("\uE001", "") : "";
 
     [Fact]
     public void A_line_reaches_everybody_on_one_line_and_whoever_comes_later_reads_it_too()
@@ -45,7 +46,7 @@ public sealed class ChatTests : IDisposable
         Says(anna, "Nobody hears this", (Ch)(-1));
         Says(anna, "Nor this", Ch.System);
         ServerSystem("A storm is coming.");
-        ServerSystem("It is here.");        // a moment later, so it goes out with whatever follows
+        ServerSystem("It is here."); // a moment later, so it goes out with whatever follows
         Assert.Equal(2, Heard(bert).Count);
 
         var cleo = sea.Ship("Cleo");
@@ -81,7 +82,8 @@ public sealed class ChatTests : IDisposable
         var (anna, bert, cleo) = (sea.Ship("Anna"), sea.Ship("Bert", static stored => stored.name = "Black Beard"), sea.Ship("Cleo"));
         Says(anna, "Anyone?", Ch.Guild);
         Assert.Equal("Join a guild to use the guild chat.", Last(anna));
-        foreach (var member in (CaptainAtSea[])[anna, bert]) member.Get<CaptainProfile>().ServerSetGuild("g1", "KEEL");
+        foreach (var member in (CaptainAtSea[])[anna, bert])
+            member.Get<CaptainProfile>().ServerSetGuild("g1", "KEEL");
         Says(anna, "Brothers!", Ch.Guild);
         Assert.Equal(("Brothers!", "KEEL"), (Last(bert), Heard(bert)[^1].to));
 
@@ -168,8 +170,7 @@ public sealed class ChatTests : IDisposable
     [InlineData("4550 gold, 800 pearls, a5 o0 3e", "4550 gold, 800 pearls, a5 o0 3e")]
     [InlineData("putative merdane cunta götür piçarra retardo porra Scunthorpe banco porro", null)]
     [InlineData("γάμος μαλακός μαλάκιο πουθενά, ΜΑΛΆΚΑ", "γάμος μαλακός μαλάκιο πουθενά, ******")]
-    public void Only_bad_words_are_masked(string text, string? read) =>
-        Assert.Equal(read ?? text, Filter(text));
+    public void Only_bad_words_are_masked(string text, string? read) => Assert.Equal(read ?? text, Filter(text));
 
     /// As after a start of the server: only what is written down is known.
     void Restart()

@@ -9,7 +9,9 @@ namespace Harrowdeep.Tests.Game;
 [Collection("Engine")]
 public sealed class HoldTests : IDisposable
 {
-    const int Compass = LoadoutCatalog.TeleportCompass, East = 1, North = 2;
+    const int Compass = LoadoutCatalog.TeleportCompass,
+        East = 1,
+        North = 2;
 
     readonly SmallSea sea = new();
 
@@ -17,8 +19,17 @@ public sealed class HoldTests : IDisposable
 
     static void Guns(ProfileData stored, int chain, int stone)
     {
-        stored.cannons = [new() { type = "pdr50", owned = 2, equipped = 2 }];
-        foreach (var i in LoadoutCatalog.GoldAmmo) stored.SetCount(LoadoutCatalog.All[i].Id, 0);
+        stored.cannons =
+        [
+            new()
+            {
+                type = "pdr50",
+                owned = 2,
+                equipped = 2,
+            },
+        ];
+        foreach (var i in LoadoutCatalog.GoldAmmo)
+            stored.SetCount(LoadoutCatalog.All[i].Id, 0);
         stored.SetCount("chain", chain);
         stored.SetCount("stone", stone);
     }
@@ -36,7 +47,8 @@ public sealed class HoldTests : IDisposable
         for (var (asked, balls) = (0, Balls()); asked < 300; asked++)
         {
             anna.Calls<ShipCannonBattery>(guns => guns.FireServerRpc(pirate.Net.Id, pirate.LifeId));
-            if (Balls() < balls) volleys++;
+            if (Balls() < balls)
+                volleys++;
             balls = Balls();
         }
         Assert.Equal((3, 0), (volleys, Balls()));

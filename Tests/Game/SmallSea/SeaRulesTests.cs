@@ -84,7 +84,8 @@ public sealed class SeaRulesTests : IDisposable
     public void A_captain_who_flooded_the_server_stays_out_for_a_while()
     {
         var anna = sea.Ship("Anna");
-        for (var i = 0; i < 30; i++) PacketGuard.Strike(anna.Client, "test");
+        for (var i = 0; i < 30; i++)
+            PacketGuard.Strike(anna.Client, "test");
         Assert.Equal("Disconnected: too many requests.", anna.RefusedWith);
         Assert.StartsWith("Too many requests", sea.Knock("Anna").RefusedWith);
         sea.Frames(1, 301);
@@ -113,7 +114,8 @@ public sealed class SeaRulesTests : IDisposable
         });
         var (wreck, tower) = (sea.Npc(30, 0), sea.Npc(-30, 0, Tower));
         tower.Get<NpcIdentity>()!.ServerSetup(Array.Find(NpcCatalog.All, static kind => kind.structure)!, Tower);
-        foreach (var hull in (ShipHullHealth[])[wreck, tower]) hull.ApplyDamage(hull.Hp + 1, 0);
+        foreach (var hull in (ShipHullHealth[])[wreck, tower])
+            hull.ApplyDamage(hull.Hp + 1, 0);
         var anna = sea.Ship("Anna").At(0, 0);
         sea.Seconds(1);
         Assert.Equal((false, true), (anna.Sees(wreck), anna.Sees(tower)));
@@ -125,7 +127,8 @@ public sealed class SeaRulesTests : IDisposable
         var anna = sea.Ship("Anna");
         var heard = new List<string>();
         NetSession.Current.Messages.HandleOnServer("test.chat", new("chat", 1, 2, MostBytes: 5), message => heard.Add(message.Text));
-        foreach (var text in (string[])["too long", "one", "two", "three"]) anna.Says("test.chat", text);
+        foreach (var text in (string[])["too long", "one", "two", "three"])
+            anna.Says("test.chat", text);
         Assert.Equal(["one", "two"], heard);
         Assert.Contains("oversized test.chat (8 > 5 bytes)", sea.Said);
         sea.Seconds(1);
@@ -138,7 +141,8 @@ public sealed class SeaRulesTests : IDisposable
     public void A_developers_calls_work_only_where_the_server_allows_them()
     {
         var anna = sea.Ship("Anna").At(50, 60);
-        for (var i = 0; i < 5; i++) anna.Calls<ShipMotor>(ship => ship.TeleportServerRpc(new Vector3(300, 0, 0), Quaternion.Identity));
+        for (var i = 0; i < 5; i++)
+            anna.Calls<ShipMotor>(ship => ship.TeleportServerRpc(new Vector3(300, 0, 0), Quaternion.Identity));
         anna.Calls<ShipHullHealth>(hull => hull.DevAttackedServerRpc());
         Assert.Equal(50, anna.Ship!.Position.X, 1f);
         Assert.True(anna.Hull.LastAttackedTime < 0);

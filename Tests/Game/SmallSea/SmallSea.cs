@@ -59,14 +59,14 @@ sealed class SmallSea : IDisposable
         Scenes.Register(BootLoader.OceanScene, static () =>
         {
             OceanScene.Build();
-            NetworkGameManager.Instance!.port = 0;      // any free one
+            NetworkGameManager.Instance!.port = 0; // any free one
         });
         Scenes.Load(BootLoader.OceanScene);
         Frames(1);
         MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
         Frames(3);
         Assert.True(Session.IsServer, Said);
-        NetWorld.Current = Session.World;       // other tests put worlds of their own there
+        NetWorld.Current = Session.World; // other tests put worlds of their own there
         // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
         harbour.Register("Nobody");
     }
@@ -74,7 +74,14 @@ sealed class SmallSea : IDisposable
     static NetSession Session => NetSession.Current;
 
     /// What the server logged, without the prefix.
-    public string Said { get { lock (log) return string.Join('\n', log); } }
+    public string Said
+    {
+        get
+        {
+            lock (log)
+                return string.Join('\n', log);
+        }
+    }
 
     /// Home is peaceful; to its east captains may fight, and its north asks for level 2.
     // csharpier-ignore
@@ -106,9 +113,11 @@ sealed class SmallSea : IDisposable
     public CaptainAtSea Knock(string name, Action<ProfileData>? stored = null)
     {
         var account = harbour.Register(name);
-        if (!account.ok) account = harbour.Login(name);
+        if (!account.ok)
+            account = harbour.Login(name);
         Assert.True(account.ok, account.error);
-        if (stored != null) harbour.Change(account.uid, stored);
+        if (stored != null)
+            harbour.Change(account.uid, stored);
         var captain = new CaptainAtSea(this, account.uid, account.token);
         Until(() => captain.IsConnected || captain.RefusedWith != null, $"{name} got no answer");
         return captain;
@@ -167,7 +176,8 @@ sealed class SmallSea : IDisposable
 
     public void Dispose()
     {
-        if (relay != null) relay.LosesAnswers = false;
+        if (relay != null)
+            relay.LosesAnswers = false;
         Session.Shutdown();
         Until(() => !Session.IsListening, "The session does not end");
         // What is still on its way would reach the next test's office.
@@ -175,7 +185,8 @@ sealed class SmallSea : IDisposable
         Scenes.Register("Nothing", static () => { });
         Scenes.Load("Nothing");
         Frames();
-        foreach (var kept in Scenes.Kept.ToArray()) kept.Destroy();
+        foreach (var kept in Scenes.Kept.ToArray())
+            kept.Destroy();
         Frames();
         Session.Approve = null;
         NetWorld.Current = null;
@@ -195,5 +206,9 @@ sealed class SmallSea : IDisposable
         SynchronizationContext.SetSynchronizationContext(usualContext);
     }
 
-    void Hear(LogLevel level, string line) { lock (log) log.Add(line.Replace("[Harrowdeep] ", "")); }
+    void Hear(LogLevel level, string line)
+    {
+        lock (log)
+            log.Add(line.Replace("[Harrowdeep] ", ""));
+    }
 }

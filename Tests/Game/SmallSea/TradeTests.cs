@@ -23,10 +23,17 @@ public sealed partial class TradeTests : IDisposable
         var before = (anna.Record.Profile.gold, anna.Record.Profile.pearls, anna.Record.Profile.crystals);
         (ShopOp Op, string Id, int Level, int Amount)[] day =
         [
-            (ShopOp.BuyCannon, "pdr24", 0, 10), (ShopOp.UnequipAll, "", 0, 1), (ShopOp.Equip, "pdr24", 0, 10), (ShopOp.Upgrade, "pdr24", 0, 2),
-            (ShopOp.BuyAmmoShots, "hollow", 0, 333), (ShopOp.BuyAmmoShots, "skull", 0, 100), (ShopOp.BuyItem, "super_plates", 0, 2), (ShopOp.BuySail, "spirit", 0, 4),
-            (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 0, 1), (ShopOp.BuyCrew, "master_gunner_1", 0, 1),
-            (ShopOp.BuyCannon, "pdr24", 0, 1000),           // more than she can pay
+            (ShopOp.BuyCannon, "pdr24", 0, 10),
+            (ShopOp.UnequipAll, "", 0, 1),
+            (ShopOp.Equip, "pdr24", 0, 10),
+            (ShopOp.Upgrade, "pdr24", 0, 2),
+            (ShopOp.BuyAmmoShots, "hollow", 0, 333),
+            (ShopOp.BuyAmmoShots, "skull", 0, 100),
+            (ShopOp.BuyItem, "super_plates", 0, 2),
+            (ShopOp.BuySail, "spirit", 0, 4),
+            (ShopOp.BuyDeck, EconomyCatalog.GoldDeck.Id, 0, 1),
+            (ShopOp.BuyCrew, "master_gunner_1", 0, 1),
+            (ShopOp.BuyCannon, "pdr24", 0, 1000), // more than she can pay
         ];
         foreach (var (op, id, level, amount) in day)
         {
@@ -40,15 +47,21 @@ public sealed partial class TradeTests : IDisposable
         anna.Drops();
         sea.Until(() => sea.Stored(anna).cannons.Exists(static stack => stack.type == "pdr24"), "Anna was not saved");
         var after = sea.Stored(anna);
-        sea.Until(() => Booked(anna, "gold") == after.gold - before.gold, $"The ledger tells of {Booked(anna, "gold")} gold, the purse of {after.gold - before.gold}");
+        sea.Until(
+            () => Booked(anna, "gold") == after.gold - before.gold,
+            $"The ledger tells of {Booked(anna, "gold")} gold, the purse of {after.gold - before.gold}"
+        );
         Assert.Equal(after.pearls - before.pearls, Booked(anna, "pearls"));
         Assert.Equal(after.crystals - before.crystals, Booked(anna, "crystals"));
     }
 
     /// All that the ledger says of a currency, but for what a new account begins with.
-    long Booked(CaptainAtSea captain, string currency) => sea.Ledger
-        .Where(line => line.uid == captain.Uid && line.reason != "account_created")
-        .SelectMany(line => Change.Matches(line.delta)).Where(change => change.Groups[1].Value == currency).Sum(static change => long.Parse(change.Groups[2].Value));
+    long Booked(CaptainAtSea captain, string currency) =>
+        sea
+            .Ledger.Where(line => line.uid == captain.Uid && line.reason != "account_created")
+            .SelectMany(line => Change.Matches(line.delta))
+            .Where(change => change.Groups[1].Value == currency)
+            .Sum(static change => long.Parse(change.Groups[2].Value));
 
     [GeneratedRegex(@"(\w+):([+-]\d+)")]
     private static partial Regex Change { get; }
@@ -69,7 +82,8 @@ public sealed partial class TradeTests : IDisposable
     public void Ten_orders_a_second_are_answered_and_each_within_its_bounds()
     {
         var anna = sea.Ship("Anna");
-        for (var i = 0; i < 21; i++) anna.Calls<CaptainProfile>(static profile => profile.ShopServerRpc((byte)ShopOp.BuyCannon, "pdr8", 0, 1), frames: 0);
+        for (var i = 0; i < 21; i++)
+            anna.Calls<CaptainProfile>(static profile => profile.ShopServerRpc((byte)ShopOp.BuyCannon, "pdr8", 0, 1), frames: 0);
         sea.Frames(3);
         Assert.InRange(anna.Notices.Count, 1, 10);
         Assert.Equal(anna.Notices.Count, anna.Record.Profile.cannons.Find(static stack => stack.type == "pdr8")!.owned);

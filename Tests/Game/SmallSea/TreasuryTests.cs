@@ -10,7 +10,8 @@ public sealed class TreasuryTests : IDisposable
     const int Purse = 10_000;
 
     readonly SmallSea sea = new();
-    readonly CaptainAtSea anna, bert;
+    readonly CaptainAtSea anna,
+        bert;
 
     public TreasuryTests()
     {
@@ -26,16 +27,36 @@ public sealed class TreasuryTests : IDisposable
 
     CaptainAtSea Rich(string name) => sea.Ship(name, static stored => (stored.gold, stored.pearls) = (Purse, 50));
 
-    ProfileResponse Asks(CaptainAtSea captain, string op, string uid = "", string user = "", string pass = "", int port = 0, string order = "", bool open = false) =>
-        sea.Asks(captain, new() { op = op, uid = uid, user = user, pass = pass, port = port, order = order, release = open });
+    ProfileResponse Asks(
+        CaptainAtSea captain,
+        string op,
+        string uid = "",
+        string user = "",
+        string pass = "",
+        int port = 0,
+        string order = "",
+        bool open = false
+    ) =>
+        sea.Asks(
+            captain,
+            new()
+            {
+                op = op,
+                uid = uid,
+                user = user,
+                pass = pass,
+                port = port,
+                order = order,
+                release = open,
+            }
+        );
 
     Guild Treasury => Json.Read<GuildReply>(Asks(anna, "guild_me").state)!.mine!;
 
     static void Donates(CaptainAtSea captain, long gold, long pearls = 0) =>
         captain.Calls<CaptainProfile>(profile => profile.GuildDonateServerRpc(gold, pearls));
 
-    void Answered(CaptainAtSea captain) =>
-        sea.Until(() => captain.Record.Profile.guildOrders.Count == 0, "The treasury never answered");
+    void Answered(CaptainAtSea captain) => sea.Until(() => captain.Record.Profile.guildOrders.Count == 0, "The treasury never answered");
 
     [Fact]
     public void A_donation_takes_what_the_captain_has_and_a_refused_one_comes_back()
@@ -47,16 +68,25 @@ public sealed class TreasuryTests : IDisposable
         Assert.Equal((Purse, 20), (Treasury.gold, Treasury.pearls));
         Assert.Equal((0, 30, false), (bert.Record.Profile.gold, bert.Record.Profile.pearls, bert.Get<CaptainProfile>().IsDonating));
         sea.Seconds(3);
-        Assert.True(Asks(bert, "guild_leave").ok);       // his ship doesn't know yet
+        Assert.True(Asks(bert, "guild_leave").ok); // his ship doesn't know yet
         Donates(bert, 0, 30);
         Answered(bert);
         Assert.Equal(30, bert.Record.Profile.pearls);
         GuildSync.Now();
         sea.Until(() => bert.Get<CaptainProfile>().GuildId == "", "His ship never learned that he had left");
         Donates(bert, 0, 30);
-        Assert.Equal(["Nothing to donate.", $"Donated {Purse:N0} gold and 20 pearls to the guild",
-            "The guild treasury did not answer: nothing was donated.", "Join a guild first."], bert.Notices.Where(notice => notice.Contains("ona") || notice.Contains("Join")));
-        Assert.Contains(bert.Record.Profile.logbook, line => line.text == $"You paid {Purse:N0} gold and 20 pearls into the guild treasury.");
+        Assert.Equal(
+            [
+                "Nothing to donate.",
+                $"Donated {Purse:N0} gold and 20 pearls to the guild",
+                "The guild treasury did not answer: nothing was donated.",
+                "Join a guild first.",
+            ],
+            bert.Notices.Where(notice => notice.Contains("ona") || notice.Contains("Join"))
+        );
+        Assert.Contains(bert.Record.Profile.logbook, line =>
+            line.text == $"You paid {Purse:N0} gold and 20 pearls into the guild treasury."
+        );
     }
 
     [Fact]
@@ -71,7 +101,14 @@ public sealed class TreasuryTests : IDisposable
             Answered(anna);
             Answered(bert);
             Assert.True(Asks(anna, "guild_payout", bert.Uid, port: 100, order: $"payout {i}").ok);
-            sea.Until(() => { GuildSync.Now(); return bert.Record.Profile.gold == Purse - i * 410; }, "Bert was not paid");
+            sea.Until(
+                () =>
+                {
+                    GuildSync.Now();
+                    return bert.Record.Profile.gold == Purse - i * 410;
+                },
+                "Bert was not paid"
+            );
             sea.Seconds(1);
         }
         Assert.True(sea.LostAnswers > rounds, "Hardly any answer got lost");

@@ -32,14 +32,29 @@ public sealed class ChatHudTests : IDisposable
         App.Headless = wasHeadless;
     }
 
-    static ChatService.Line Said(string text, Ch channel = Ch.General, string from = "Bert", long at = 100) => new() { ch = (int)channel, from = from, text = text, t = at };
+    static ChatService.Line Said(string text, Ch channel = Ch.General, string from = "Bert", long at = 100) =>
+        new()
+        {
+            ch = (int)channel,
+            from = from,
+            text = text,
+            t = at,
+        };
 
     void Comes(params ChatService.Line[] lines) => chat.Take(new ChatService.Batch { lines = lines });
 
     string[] Shown(int tab)
     {
         chat.DebugTab(tab);
-        return chat.Visible.Length == 0 ? [] : [.. chat.Visible.Split('\n').Select(static line => Regex.Replace(line, "<[^>]*>", "")).Select(static line => line[(line.IndexOf(": ", StringComparison.Ordinal) + 2)..])];
+        return chat.Visible.Length == 0
+            ? []
+            :
+            [
+                .. chat
+                    .Visible.Split('\n')
+                    .Select(static line => Regex.Replace(line, "<[^>]*>", ""))
+                    .Select(static line => line[(line.IndexOf(": ", StringComparison.Ordinal) + 2)..]),
+            ];
     }
 
     [Fact]
@@ -53,7 +68,8 @@ public sealed class ChatHudTests : IDisposable
         Assert.Equal(["psst", "recruiting"], Shown(1));
         Assert.Empty(Shown(2));
         Assert.Equal("brothers", Shown(3)[0]);
-        for (var i = 0; i < 70; i++) Comes(Said($"line {i}"));
+        for (var i = 0; i < 70; i++)
+            Comes(Said($"line {i}"));
         Assert.Equal((60, "line 69"), (Shown(0).Length, Shown(0)[^1]));
         Comes(Said("", Ch.Clear));
         Assert.Empty(Shown(0));
@@ -106,7 +122,8 @@ public sealed class ChatHudTests : IDisposable
             sheet.Frame();
         }
         Do(InputKind.PointerDown, from);
-        for (var waited = 0.0; waited < rests; waited += 0.02) sheet.Frame();
+        for (var waited = 0.0; waited < rests; waited += 0.02)
+            sheet.Frame();
         Do(InputKind.PointerMove, from + new Vector2(60, -20));
         Do(InputKind.PointerMove, from + new Vector2(120, -40));
         Do(InputKind.PointerUp, from + new Vector2(120, -40));

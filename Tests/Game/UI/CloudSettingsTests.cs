@@ -12,9 +12,11 @@ public sealed class CloudSettingsTests : IDisposable
 {
     readonly bool wasHeadless = App.Headless;
     readonly Harbour harbour = new();
-    readonly Player here = new(), there = new();
+    readonly Player here = new(),
+        there = new();
     readonly Stage stage;
-    readonly string anne, bart;
+    readonly string anne,
+        bart;
 
     public CloudSettingsTests()
     {
@@ -166,6 +168,7 @@ public sealed class CloudSettingsTests : IDisposable
     }
 
     void FindTheWay() => CommandLine.Replace(["--profile", $"127.0.0.1:{harbour.Office.Port}"]);
+
     static void LoseTheWay() => CommandLine.Replace(["--profile", "127.0.0.1:1"]);
 
     /// Until the copy has been read, or could not be.
@@ -173,11 +176,23 @@ public sealed class CloudSettingsTests : IDisposable
     {
         var before = Answers();
         var (uid, name) = token == anne ? ("QV-1", "Anne") : ("QV-2", "Bart");
-        ClientSession.Set(new ProfileResponse { ok = true, token = token, uid = uid, name = name });
+        ClientSession.Set(
+            new ProfileResponse
+            {
+                ok = true,
+                token = token,
+                uid = uid,
+                name = name,
+            }
+        );
         Until(() => Answers() > before, "No word about the settings.");
 
-        int Answers() => stage.Said.Split('\n').Count(static line => line.StartsWith("Settings: ") && line.Contains("this captain")
-            || line.StartsWith("Settings: could not load"));
+        int Answers() =>
+            stage
+                .Said.Split('\n')
+                .Count(static line =>
+                    line.StartsWith("Settings: ") && line.Contains("this captain") || line.StartsWith("Settings: could not load")
+                );
     }
 
     /// And the client knows it.

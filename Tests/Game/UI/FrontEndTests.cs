@@ -19,7 +19,15 @@ public sealed class FrontEndTests : IDisposable
     [Fact]
     public void A_captain_goes_back_to_the_login_screen_and_takes_his_session_along()
     {
-        ClientSession.Set(new ProfileResponse { ok = true, token = "secret", uid = "QV-100001", name = "Anna" });
+        ClientSession.Set(
+            new ProfileResponse
+            {
+                ok = true,
+                token = "secret",
+                uid = "QV-100001",
+                name = "Anna",
+            }
+        );
         LoginSession.SignIn("Anna", remember: false);
         Open();
         Assert.Null(Interface.Find("LoginCanvas"));

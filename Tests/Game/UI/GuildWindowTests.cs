@@ -14,7 +14,8 @@ public sealed class GuildWindowTests : IDisposable
     readonly Player player = new();
     readonly Sheet sheet;
     readonly GuildWindow window;
-    readonly ProfileResponse anne, bart;
+    readonly ProfileResponse anne,
+        bart;
 
     public GuildWindowTests()
     {
@@ -53,7 +54,8 @@ public sealed class GuildWindowTests : IDisposable
         Field("GiveGold").Text = "250";
         Assert.Null(Interface.Find("GuildWindowCanvas//Btn_Pay out"));
         Ask(anne, new() { op = "guild_rights", port = (int)GuildRight.Payout });
-        for (var i = 0; i < 140; i++) sheet.Frame(0.1);
+        for (var i = 0; i < 140; i++)
+            sheet.Frame(0.1);
         Until(() => Interface.Find("GuildWindowCanvas//Btn_Pay out") != null, "He still can't pay anybody.", frame: 0.001);
         Assert.Equal("250", Field("GiveGold").Text);
     }
@@ -142,11 +144,29 @@ public sealed class GuildWindowTests : IDisposable
     /// Anne leads it, Bart is her officer.
     void FoundGuild(long gold = 0)
     {
-        var founded = Json.Read<GuildReply>(Ask(anne, new() { op = "guild_create", user = "Two Gulls", pass = "GULL", release = true }).state)!.mine!;
+        var founded = Json.Read<GuildReply>(
+            Ask(
+                anne,
+                new()
+                {
+                    op = "guild_create",
+                    user = "Two Gulls",
+                    pass = "GULL",
+                    release = true,
+                }
+            ).state
+        )!.mine!;
         Ask(bart, new() { op = "guild_join", uid = founded.id });
         Ask(anne, new() { op = "guild_promote", uid = bart.uid });
-        if (gold < 1) return;
-        var deposit = new ProfileRequest { op = "guild_deposit", uid = anne.uid, port = (int)gold, order = Guid.NewGuid().ToString("N") };
+        if (gold < 1)
+            return;
+        var deposit = new ProfileRequest
+        {
+            op = "guild_deposit",
+            uid = anne.uid,
+            port = (int)gold,
+            order = Guid.NewGuid().ToString("N"),
+        };
         Assert.True(harbour.AskAsSeaServer(deposit).ok);
     }
 
@@ -167,7 +187,10 @@ public sealed class GuildWindowTests : IDisposable
         Assert.True(isTrue(), otherwise);
     }
 
-    static SceneObject Find(string name) => Interface.Find("GuildWindowCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+    static SceneObject Find(string name) =>
+        Interface.Find("GuildWindowCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+
     static InputField Field(string name) => Find(name).Get<InputField>()!;
+
     static void Press(string name) => Assert.True(Interface.Press(Find(name)), $"{name} does not react");
 }

@@ -26,9 +26,12 @@ public sealed class LagoonTests : IDisposable
     public void The_ship_at_anchor_has_water_under_her_keel_and_no_reef_breaks_the_surface()
     {
         for (var angle = 0f; angle < MathF.Tau; angle += 0.2f)
-            Assert.True(LagoonGround.Height(LoginLagoon.Hero.X + 9.9f * MathF.Cos(angle), LoginLagoon.Hero.Y + 9.9f * MathF.Sin(angle)) < -10.2f);
+            Assert.True(
+                LagoonGround.Height(LoginLagoon.Hero.X + 9.9f * MathF.Cos(angle), LoginLagoon.Hero.Y + 9.9f * MathF.Sin(angle)) < -10.2f
+            );
         for (var x = -280f; x < 280; x += 3.7f)
-            for (var z = -70f; z < 560; z += 5.3f) Assert.True(LagoonGround.Height(x, z) <= -0.45f);
+        for (var z = -70f; z < 560; z += 5.3f)
+            Assert.True(LagoonGround.Height(x, z) <= -0.45f);
     }
 
     [Fact]
@@ -46,7 +49,15 @@ public sealed class LagoonTests : IDisposable
     public void Fish_keep_to_their_school_until_something_falls_among_them()
     {
         var school = new School(new(-14, -7), new(7, 4), new(0.11f, 0.17f), 1.7f);
-        var fish = new Swimmer { Body = new SceneObject("Fish"), School = school, Slot = new(1, 1), At = new(-14, -7), Depth = 1.4f, TopSpeed = 3.4f };
+        var fish = new Swimmer
+        {
+            Body = new SceneObject("Fish"),
+            School = school,
+            Slot = new(1, 1),
+            At = new(-14, -7),
+            Depth = 1.4f,
+            TopSpeed = 3.4f,
+        };
         Swim(10);
         Assert.InRange(Vector2.Distance(fish.At, school.Centre), 0, 5);
         Assert.InRange(fish.Body.Position.Y, -3, -0.5f);

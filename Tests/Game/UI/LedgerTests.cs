@@ -51,7 +51,8 @@ public sealed class LedgerTests : IDisposable
         ledger.cart.AddRange([("c:pdr12", 3), ("c:sold_no_more", 1)]);
         ledger.StartRoutine(ledger.CheckOut(ShopItems(anna)));
         ledger.cart.Add(("s:spirit", 4));
-        for (var i = 0; i < 30; i++) sheet.Frame(0.1);
+        for (var i = 0; i < 30; i++)
+            sheet.Frame(0.1);
         // No captain is at sea who could buy; only what the shop no longer has is gone.
         Assert.Equal([("c:pdr12", 3L), ("s:spirit", 4L)], ledger.cart);
     }
@@ -59,7 +60,16 @@ public sealed class LedgerTests : IDisposable
     [Fact]
     public void Guns_dropped_on_the_ship_are_offered_as_far_as_slots_are_free()
     {
-        anna.cannons = [new() { type = "pdr12", owned = 15, equipped = 15 }, new() { type = "pdr24", owned = 12 }];
+        anna.cannons =
+        [
+            new()
+            {
+                type = "pdr12",
+                owned = 15,
+                equipped = 15,
+            },
+            new() { type = "pdr24", owned = 12 },
+        ];
         ledger.DebugShow(Tab.Equipment, anna);
         sheet.Frame();
         var (gun, onto) = (Middle("Gun_pdr24_0"), Middle("Column_Equipped"));
@@ -89,7 +99,8 @@ public sealed class LedgerTests : IDisposable
         sheet.Frame();
         Assert.Equal(before.X + 40, tip.Rect.Position.X, 0.5f);
         Input.Inject(new InputEvent(InputKind.PointerDown, Position: at + new Vector2(40, 0)));
-        for (var i = 0; i < 10; i++) sheet.Frame(0.05);
+        for (var i = 0; i < 10; i++)
+            sheet.Frame(0.05);
         Assert.False(tip.IsActive);
     }
 
@@ -117,7 +128,8 @@ public sealed class LedgerTests : IDisposable
         anna.gold = 100_000;
         sheet.Frame();
         Assert.NotEqual($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
-        for (var i = 0; i < 100; i++) sheet.Frame(0.05);
+        for (var i = 0; i < 100; i++)
+            sheet.Frame(0.05);
         Assert.Equal($"{100_000:N0}", Interface.TextOf(Find("Purse")).Trim());
 
         Interface.Click(Find("Btn_Buy now"));
@@ -139,7 +151,14 @@ public sealed class LedgerTests : IDisposable
         var asked = 0;
         _ = Task.Run(() =>
         {
-            try { while (true) { using var caller = office.AcceptSocket(); Interlocked.Increment(ref asked); } }
+            try
+            {
+                while (true)
+                {
+                    using var caller = office.AcceptSocket();
+                    Interlocked.Increment(ref asked);
+                }
+            }
             catch (SocketException) { }
         });
         ledger.DebugShow(Tab.Rank, anna);
@@ -195,9 +214,25 @@ public sealed class LedgerTests : IDisposable
     {
         anna.isAdmin = true;
         CaptainProfile.Remember(anna);
-        ClientSession.Set(new ProfileResponse { ok = true, token = "secret", uid = anna.uid, name = anna.name });
+        ClientSession.Set(
+            new ProfileResponse
+            {
+                ok = true,
+                token = "secret",
+                uid = anna.uid,
+                name = anna.name,
+            }
+        );
         Assert.True(AdminPanel.IAmAdmin);
-        ClientSession.Set(new ProfileResponse { ok = true, token = "secret", uid = "QV-100002", name = "Bert" });
+        ClientSession.Set(
+            new ProfileResponse
+            {
+                ok = true,
+                token = "secret",
+                uid = "QV-100002",
+                name = "Bert",
+            }
+        );
         Assert.False(AdminPanel.IAmAdmin);
         ClientSession.Clear();
         CaptainProfile.Remember(null);
@@ -206,10 +241,16 @@ public sealed class LedgerTests : IDisposable
     [Theory]
     [InlineData("", "NPC")]
     [InlineData("NPC,Duel", "Set 3")]
-    [InlineData("NPC,set 3", "Set 4")]          // after another one was deleted
+    [InlineData("NPC,set 3", "Set 4")] // after another one was deleted
     [InlineData("Set 2", "Set 3")]
     public void A_new_set_never_takes_the_name_of_another(string sets, string expected) =>
-        Assert.Equal(expected, NewSetName("", [.. sets.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static name => new EquipPreset { name = name })]));
+        Assert.Equal(
+            expected,
+            NewSetName(
+                "",
+                [.. sets.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static name => new EquipPreset { name = name })]
+            )
+        );
 
     public void Dispose()
     {
@@ -219,7 +260,8 @@ public sealed class LedgerTests : IDisposable
         App.Headless = wasHeadless;
     }
 
-    static SceneObject Find(string path) => Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} is not there");
+    static SceneObject Find(string path) =>
+        Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} is not there");
 
     static Vector2 Middle(string path)
     {

@@ -21,15 +21,31 @@ public sealed class SeaWindowsTests : IDisposable
     public SeaWindowsTests()
     {
         App.Headless = true;
-        MapCatalog.Use(new()
-        {
-            startMapId = "home", seamless = true, seaMaps = ["home", "east"],
-            maps =
-            [
-                new() { id = "home", code = "1-1", displayName = "Home", gates = [new() { id = "east", targetMap = "east" }] },
-                new() { id = "east", code = "1-2", displayName = "East", gates = [new() { id = "west", targetMap = "home" }] },
-            ],
-        });
+        MapCatalog.Use(
+            new()
+            {
+                startMapId = "home",
+                seamless = true,
+                seaMaps = ["home", "east"],
+                maps =
+                [
+                    new()
+                    {
+                        id = "home",
+                        code = "1-1",
+                        displayName = "Home",
+                        gates = [new() { id = "east", targetMap = "east" }],
+                    },
+                    new()
+                    {
+                        id = "east",
+                        code = "1-2",
+                        displayName = "East",
+                        gates = [new() { id = "west", targetMap = "home" }],
+                    },
+                ],
+            }
+        );
         SeaWorld.Forget();
         MapGrid.Forget();
         sheet = new Sheet();
@@ -94,17 +110,49 @@ public sealed class SeaWindowsTests : IDisposable
     {
         book.Open();
         book.Show("paid");
-        book.OnPage(new() { cat = "", page = 1, pages = 9 });
+        book.OnPage(
+            new()
+            {
+                cat = "",
+                page = 1,
+                pages = 9,
+            }
+        );
         Assert.Null(book.Last);
-        book.OnPage(new() { cat = "paid", page = 1, pages = 2, total = 17, rows = [new() { c = "paid", text = "A grog" }] });
+        book.OnPage(
+            new()
+            {
+                cat = "paid",
+                page = 1,
+                pages = 2,
+                total = 17,
+                rows = [new() { c = "paid", text = "A grog" }],
+            }
+        );
         Press("LogbookWindowCanvas//Btn_»");
-        book.OnPage(new() { cat = "paid", page = 1, pages = 2 });
+        book.OnPage(
+            new()
+            {
+                cat = "paid",
+                page = 1,
+                pages = 2,
+            }
+        );
         Assert.Equal(17, book.Last!.total);
-        book.OnPage(new() { cat = "paid", page = 1, pages = 1, total = 3 });          // the second has gone meanwhile
+        book.OnPage(
+            new()
+            {
+                cat = "paid",
+                page = 1,
+                pages = 1,
+                total = 3,
+            }
+        ); // the second has gone meanwhile
         Assert.Equal(3, book.Last.total);
     }
 
     static Vector2? Token() => Interface.Find("SeaChartCanvas//You") is { Active: true } token ? token.Rect!.Position : null;
+
     static void Press(string path) => Assert.True(Interface.Find(path) is { } found && Interface.Press(found), $"{path} does not react");
 
     public void Dispose()

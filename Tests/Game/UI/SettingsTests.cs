@@ -74,11 +74,17 @@ public class SettingsTests
             Assert.True(KeyBindings.Pressed(Bind.Talk));
             Assert.False(KeyBindings.Pressed(Bind.Talk));
         }
-        finally { KeyBindings.Capturing = false; }
+        finally
+        {
+            KeyBindings.Capturing = false;
+        }
         SettingsStore.SetString("Harrowdeep.Key.Fire", "w");
         SettingsStore.SetString("Harrowdeep.Key.Board", "17");
         KeyBindings.ReloadFromStore();
         Assert.Equal((Key.F, Key.Digit3), (KeyBindings.Get(Bind.Fire), KeyBindings.Get(Bind.Board)));
-        Assert.Equal(["Num 5", "0", "—", "L-Shift", "F5"], new[] { Key.Numpad5, Key.Digit0, Key.None, Key.LeftShift, Key.F5 }.Select(KeyBindings.Label));
+        Assert.Equal(
+            ["Num 5", "0", "—", "L-Shift", "F5"],
+            new[] { Key.Numpad5, Key.Digit0, Key.None, Key.LeftShift, Key.F5 }.Select(KeyBindings.Label)
+        );
     }
 }

@@ -62,8 +62,15 @@ public sealed class SettingsWindowTests : IDisposable
         Press("Check_Minimal effects (best performance)");
         Assert.Equal("Minimal effects (best performance): on", TextOf("Status"));
         Press("Check_Minimal effects (best performance)");
-        Assert.False(GameSettings.MinimalEffects || GameSettings.AttackEffects || GameSettings.ShipTrails || GameSettings.AnimatedWater
-            || GameSettings.Reflections || GameSettings.Birds || GameSettings.AmbientEffects);
+        Assert.False(
+            GameSettings.MinimalEffects
+                || GameSettings.AttackEffects
+                || GameSettings.ShipTrails
+                || GameSettings.AnimatedWater
+                || GameSettings.Reflections
+                || GameSettings.Birds
+                || GameSettings.AmbientEffects
+        );
         Assert.True(GameSettings.FogOfWar);
         Press("Btn_Restore default values");
         Assert.True(GameSettings.Birds);
@@ -102,7 +109,10 @@ public sealed class SettingsWindowTests : IDisposable
         (KeyBindings.Capturing, App.Headless) = (false, wasHeadless);
     }
 
-    static SceneObject Find(string name) => Interface.Find("SettingsWindowCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+    static SceneObject Find(string name) =>
+        Interface.Find("SettingsWindowCanvas//" + name) ?? throw new ArgumentException($"No {name} on show", nameof(name));
+
     static string TextOf(string name) => Interface.TextOf(Find(name));
+
     static void Press(string name) => Assert.True(Interface.Press(Find(name)), $"{name} does not react");
 }

@@ -116,7 +116,14 @@ public sealed class ShipyardAndCrewTests : IDisposable
         Assert.Equal(words, CrewWords.Of(new CrewEffect { stat = stat, value = value }));
 
     void Hire(string id, long until, bool isAboard = false) =>
-        anna.crew.Add(new CrewOwned { id = id, expiresUnix = until, equipped = isAboard });
+        anna.crew.Add(
+            new CrewOwned
+            {
+                id = id,
+                expiresUnix = until,
+                equipped = isAboard,
+            }
+        );
 
     string Level(string key, int level)
     {

@@ -10,10 +10,17 @@ public class TranslationTests
 {
     static readonly Dictionary<string, string> greek = new()
     {
-        ["Settings"] = "Ρυθμίσεις", ["Speed"] = "Ταχύτητα", ["Sea chart"] = "Θαλάσσιος χάρτης", ["Repair"] = "Επισκευή",
+        ["Settings"] = "Ρυθμίσεις",
+        ["Speed"] = "Ταχύτητα",
+        ["Sea chart"] = "Θαλάσσιος χάρτης",
+        ["Repair"] = "Επισκευή",
         ["Open the chart"] = "Άνοιξε τον χάρτη",
-        ["{0} loaded"] = "{1} φορτώθηκαν", ["Sea"] = "Θάλασσα", ["Empty"] = "",
-        ["{0} is aboard of {1}."] = "Στο {1}: {0}.", ["{0:N0} gold"] = "{0:N0} χρυσός", ["gold"] = "χρυσός",
+        ["{0} loaded"] = "{1} φορτώθηκαν",
+        ["Sea"] = "Θάλασσα",
+        ["Empty"] = "",
+        ["{0} is aboard of {1}."] = "Στο {1}: {0}.",
+        ["{0:N0} gold"] = "{0:N0} χρυσός",
+        ["gold"] = "χρυσός",
         ["Buy {0:N0} for {1:N0} {2}"] = "{2} {1:N0} για {0:N0}",
     };
 
@@ -35,7 +42,10 @@ public class TranslationTests
     [InlineData("Empty", "Empty")]
     [InlineData("\uE000Repair\uE001: Repair", "\uE000Repair\uE001: Επισκευή")]
     [InlineData("Repair is aboard of Anna.", "Στο Anna: Επισκευή.")]
-    [InlineData("\uE000x is aboard of y\uE001 is aboard of \uE000Sea. gold\uE001.", "Στο \uE000Sea. gold\uE001: \uE000x is aboard of y\uE001.")]
+    [InlineData(
+        "\uE000x is aboard of y\uE001 is aboard of \uE000Sea. gold\uE001.",
+        "Στο \uE000Sea. gold\uE001: \uE000x is aboard of y\uE001."
+    )]
     [InlineData("2 500 gold", "2 500 χρυσός")]
     [InlineData("No gold", "No gold")]
     [InlineData("Buy 10 for 12 500 gold", "χρυσός 12 500 για 10")]
@@ -52,11 +62,12 @@ public class TranslationTests
         using (Speaking("el", greek))
         {
             Assert.Equal("7 loaded", L10n.F("{0} loaded", 7));
-            Assert.Equal("Στο Anna: 007.", L10n.F("{0:000} is aboard of {1}.", 7, "Anna"));     // the hole's own way to write its number
+            Assert.Equal("Στο Anna: 007.", L10n.F("{0:000} is aboard of {1}.", 7, "Anna")); // the hole's own way to write its number
         }
         using (Speaking("tr", new() { ["pier"] = "iskele" }))
             Assert.Equal(("İSKELE", "İskele"), (L10n.TAnyCase("PIER"), L10n.TAnyCase("Pier")));
-        using (new Player("--lang", "xx")) Assert.Equal("en", L10n.Code);
+        using (new Player("--lang", "xx"))
+            Assert.Equal("en", L10n.Code);
     }
 
     [Theory]
@@ -110,8 +121,14 @@ public class TranslationTests
         var takers = new TextTakers();
         takers.Learn("UI/Deck.cs", ProgramTexts.WithoutTexts(Code));
         var texts = ProgramTexts.InCode("UI/Deck.cs", Code, takers).ToList();
-        Assert.Equal(["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here", "Haul in the sheets"], texts);
-        using var player = Speaking("el", new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" });
+        Assert.Equal(
+            ["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here", "Haul in the sheets"],
+            texts
+        );
+        using var player = Speaking(
+            "el",
+            new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" }
+        );
         Assert.Equal(["Come aboard", "Fair winds", "Not here", "Haul in the sheets"], texts.Where(MissingTexts.Lacks));
     }
 

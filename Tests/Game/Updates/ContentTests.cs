@@ -34,7 +34,14 @@ public sealed class ContentTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Mood.BreaksOff), InlineData(Mood.FallsSilent), InlineData(Mood.NeverEnds), InlineData(Mood.ChangesAByte), InlineData(Mood.SendsAPage), InlineData(Mood.Lacks)]
+    [
+        InlineData(Mood.BreaksOff),
+        InlineData(Mood.FallsSilent),
+        InlineData(Mood.NeverEnds),
+        InlineData(Mood.ChangesAByte),
+        InlineData(Mood.SendsAPage),
+        InlineData(Mood.Lacks)
+    ]
     public void With_a_bad_host_the_older_fleet_sails_and_with_a_good_one_the_newer(Mood mood)
     {
         foreach (var bad in new[] { "content3.signed.json", "content/" })
@@ -88,7 +95,8 @@ public sealed class ContentTests : IDisposable
         Publish(1, isEnciphered: true);
         Assert.Equal("ships of 1", Ships());
         Assert.All(Directory.GetFiles(ContentDownloader.CacheDir, "*", SearchOption.AllDirectories), static file =>
-            Assert.DoesNotContain("ships of 1", Encoding.Latin1.GetString(File.ReadAllBytes(file))));
+            Assert.DoesNotContain("ships of 1", Encoding.Latin1.GetString(File.ReadAllBytes(file)))
+        );
     }
 
     /// Such a host has one bundle for everything; the next one has sets again.
@@ -97,7 +105,24 @@ public sealed class ContentTests : IDisposable
     {
         var bundle = Bundled("ships/text", "ships of 7");
         var digest = host.PutByDigest("content/", bundle);
-        host.Sign("content.signed.json", Json.Write(new BundleManifest { bundles = [new() { platform = ContentDownloader.PlatformName, file = "content/" + digest, sha256 = digest, size = bundle.Length }] }));
+        host.Sign(
+            "content.signed.json",
+            Json.Write(
+                new BundleManifest
+                {
+                    bundles =
+                    [
+                        new()
+                        {
+                            platform = ContentDownloader.PlatformName,
+                            file = "content/" + digest,
+                            sha256 = digest,
+                            size = bundle.Length,
+                        },
+                    ],
+                }
+            )
+        );
         Assert.Equal("ships of 7", Ships());
         Publish(8);
         Assert.Equal("ships of 8", Ships());
@@ -131,7 +156,13 @@ public sealed class ContentTests : IDisposable
     }
 
     [Theory]
-    [InlineData("0.1.0-202601010000", 0), InlineData("0.1.0-202601011230", 750), InlineData("0.1.0-202512312300", -60), InlineData("0.1.0-local", 0), InlineData("0.1.0", 0)]
+    [
+        InlineData("0.1.0-202601010000", 0),
+        InlineData("0.1.0-202601011230", 750),
+        InlineData("0.1.0-202512312300", -60),
+        InlineData("0.1.0-local", 0),
+        InlineData("0.1.0", 0)
+    ]
     public void A_build_is_numbered_by_its_minute(string version, int code) => Assert.Equal(code, AndroidUpdatePrompt.CodeOf(version));
 
     [Fact]
@@ -140,7 +171,18 @@ public sealed class ContentTests : IDisposable
         GameSettings.Phone = true;
         var opened = "";
         AndroidUpdatePrompt.Open = address => opened = address;
-        host.Sign("android.signed.json", Json.Write(new AndroidUpdatePrompt.Offer { version = "0.2.0", file = "app/saltgrave.apk", code = AndroidUpdatePrompt.OwnCode() + 1, size = 90 << 20 }));
+        host.Sign(
+            "android.signed.json",
+            Json.Write(
+                new AndroidUpdatePrompt.Offer
+                {
+                    version = "0.2.0",
+                    file = "app/saltgrave.apk",
+                    code = AndroidUpdatePrompt.OwnCode() + 1,
+                    size = 90 << 20,
+                }
+            )
+        );
         var isDone = false;
         AndroidUpdatePrompt.Gate(() => isDone = true);
         Until(() => Scenes.Find("UpdateCanvas") != null);
@@ -161,14 +203,21 @@ public sealed class ContentTests : IDisposable
         foreach (var name in new[] { "ships", "maps" })
         {
             var set = Bundled(name + "/text", $"{name} of {number}", size);
-            if (isEnciphered) set = Encipher(set, name);
+            if (isEnciphered)
+                set = Encipher(set, name);
             var digest = host.PutByDigest("content/", set);
             host.Put("content/c/" + digest, set);
-            list.sets.Add(new ContentEntry
-            {
-                platform = ContentDownloader.PlatformName, name = name, file = "content/" + digest, sha256 = digest, size = set.Length,
-                chunks = set.Length < 1000 ? [new ChunkRef { sha256 = digest, size = set.Length }] : [],
-            });
+            list.sets.Add(
+                new ContentEntry
+                {
+                    platform = ContentDownloader.PlatformName,
+                    name = name,
+                    file = "content/" + digest,
+                    sha256 = digest,
+                    size = set.Length,
+                    chunks = set.Length < 1000 ? [new ChunkRef { sha256 = digest, size = set.Length }] : [],
+                }
+            );
         }
         host.Sign("content3.signed.json", Json.Write(list));
         return list;

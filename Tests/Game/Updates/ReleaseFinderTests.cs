@@ -10,7 +10,9 @@ public sealed class ReleaseFinderTests : IDisposable
 {
     static readonly string[] names = [HotManifest.Module, HotManifest.Resources, HotManifest.FirstScene];
 
-    readonly string usualData = Folders.Data, usualPersistent = Folders.Persistent, folder = Directory.CreateTempSubdirectory("releases").FullName;
+    readonly string usualData = Folders.Data,
+        usualPersistent = Folders.Persistent,
+        folder = Directory.CreateTempSubdirectory("releases").FullName;
     readonly TimeSpan usualSilence = Download.Silence;
     readonly TestHost host = new();
     readonly HotManifest baseline;
@@ -21,7 +23,8 @@ public sealed class ReleaseFinderTests : IDisposable
         Download.Silence = TimeSpan.FromSeconds(0.3);
         var hot = Directory.CreateDirectory(Path.Combine(Folders.Data, "hot")).FullName;
         baseline = List(1);
-        foreach (var name in names) File.WriteAllBytes(Path.Combine(hot, name), FileOf(name, 1));
+        foreach (var name in names)
+            File.WriteAllBytes(Path.Combine(hot, name), FileOf(name, 1));
         File.WriteAllText(Path.Combine(hot, "patch_key.xml"), host.PublicKey);
         File.WriteAllText(Path.Combine(hot, "patch.json"), Json.Write(new PatchConfig { url = host.Address.TrimEnd('/') }));
     }
@@ -34,7 +37,14 @@ public sealed class ReleaseFinderTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Mood.BreaksOff), InlineData(Mood.FallsSilent), InlineData(Mood.NeverEnds), InlineData(Mood.ChangesAByte), InlineData(Mood.SendsAPage), InlineData(Mood.Lacks)]
+    [
+        InlineData(Mood.BreaksOff),
+        InlineData(Mood.FallsSilent),
+        InlineData(Mood.NeverEnds),
+        InlineData(Mood.ChangesAByte),
+        InlineData(Mood.SendsAPage),
+        InlineData(Mood.Lacks)
+    ]
     public void With_a_bad_host_the_older_release_plays_and_with_a_good_one_the_newer(Mood mood)
     {
         foreach (var bad in new[] { "hot.signed.json", "hot/" })
@@ -78,7 +88,12 @@ public sealed class ReleaseFinderTests : IDisposable
     {
         Publish(2);
         Assert.Equal(2, Plays());
-        foreach (var file in Directory.GetFiles(Blobs).Append(Path.Combine(Folders.Persistent, "hot/current.json")).Append(Path.Combine(Folders.Persistent, "hot/current.signed.json")))
+        foreach (
+            var file in Directory
+                .GetFiles(Blobs)
+                .Append(Path.Combine(Folders.Persistent, "hot/current.json"))
+                .Append(Path.Combine(Folders.Persistent, "hot/current.signed.json"))
+        )
         {
             var bytes = File.ReadAllBytes(file);
             File.WriteAllBytes(file, [(byte)(bytes[0] ^ 1), .. bytes[1..]]);
@@ -110,18 +125,29 @@ public sealed class ReleaseFinderTests : IDisposable
     static string Blobs => Path.Combine(Folders.Persistent, "hot/blobs");
 
     static string VersionOf(int number) => $"0.1.0-20270101000{number}";
+
     static byte[] FileOf(string name, int number) => Encoding.UTF8.GetBytes($"{name} of release {number}");
 
-    static HotManifest List(int number) => new()
-    {
-        version = VersionOf(number),
-        starter = HotManifest.Starter,
-        files = [.. names.Select(name => new HotFile { name = name, sha256 = Digest.Of(FileOf(name, number)), size = FileOf(name, number).Length })],
-    };
+    static HotManifest List(int number) =>
+        new()
+        {
+            version = VersionOf(number),
+            starter = HotManifest.Starter,
+            files =
+            [
+                .. names.Select(name => new HotFile
+                {
+                    name = name,
+                    sha256 = Digest.Of(FileOf(name, number)),
+                    size = FileOf(name, number).Length,
+                }),
+            ],
+        };
 
     HotManifest Publish(int number)
     {
-        foreach (var name in names) host.PutByDigest("hot/", FileOf(name, number));
+        foreach (var name in names)
+            host.PutByDigest("hot/", FileOf(name, number));
         host.Sign("hot.signed.json", Json.Write(List(number)));
         return List(number);
     }
@@ -131,7 +157,8 @@ public sealed class ReleaseFinderTests : IDisposable
     {
         using var release = ReleaseFinder.For(baseline)!.Find() ?? new ReleaseInUse(baseline, null);
         var number = release.List.version[^1] - '0';
-        foreach (var name in names) Assert.Equal(FileOf(name, number), release.Bytes(name));
+        foreach (var name in names)
+            Assert.Equal(FileOf(name, number), release.Bytes(name));
         return number;
     }
 }

@@ -6,7 +6,16 @@ using System.Text;
 
 namespace Harrowdeep.Tests.Game.Updates;
 
-public enum Mood { Good, BreaksOff, FallsSilent, NeverEnds, ChangesAByte, SendsAPage, Lacks }
+public enum Mood
+{
+    Good,
+    BreaksOff,
+    FallsSilent,
+    NeverEnds,
+    ChangesAByte,
+    SendsAPage,
+    Lacks,
+}
 
 /// A patch host that can misbehave with everything whose path begins in some way.
 public sealed class TestHost : IDisposable
@@ -26,6 +35,7 @@ public sealed class TestHost : IDisposable
 
     public string Address => $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/";
     public string PublicKey => key.ToXmlString(false);
+
     /// Serves this folder too.
     public string? Folder { get; set; }
 
@@ -35,7 +45,8 @@ public sealed class TestHost : IDisposable
 
     public void Put(string path, byte[] bytes) => files[path] = bytes;
 
-    public void Sign(string path, string document, RSA? with = null) => Put(path, Encoding.UTF8.GetBytes(Envelope.Seal(document, with ?? key)));
+    public void Sign(string path, string document, RSA? with = null) =>
+        Put(path, Encoding.UTF8.GetBytes(Envelope.Seal(document, with ?? key)));
 
     /// Puts a file under its digest, and its pieces where clients look for them.
     public string PutByDigest(string folder, byte[] bytes)
@@ -51,8 +62,12 @@ public sealed class TestHost : IDisposable
             var client = await listener.AcceptTcpClientAsync(stop.Token);
             _ = Task.Run(async () =>
             {
-                try { using (client) await Answer(client.GetStream()); }
-                catch (Exception e) when (e is IOException or OperationCanceledException) { }      // the client has hung up
+                try
+                {
+                    using (client)
+                        await Answer(client.GetStream());
+                }
+                catch (Exception e) when (e is IOException or OperationCanceledException) { } // the client has hung up
             });
         }
     }
@@ -64,7 +79,8 @@ public sealed class TestHost : IDisposable
         while (!asked.ToString().Contains("\r\n\r\n"))
         {
             var read = await line.ReadAsync(buffer, stop.Token);
-            if (read == 0) return;
+            if (read == 0)
+                return;
             asked.Append(Encoding.ASCII.GetString(buffer, 0, read));
         }
         var path = asked.ToString().Split(' ')[1][1..];
@@ -79,17 +95,26 @@ public sealed class TestHost : IDisposable
         }
         switch (does)
         {
-            case Mood.BreaksOff: await Send(line, "200 OK", body.Length, body[..(body.Length / 2)]); break;
-            case Mood.SendsAPage: await Send(line, "200 OK", null, "<html><body>Please pay for this network.</body></html>"u8.ToArray()); break;
-            case Mood.ChangesAByte: await Send(line, "200 OK", body.Length, [.. body[..^3], (byte)(body[^3] ^ 1), .. body[^2..]]); break;
+            case Mood.BreaksOff:
+                await Send(line, "200 OK", body.Length, body[..(body.Length / 2)]);
+                break;
+            case Mood.SendsAPage:
+                await Send(line, "200 OK", null, "<html><body>Please pay for this network.</body></html>"u8.ToArray());
+                break;
+            case Mood.ChangesAByte:
+                await Send(line, "200 OK", body.Length, [.. body[..^3], (byte)(body[^3] ^ 1), .. body[^2..]]);
+                break;
             case Mood.FallsSilent:
                 await Send(line, "200 OK", body.Length, body[..(body.Length / 2)]);
                 await Task.Delay(Timeout.Infinite, stop.Token);
                 break;
             case Mood.NeverEnds:
                 await Send(line, "200 OK", null, body);
-                while (true) await line.WriteAsync(buffer, stop.Token);
-            default: await Send(line, "200 OK", body.Length, body); break;
+                while (true)
+                    await line.WriteAsync(buffer, stop.Token);
+            default:
+                await Send(line, "200 OK", body.Length, body);
+                break;
         }
     }
 

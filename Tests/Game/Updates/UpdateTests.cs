@@ -14,7 +14,9 @@ public sealed class UpdateTests : IDisposable
     const string Exe = "Harrowdeep";
     static readonly string[] shells = OperatingSystem.IsWindows() ? ["pwsh"] : ["sh", "pwsh"];
 
-    readonly string usualData = Folders.Data, usualPersistent = Folders.Persistent, folder = Directory.CreateTempSubdirectory("installed").FullName;
+    readonly string usualData = Folders.Data,
+        usualPersistent = Folders.Persistent,
+        folder = Directory.CreateTempSubdirectory("installed").FullName;
     readonly TimeSpan usualSilence = Download.Silence;
     readonly TestHost host = new();
     readonly string game;
@@ -39,7 +41,14 @@ public sealed class UpdateTests : IDisposable
     public static TheoryData<string> Shells => [.. shells];
 
     [Theory]
-    [InlineData(Mood.BreaksOff), InlineData(Mood.FallsSilent), InlineData(Mood.NeverEnds), InlineData(Mood.ChangesAByte), InlineData(Mood.SendsAPage), InlineData(Mood.Lacks)]
+    [
+        InlineData(Mood.BreaksOff),
+        InlineData(Mood.FallsSilent),
+        InlineData(Mood.NeverEnds),
+        InlineData(Mood.ChangesAByte),
+        InlineData(Mood.SendsAPage),
+        InlineData(Mood.Lacks)
+    ]
     public void With_a_bad_host_nothing_changes_and_a_good_one_brings_the_rest(Mood mood)
     {
         var newer = Publish(2);
@@ -68,7 +77,7 @@ public sealed class UpdateTests : IDisposable
             host.Is(mood, list);
             Assert.False(Begins(stage), $"{mood}");
         }
-        host.Is(Mood.Lacks, "files/");      // an update that begins ends there
+        host.Is(Mood.Lacks, "files/"); // an update that begins ends there
         Assert.True(Begins(stage));
 
         using var stranger = RSA.Create(2048);
@@ -78,8 +87,15 @@ public sealed class UpdateTests : IDisposable
         ofWindows.exe = ofWindows.files[0].path = Exe + ".exe";
         object[] others =
         [
-            Publish(0), ofWindows, new SetManifest { version = newer.version, sets = [new ContentEntry()] },
-            new HotManifest { version = newer.version, starter = HotManifest.Starter, files = [new HotFile { name = HotManifest.Module }] },
+            Publish(0),
+            ofWindows,
+            new SetManifest { version = newer.version, sets = [new ContentEntry()] },
+            new HotManifest
+            {
+                version = newer.version,
+                starter = HotManifest.Starter,
+                files = [new HotFile { name = HotManifest.Module }],
+            },
         ];
         foreach (var other in others)
         {
@@ -116,9 +132,16 @@ public sealed class UpdateTests : IDisposable
         var changed = update.Changed();
         Assert.True(update.Stage(changed));
         var held = Path.Combine(game, "Data/hot/res");
-        if (!Hold("+i", held)) Assert.Skip("This disk can't hold a file");
-        try { Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 }); }
-        finally { Hold("-i", held); }
+        if (!Hold("+i", held))
+            Assert.Skip("This disk can't hold a file");
+        try
+        {
+            Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 });
+        }
+        finally
+        {
+            Hold("-i", held);
+        }
         AssertIs(1);
         Assert.True(File.Exists(Path.Combine(game, "only in 1")));
         Assert.True(File.Exists(Path.Combine(game, Handover.Note)));
@@ -146,24 +169,32 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Theory]
-    [InlineData("0.1.0-202701010002", "0.1.0-202701010001", true), InlineData("0.1.0-202701010002", null, true), InlineData("0.1.0-202701010002", "0.1.0-local", true)]
+    [
+        InlineData("0.1.0-202701010002", "0.1.0-202701010001", true),
+        InlineData("0.1.0-202701010002", null, true),
+        InlineData("0.1.0-202701010002", "0.1.0-local", true)
+    ]
     [InlineData("0.1.0-202701010001", "0.1.0-202701010001", false), InlineData("0.1.0-202701010001", "0.1.0-202701010002", false)]
-    public void Only_a_newer_game_is_installed(string published, string? installed, bool isNewer) => Assert.Equal(isNewer, ClientUpdater.IsNewer(published, installed));
+    public void Only_a_newer_game_is_installed(string published, string? installed, bool isNewer) =>
+        Assert.Equal(isNewer, ClientUpdater.IsNewer(published, installed));
 
     /// The program notes which release was started.
-    static Dictionary<string, string> Files(int number) => new()
-    {
-        [Exe] = $"#!/bin/sh\necho {number} > started\n",
-        ["Data/hot/res"] = $"art of {number}",
-        [$"lib/Fünf {number}'s $HOME `x`"] = "the same in all",
-        [InstalledVersion.File] = Json.Write(new InstalledVersion { version = $"0.1.0-20270101000{number}" }),
-    };
+    static Dictionary<string, string> Files(int number) =>
+        new()
+        {
+            [Exe] = $"#!/bin/sh\necho {number} > started\n",
+            ["Data/hot/res"] = $"art of {number}",
+            [$"lib/Fünf {number}'s $HOME `x`"] = "the same in all",
+            [InstalledVersion.File] = Json.Write(new InstalledVersion { version = $"0.1.0-20270101000{number}" }),
+        };
 
     void Install(int number)
     {
-        foreach (var (path, text) in Files(number)) Put(path, text);
+        foreach (var (path, text) in Files(number))
+            Put(path, text);
         Put("only in 1", "old");
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(Path.Combine(game, Exe), (UnixFileMode)0b111_101_101);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(Path.Combine(game, Exe), (UnixFileMode)0b111_101_101);
     }
 
     void Put(string path, string text)
@@ -173,16 +204,26 @@ public sealed class UpdateTests : IDisposable
         File.WriteAllText(full, text);
     }
 
-    DesktopManifest Publish(int number) => new()
-    {
-        version = $"0.1.0-20270101000{number}",
-        exe = Exe,
-        files = [.. Files(number).Select(file =>
+    DesktopManifest Publish(int number) =>
+        new()
         {
-            var bytes = Encoding.UTF8.GetBytes(file.Value);
-            return new DesktopFile { path = file.Key, sha256 = host.PutByDigest("files/", bytes), size = bytes.Length };
-        })],
-    };
+            version = $"0.1.0-20270101000{number}",
+            exe = Exe,
+            files =
+            [
+                .. Files(number)
+                    .Select(file =>
+                    {
+                        var bytes = Encoding.UTF8.GetBytes(file.Value);
+                        return new DesktopFile
+                        {
+                            path = file.Key,
+                            sha256 = host.PutByDigest("files/", bytes),
+                            size = bytes.Length,
+                        };
+                    }),
+            ],
+        };
 
     /// What a start of the game makes of the published list.
     bool Begins(Stage stage)
@@ -195,8 +236,10 @@ public sealed class UpdateTests : IDisposable
             Assert.True(tries < 10_000, stage.Said);
             stage.Frames();
             var said = stage.Said[before..];
-            if (said.Contains("Update check")) return false;
-            if (said.Contains(gaveUp)) return true;
+            if (said.Contains("Update check"))
+                return false;
+            if (said.Contains(gaveUp))
+                return true;
             Thread.Sleep(1);
         }
     }
@@ -205,7 +248,8 @@ public sealed class UpdateTests : IDisposable
 
     void AssertIs(int number)
     {
-        foreach (var (path, text) in Files(number)) Assert.Equal(text, File.ReadAllText(Path.Combine(game, path)));
+        foreach (var (path, text) in Files(number))
+            Assert.Equal(text, File.ReadAllText(Path.Combine(game, path)));
         Assert.Equal("the operator's", File.ReadAllText(Path.Combine(game, "Server/config/secret")));
         Assert.Equal("the player's", File.ReadAllText(Path.Combine(game, "my notes.txt")));
     }
@@ -216,11 +260,17 @@ public sealed class UpdateTests : IDisposable
     void Run(string shell, Handover plan)
     {
         var script = Path.Combine(StagedUpdate.StagingDir, shell == "sh" ? "_apply.sh" : "_apply.ps1");
-        if (shell == "sh") File.WriteAllText(script, plan.ForLinux());
-        else File.WriteAllText(script, plan.ForWindows(), new UTF8Encoding(true));
-        var start = shell == "sh" ? new ProcessStartInfo("/bin/sh", [script]) : new ProcessStartInfo("dotnet", ["tool", "run", "pwsh", "-NoProfile", "-File", script]);
+        if (shell == "sh")
+            File.WriteAllText(script, plan.ForLinux());
+        else
+            File.WriteAllText(script, plan.ForWindows(), new UTF8Encoding(true));
+        var start =
+            shell == "sh"
+                ? new ProcessStartInfo("/bin/sh", [script])
+                : new ProcessStartInfo("dotnet", ["tool", "run", "pwsh", "-NoProfile", "-File", script]);
         start.WorkingDirectory = SeaProcess.Repository;
-        if (shell == "pwsh") Do("dotnet", "tool", "restore");
+        if (shell == "pwsh")
+            Do("dotnet", "tool", "restore");
         using var process = Process.Start(start)!;
         Assert.True(process.WaitForExit(60_000));
     }
@@ -229,7 +279,14 @@ public sealed class UpdateTests : IDisposable
 
     static bool Do(string program, params string[] arguments)
     {
-        using var process = Process.Start(new ProcessStartInfo(program, arguments) { WorkingDirectory = SeaProcess.Repository, RedirectStandardError = true, RedirectStandardOutput = true })!;
+        using var process = Process.Start(
+            new ProcessStartInfo(program, arguments)
+            {
+                WorkingDirectory = SeaProcess.Repository,
+                RedirectStandardError = true,
+                RedirectStandardOutput = true,
+            }
+        )!;
         process.WaitForExit();
         return process.ExitCode == 0;
     }
@@ -237,7 +294,8 @@ public sealed class UpdateTests : IDisposable
     string Started()
     {
         var note = Path.Combine(game, "started");
-        for (var tries = 0; tries < 100 && !File.Exists(note); tries++) Thread.Sleep(50);
+        for (var tries = 0; tries < 100 && !File.Exists(note); tries++)
+            Thread.Sleep(50);
         return File.ReadAllText(note).Trim();
     }
 }

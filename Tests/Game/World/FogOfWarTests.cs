@@ -16,7 +16,8 @@ public sealed class FogOfWarTests : IDisposable
     readonly Stage stage = new();
     readonly Player player = new();
     readonly float usualRange = GameBalanceManager.Settings.fogVisibleRange;
-    readonly ShipHullHealth own = Ship("Own"), other = Ship("Other");
+    readonly ShipHullHealth own = Ship("Own"),
+        other = Ship("Other");
 
     public FogOfWarTests()
     {
@@ -47,7 +48,10 @@ public sealed class FogOfWarTests : IDisposable
     [Fact]
     public void A_ship_is_seen_up_to_the_range_and_must_come_clearly_nearer_to_be_seen_again()
     {
-        Assert.Equal([true, true, false, false, true, true], new[] { 10, Range - 1, Range + 1, Range - 11, Range - 13, Range - 1 }.Select(IsSeenAt));
+        Assert.Equal(
+            [true, true, false, false, true, true],
+            new[] { 10, Range - 1, Range + 1, Range - 11, Range - 13, Range - 1 }.Select(IsSeenAt)
+        );
         IsSeenAt(Range + 20);
         FogOfWar.Suspended = true;
         Assert.True(IsSeenAt(Range + 20));
@@ -67,6 +71,7 @@ public sealed class FogOfWarTests : IDisposable
     sealed class Bell : Component
     {
         public bool WasHeard;
+
         protected override void OnStart() => WasHeard = !Object.IsHidden;
     }
 

@@ -10,11 +10,13 @@ public class NavFieldTests
         var field = new NavField(0, 0, rows[0].Length, rows.Length);
         var places = new Vector3[10];
         for (var z = 0; z < rows.Length; z++)
-            for (var x = 0; x < rows[z].Length; x++)
-            {
-                if (rows[z][x] == '#') field.MarkLand(x, z);
-                if (char.IsDigit(rows[z][x])) places[rows[z][x] - '0'] = field.Centre(x, z);
-            }
+        for (var x = 0; x < rows[z].Length; x++)
+        {
+            if (rows[z][x] == '#')
+                field.MarkLand(x, z);
+            if (char.IsDigit(rows[z][x]))
+                places[rows[z][x] - '0'] = field.Centre(x, z);
+        }
         field.Label();
         return (field, places);
     }
@@ -38,7 +40,8 @@ public class NavFieldTests
             "........###........",
             "...................",
             "...................",
-            "...................");
+            "..................."
+        );
         var way = Way(sea, at[1], at[2]);
         Assert.Equal(at[2], way[^1]);
         Assert.InRange(way.Count, 2, 4);
@@ -60,7 +63,8 @@ public class NavFieldTests
             "........#..2..#",
             "........#.....#",
             ".........######",
-            "...............");
+            "..............."
+        );
         Assert.False(sea.Reachable(at[1], at[2]));
         var way = Way(sea, at[1], at[2]);
         Assert.True(sea.Reachable(at[1], way[^1]));
@@ -70,12 +74,7 @@ public class NavFieldTests
     [Fact]
     public void A_line_is_free_only_when_it_touches_no_land_at_all()
     {
-        var (sea, at) = Sea(
-            "........",
-            ".1......",
-            "...#....",
-            "..#.....",
-            ".....2..");
+        var (sea, at) = Sea("........", ".1......", "...#....", "..#.....", ".....2..");
         // Through the last two metres of a corner, and between two islands that touch there.
         Assert.False(sea.LineFree(new(22, 0, 15), new(35, 0, 22)));
         Assert.False(sea.LineFree(sea.Centre(2, 2), sea.Centre(3, 3)));
@@ -94,7 +93,8 @@ public class NavFieldTests
             "........###.",
             "............",
             "............",
-            "............");
+            "............"
+        );
         var free = new Vector3(69.5f, 0, 38);
         Assert.Equal([free], Way(sea, at[1], free));
         foreach (var close in new Vector3[] { new(72, 0, 38), new(79, 0, 45), new(84, 0, 38) })
@@ -118,14 +118,17 @@ public class NavFieldTests
         {
             var (x0, z0) = (dice.Range(0, size - 12), dice.Range(0, size - 12));
             for (var z = z0; z < z0 + 12; z++)
-                for (var x = x0; x < x0 + 12; x++)
-                    if (dice.Chance(0.4)) sea.MarkLand(x, z);
-                    else sea.Clear(x, z);
+            for (var x = x0; x < x0 + 12; x++)
+                if (dice.Chance(0.4))
+                    sea.MarkLand(x, z);
+                else
+                    sea.Clear(x, z);
             sea.Label(x0, z0, x0 + 11, z0 + 11);
 
             var anew = new NavField(0, 0, size, size);
             for (var at = 0; at < size * size; at++)
-                if (sea.IsLand(at % size, at / size)) anew.MarkLand(at % size, at / size);
+                if (sea.IsLand(at % size, at / size))
+                    anew.MarkLand(at % size, at / size);
             anew.Label();
             for (var pair = 0; pair < 60; pair++)
             {

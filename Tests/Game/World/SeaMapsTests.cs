@@ -38,8 +38,15 @@ public sealed partial class SeaMapsTests : IDisposable
         ["3-1"] = [(-250, -200, 160), (200, 250, 150), (-220, 260, 170), (260, -240, 160), (0, -320, 170), (-360, 60, 150), (360, 20, 120)],
         ["4-1"] =
         [
-            (-260, 0, 170), (0, 300, 160), (250, 250, 150), (260, -250, 150), (0, -320, 150),
-            (-250, 300, 160), (300, 40, 120), (330, 380, 140), (-330, -330, 120),
+            (-260, 0, 170),
+            (0, 300, 160),
+            (250, 250, 150),
+            (260, -250, 150),
+            (0, -320, 150),
+            (-250, 300, 160),
+            (300, 40, 120),
+            (330, 380, 140),
+            (-330, -330, 120),
         ],
         ["5-1"] = [(-170, 120, 330), (170, -120, 330), (0, 150, 380), (0, -380, 200), (380, 380, 120)],
         ["5-2"] = [(-170, -120, 330), (170, 120, 330), (0, 150, 380), (0, -380, 200), (380, 380, 120)],
@@ -59,7 +66,8 @@ public sealed partial class SeaMapsTests : IDisposable
         MapCatalog.Use(Json.Read<MapCatalog>(GameRes.Load<TextAsset>("Maps/MapCatalog")!.Text));
         stage.Show(static () =>
         {
-            foreach (var region in SeaWorld.Regions) MapContent.Place(region.def, "MapContent_" + region.def.id, region.offset);
+            foreach (var region in SeaWorld.Regions)
+                MapContent.Place(region.def, "MapContent_" + region.def.id, region.offset);
         });
         ShipNavGrid.Forget();
         ShipNavGrid.EnsureBuilt(720);
@@ -83,21 +91,30 @@ public sealed partial class SeaMapsTests : IDisposable
         Assert.Equal(["1-1", "2-1", "3-1", "4-1", "5-1", "5-2", "6-1"], SeaWorld.Regions.Select(r => r.code));
         foreach (var region in SeaWorld.Regions)
         {
-            foreach (var at in everywhere) Water(region, "a common place", region.offset + new Vector3(at.X, 0, at.Y));
-            foreach (var at in places.GetValueOrDefault(region.code) ?? []) Water(region, "a place of its own", new Vector3(at.X, 0, at.Y));
+            foreach (var at in everywhere)
+                Water(region, "a common place", region.offset + new Vector3(at.X, 0, at.Y));
+            foreach (var at in places.GetValueOrDefault(region.code) ?? [])
+                Water(region, "a place of its own", new Vector3(at.X, 0, at.Y));
             foreach (var edge in new[] { EdgeDir.East, EdgeDir.West })
                 if (SeaWorld.Neighbour(region, edge) != null)
-                    for (var x = 450; x <= 600; x += 10) Water(region, $"the lane {edge}", region.offset + MapGrid.Outward(edge) * x);
-            foreach (var circle in circles[region.code]) Circle(region, circle);
+                    for (var x = 450; x <= 600; x += 10)
+                        Water(region, $"the lane {edge}", region.offset + MapGrid.Outward(edge) * x);
+            foreach (var circle in circles[region.code])
+                Circle(region, circle);
             Isles(region);
         }
         for (var turn = 0; turn < 360; turn += 15)
-            for (var far = 0; far <= 160; far += 20)
-                Water(SeaWorld.Regions[0], "the wraiths' water", new Vector3(-440, 0, 200) + Around(turn, far));
+        for (var far = 0; far <= 160; far += 20)
+            Water(SeaWorld.Regions[0], "the wraiths' water", new Vector3(-440, 0, 200) + Around(turn, far));
         var cauldron = new Vector3(221.5f, 0, -417.3f);
-        Assert.True(Enumerable.Range(0, 25).Any(i => ShipNavGrid.Reachable(Vector3.Zero, cauldron + Around(i * 15, i == 0 ? 0 : 40))),
-            "The cauldron lies out of reach");
-        Assert.True(ShipNavGrid.Blocked(TavernCatalog.PierPos + new Vector3(12, 0, 3)) && ShipNavGrid.Blocked(cauldron), "Ships sail through the tavern or the cauldron");
+        Assert.True(
+            Enumerable.Range(0, 25).Any(i => ShipNavGrid.Reachable(Vector3.Zero, cauldron + Around(i * 15, i == 0 ? 0 : 40))),
+            "The cauldron lies out of reach"
+        );
+        Assert.True(
+            ShipNavGrid.Blocked(TavernCatalog.PierPos + new Vector3(12, 0, 3)) && ShipNavGrid.Blocked(cauldron),
+            "Ships sail through the tavern or the cauldron"
+        );
         Assert.True(faults.Count == 0, string.Join('\n', faults));
     }
 
@@ -106,23 +123,27 @@ public sealed partial class SeaMapsTests : IDisposable
     {
         var ship = new SceneObject("Ship").Add<ShipMotor>();
         stage.Frames();
-        foreach (var (x, z, toX, toZ) in new[]
-        {
-            (-200f, -230f, -287.7f, -301.4f),       // before a corner of land
-            (173, -435, 229, -440),                 // between two islands
-            (2006, -472, 1860, -412),               // onto the land, with a bay on the way
-            (2737, 808, 2879, 718),                 // round a cape, with the bow to the beach
-            (471, -291, 346, -466),
-            (-158, -372, -158, -312),               // past the tavern
-            (221, -455, 221, -380),                 // past the cauldron
-        })
+        foreach (
+            var (x, z, toX, toZ) in new[]
+            {
+                (-200f, -230f, -287.7f, -301.4f), // before a corner of land
+                (173, -435, 229, -440), // between two islands
+                (2006, -472, 1860, -412), // onto the land, with a bay on the way
+                (2737, 808, 2879, 718), // round a cape, with the bow to the beach
+                (471, -291, 346, -466),
+                (-158, -372, -158, -312), // past the tavern
+                (221, -455, 221, -380), // past the cauldron
+            }
+        )
         {
             ship.ServerTeleport(new Vector3(x, 0, z), Quaternion.Identity);
             ship.SailTo(new Vector3(toX, 0, toZ));
             stage.Frames(1200, 1 / 30.0);
             var name = $"The ship to ({toX}, {toZ})";
-            if (ship.Sailing) faults.Add($"{name} is still under way at {ship.Position}");
-            if (!ShipNavGrid.OpenWater(ship.Position, NavField.ShipRoom)) faults.Add($"{name} lies too close to land");
+            if (ship.Sailing)
+                faults.Add($"{name} is still under way at {ship.Position}");
+            if (!ShipNavGrid.OpenWater(ship.Position, NavField.ShipRoom))
+                faults.Add($"{name} lies too close to land");
             for (var along = -10; along <= 10; along += 2)
                 if (ShipNavGrid.KeelOnLand(ship.Position + ship.Object.Forward * along))
                     faults.Add($"{name} is aground {along} m from her middle");
@@ -196,8 +217,9 @@ public sealed partial class SeaMapsTests : IDisposable
         {
             var count = 0;
             for (var x = -595; x < 600; x += 10)
-                for (var z = -595; z < 600; z += 10)
-                    if (ShipNavGrid.Blocked(centre + new Vector3(x, 0, z))) count++;
+            for (var z = -595; z < 600; z += 10)
+                if (ShipNavGrid.Blocked(centre + new Vector3(x, 0, z)))
+                    count++;
             return count;
         }
     }
@@ -210,7 +232,8 @@ public sealed partial class SeaMapsTests : IDisposable
 
     void Water(SeaWorld.Region region, string what, Vector3 at)
     {
-        if (!ShipNavGrid.Reachable(Vector3.Zero, at)) faults.Add($"{region.code}: {what} at ({at.X}, {at.Z}) is not open water");
+        if (!ShipNavGrid.Reachable(Vector3.Zero, at))
+            faults.Add($"{region.code}: {what} at ({at.X}, {at.Z}) is not open water");
     }
 
     void Circle(SeaWorld.Region region, (float X, float Z, float Radius) circle)
@@ -219,9 +242,11 @@ public sealed partial class SeaMapsTests : IDisposable
         Water(region, "a gathering's centre", centre);
         var (water, all) = (0, 0);
         for (var turn = 0; turn < 360; turn += 20)
-            for (var ring = 1; ring <= 8; ring++, all++)
-                if (!ShipNavGrid.Blocked(centre + Around(turn, circle.Radius * MathF.Sqrt(ring / 8f)))) water++;
-        if (water * 2 < all) faults.Add($"{region.code}: only {water} of {all} samples round ({circle.X}, {circle.Z}) are water");
+        for (var ring = 1; ring <= 8; ring++, all++)
+            if (!ShipNavGrid.Blocked(centre + Around(turn, circle.Radius * MathF.Sqrt(ring / 8f))))
+                water++;
+        if (water * 2 < all)
+            faults.Add($"{region.code}: only {water} of {all} samples round ({circle.X}, {circle.Z}) are water");
     }
 
     /// Solid islands with cards inside their shores, and one for a guild: a keep with a way in from the west.
@@ -229,14 +254,17 @@ public sealed partial class SeaMapsTests : IDisposable
     {
         var content = Scenes.Find("MapContent_" + region.def.id)!;
         var isles = content.Children.Where(c => c.Name.StartsWith("Isle3D_")).ToList();
-        if (isles.Count < 3) faults.Add($"{region.code}: only {isles.Count} islands");
+        if (isles.Count < 3)
+            faults.Add($"{region.code}: only {isles.Count} islands");
         foreach (var isle in isles)
             if (isle.Find("Land") is not { } land || !land.Tree().Any(t => t.Get<MeshCollider>() != null))
                 faults.Add($"{region.code}: {isle.Name} is not solid");
         foreach (var box in content.AllBelow<BoxCollider>())
-            if (!ShipNavGrid.KeelOnLand(box.Bounds.Centre)) faults.Add($"{region.code}: a card lies in the water at {box.Bounds.Centre}");
+            if (!ShipNavGrid.KeelOnLand(box.Bounds.Centre))
+                faults.Add($"{region.code}: a card lies in the water at {box.Bounds.Centre}");
         var watch = content.Find("Isle3D_Watch/Landmarks")!.Get<MeshRenderer>()!.Bounds.Centre;
         // Right up to its gate.
-        for (var x = 20; x <= 360; x += 10) Water(region, "the way to the guild's keep", watch with { Y = 0 } - new Vector3(x, 0, 0));
+        for (var x = 20; x <= 360; x += 10)
+            Water(region, "the way to the guild's keep", watch with { Y = 0 } - new Vector3(x, 0, 0));
     }
 }

@@ -9,21 +9,30 @@ public sealed class SeaTests : IDisposable
     readonly Player player = new();
 
     /// Two maps side by side and one to the north, each joined to the first.
-    static MapCatalog Catalog() => new()
-    {
-        startMapId = "home", seaMaps = ["home", "lost", "east", "north"], seaNumber = 3,
-        maps =
-        [
-            Map("home", ("east", "east"), ("n", "north"), ("west", "far")),
-            Map("east", ("west", "home"), ("north", "north")),
-            Map("north") , Map("lost"), Map("far"),
-        ],
-    };
+    static MapCatalog Catalog() =>
+        new()
+        {
+            startMapId = "home",
+            seaMaps = ["home", "lost", "east", "north"],
+            seaNumber = 3,
+            maps =
+            [
+                Map("home", ("east", "east"), ("n", "north"), ("west", "far")),
+                Map("east", ("west", "home"), ("north", "north")),
+                Map("north"),
+                Map("lost"),
+                Map("far"),
+            ],
+        };
 
-    static MapDefinition Map(string id, params (string Edge, string To)[] gates) => new()
-    {
-        id = id, displayName = id + " sea", pvp = id == "east", gates = [.. gates.Select(g => new SeaGateDef { id = g.Edge, targetMap = g.To })],
-    };
+    static MapDefinition Map(string id, params (string Edge, string To)[] gates) =>
+        new()
+        {
+            id = id,
+            displayName = id + " sea",
+            pvp = id == "east",
+            gates = [.. gates.Select(g => new SeaGateDef { id = g.Edge, targetMap = g.To })],
+        };
 
     public SeaTests() => MapCatalog.Use(Catalog());
 
@@ -36,8 +45,10 @@ public sealed class SeaTests : IDisposable
     [Fact]
     public void The_joined_sea_lies_as_its_gates_tell()
     {
-        Assert.Equal([("home", 0f, 0f, "3-1", true), ("east", 1200, 0, "3-3", false), ("north", 0, 1200, "3-4", true)],
-            SeaWorld.Regions.Select(r => (r.def.id, r.offset.X, r.offset.Z, r.code, r.pve)));
+        Assert.Equal(
+            [("home", 0f, 0f, "3-1", true), ("east", 1200, 0, "3-3", false), ("north", 0, 1200, "3-4", true)],
+            SeaWorld.Regions.Select(r => (r.def.id, r.offset.X, r.offset.Z, r.code, r.pve))
+        );
         Assert.Equal(16, SeaWorld.Arenas.Count);
         Assert.Equal("B-1  Bonus waters", SeaWorld.Arenas[0].Label);
         Assert.Equal(("home", "east"), (SeaWorld.ZoneAt(new(600, 0, 0))!.def.id, SeaWorld.ZoneAt(new(601, 0, 0))!.def.id));

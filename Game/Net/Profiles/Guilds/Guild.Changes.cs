@@ -14,24 +14,46 @@ public sealed partial class Guild
     internal void Enrol(string uid, string captain, string role, long now)
     {
         var due = former.Find(member => member.uid == uid);
-        if (due != null) former.Remove(due);
-        members.Add(new GuildMember { uid = uid, name = captain, role = role, joined = now, pendingGold = due?.pendingGold ?? 0 });
+        if (due != null)
+            former.Remove(due);
+        members.Add(
+            new GuildMember
+            {
+                uid = uid,
+                name = captain,
+                role = role,
+                joined = now,
+                pendingGold = due?.pendingGold ?? 0,
+            }
+        );
     }
 
     /// A leader's place goes to the officer who has served longest, or else to such a member.
     internal void Dismiss(GuildMember member)
     {
         members.Remove(member);
-        if (member.pendingGold > 0) former.Add(member);
-        if (member.role != GuildMember.Leader || members.Count == 0) return;
+        if (member.pendingGold > 0)
+            former.Add(member);
+        if (member.role != GuildMember.Leader || members.Count == 0)
+            return;
         var heirs = members.FindAll(other => other.role == GuildMember.Officer);
         (heirs.Count > 0 ? heirs : members).MinBy(other => other.joined)!.role = GuildMember.Leader;
     }
 
     internal void Note(string kind, string who, string text, long now)
     {
-        log.Insert(0, new GuildLog { t = now, kind = kind, who = who, text = text });
-        if (log.Count > MaxLog) log.RemoveRange(MaxLog, log.Count - MaxLog);
+        log.Insert(
+            0,
+            new GuildLog
+            {
+                t = now,
+                kind = kind,
+                who = who,
+                text = text,
+            }
+        );
+        if (log.Count > MaxLog)
+            log.RemoveRange(MaxLog, log.Count - MaxLog);
     }
 
     /// Whoever owes a captain gold: his entry among the members, or among those who left.
@@ -41,7 +63,8 @@ public sealed partial class Guild
     /// Empties what is due to a captain; how much it was.
     internal long PayDue(string uid)
     {
-        if (DueTo(uid) is not { } entry) return 0;
+        if (DueTo(uid) is not { } entry)
+            return 0;
         var gold = entry.pendingGold;
         entry.pendingGold = 0;
         former.Remove(entry);
@@ -59,7 +82,16 @@ public sealed partial class Guild
     internal void ForgetOldReceipts(long now) => receipts.RemoveAll(receipt => now - receipt.t > ReceiptsKept);
 
     /// What must outlive a guild without members: what it owes, and which orders it has carried out.
-    internal Guild Remains() => new() { id = id, name = name, tag = tag, created = created, former = former, receipts = receipts };
+    internal Guild Remains() =>
+        new()
+        {
+            id = id,
+            name = name,
+            tag = tag,
+            created = created,
+            former = former,
+            receipts = receipts,
+        };
 
     internal bool IsWorthKeeping => members.Count + former.Count + receipts.Count > 0;
 

@@ -4,7 +4,7 @@ namespace Harrowdeep.Net.Profiles;
 public sealed class GuildNote
 {
     public string id = "";
-    public string by = "";              // the captain's name
+    public string by = ""; // the captain's name
     public string text = "";
-    public long t;                      // Unix seconds
+    public long t; // Unix seconds
 }

@@ -24,27 +24,34 @@ sealed class GuildRoll
     /// Every guild that may owe the captain gold, his own first.
     public IEnumerable<Guild> Debtors(string uid)
     {
-        if (Of(uid) is { } own) yield return own;
-        foreach (var id in owing.GetValueOrDefault(uid, [])) yield return all[id];
+        if (Of(uid) is { } own)
+            yield return own;
+        foreach (var id in owing.GetValueOrDefault(uid, []))
+            yield return all[id];
     }
 
     public void Put(Guild guild)
     {
-        if (all.TryGetValue(guild.id, out var old)) Forget(old);
+        if (all.TryGetValue(guild.id, out var old))
+            Forget(old);
         all[guild.id] = guild;
         living = null;
-        foreach (var member in guild.members) guildOf[member.uid] = guild.id;
-        foreach (var receipt in guild.receipts) receipts[(receipt.kind, receipt.uid, receipt.order)] = receipt;
+        foreach (var member in guild.members)
+            guildOf[member.uid] = guild.id;
+        foreach (var receipt in guild.receipts)
+            receipts[(receipt.kind, receipt.uid, receipt.order)] = receipt;
         foreach (var member in guild.former)
         {
-            if (!owing.TryGetValue(member.uid, out var debtors)) owing[member.uid] = debtors = [];
+            if (!owing.TryGetValue(member.uid, out var debtors))
+                owing[member.uid] = debtors = [];
             debtors.Add(guild.id);
         }
     }
 
     public void Remove(string id)
     {
-        if (!all.Remove(id, out var old)) return;
+        if (!all.Remove(id, out var old))
+            return;
         living = null;
         Forget(old);
     }
@@ -52,9 +59,12 @@ sealed class GuildRoll
     void Forget(Guild old)
     {
         foreach (var member in old.members)
-            if (guildOf.GetValueOrDefault(member.uid) == old.id) guildOf.Remove(member.uid);
-        foreach (var receipt in old.receipts) receipts.Remove((receipt.kind, receipt.uid, receipt.order));
+            if (guildOf.GetValueOrDefault(member.uid) == old.id)
+                guildOf.Remove(member.uid);
+        foreach (var receipt in old.receipts)
+            receipts.Remove((receipt.kind, receipt.uid, receipt.order));
         foreach (var member in old.former)
-            if (owing.TryGetValue(member.uid, out var debtors) && debtors.Remove(old.id) && debtors.Count == 0) owing.Remove(member.uid);
+            if (owing.TryGetValue(member.uid, out var debtors) && debtors.Remove(old.id) && debtors.Count == 0)
+                owing.Remove(member.uid);
     }
 }

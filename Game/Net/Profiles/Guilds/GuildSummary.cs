@@ -6,7 +6,7 @@ public sealed class GuildSummary
     public string id = "";
     public string name = "";
     public string tag = "";
-    public string leader = "";          // the captain's name; empty without one
+    public string leader = ""; // the captain's name; empty without one
     public string motd = "";
     public bool open;
     public int members;

@@ -30,7 +30,8 @@ public static class LogbookCatalog
     public static string Label(string? c)
     {
         foreach (var (id, label) in categories)
-            if (id == c) return label;
+            if (id == c)
+                return label;
         return "Select all";
     }
 }

@@ -8,7 +8,7 @@ public sealed class ProfileData
     public string uid = "";
     public string name = "";
     public long createdUnix;
-    public long lastLoginUnix;              // last boarding of a sea server
+    public long lastLoginUnix; // last boarding of a sea server
 
     public int level = 1;
     public long xp;
@@ -19,13 +19,13 @@ public sealed class ProfileData
     public long crystals;
 
     // Jolly Roger Day: one slot a quest.
-    public string lionKeysDay = "";         // yyyy-MM-dd, the sea server's local day
+    public string lionKeysDay = ""; // yyyy-MM-dd, the sea server's local day
     public int lionKeysBought;
     public int[] jrProgress = [0, 0];
     public long[] jrDoneAt = [0, 0];
 
     public long mojoFlasks;
-    public long cauldronFlasks;             // thrown into the cauldron so far
+    public long cauldronFlasks; // thrown into the cauldron so far
 
     // The ship and what she carries.
     // csharpier-ignore-start
@@ -61,11 +61,11 @@ public sealed class ProfileData
     public long treasures;
     public long eventsWon;
     public long questsCompleted;
-    public int pirateRank;                  // of the latest ranking; 0 before the first
+    public int pirateRank; // of the latest ranking; 0 before the first
     public long rankPoints;
     public int loginStreak;
-    public long lastLoginDay;               // days since 1970
-    public int scars;                       // penalties for cheating, 0 to 20
+    public long lastLoginDay; // days since 1970
+    public int scars; // penalties for cheating, 0 to 20
     public int eventsWeek;
     public string eventsWeekKey = "";
     public long sinksNpc;
@@ -77,31 +77,33 @@ public sealed class ProfileData
     // Where the captain is, or is bound for.
     public string lastMap = "emerald";
     public string arrivalMap = "";
-    public string arrivalGate = "";         // "edge", or the id of a sea gate
+    public string arrivalGate = ""; // "edge", or the id of a sea gate
     public float arrivalX;
     public float arrivalZ;
     public float arrivalYaw;
 
-    public string questId = "";             // the single quest of documents before version 10
+    public string questId = ""; // the single quest of documents before version 10
     public int questProgress;
-    public string questsDone = "";          // ids, separated by commas
+    public string questsDone = ""; // ids, separated by commas
     public List<QuestActive> quests = [];
 
-    public string seaAt = "";               // empty in harbour
+    public string seaAt = ""; // empty in harbour
     public List<LogbookEntry> logbook = []; // newest first
-    public List<GuildOrder> guildOrders = [];       // not answered yet, oldest first
+    public List<GuildOrder> guildOrders = []; // not answered yet, oldest first
     public float seaX;
     public float seaZ;
     public float seaYaw;
-    public float voodoo = -1;               // 0 or less restores nothing
+    public float voodoo = -1; // 0 or less restores nothing
 
     public long Count(string id) => Stack(hold, id)?.count ?? 0;
 
     /// An emptied stack stays in the hold and is filled again later.
     public void SetCount(string id, long n)
     {
-        if (Stack(hold, id) is { } stack) stack.count = Math.Max(n, 0);
-        else if (n > 0) hold.Add(new ItemStack { id = id, count = n });
+        if (Stack(hold, id) is { } stack)
+            stack.count = Math.Max(n, 0);
+        else if (n > 0)
+            hold.Add(new ItemStack { id = id, count = n });
     }
 
     public long StorageCount(string id) => Stack(storage, id)?.count ?? 0;
@@ -110,9 +112,15 @@ public sealed class ProfileData
     public void SetStorage(string id, long n)
     {
         var stack = Stack(storage, id);
-        if (n < 1) { if (stack != null) storage.Remove(stack); }
-        else if (stack != null) stack.count = n;
-        else storage.Add(new ItemStack { id = id, count = n });
+        if (n < 1)
+        {
+            if (stack != null)
+                storage.Remove(stack);
+        }
+        else if (stack != null)
+            stack.count = n;
+        else
+            storage.Add(new ItemStack { id = id, count = n });
     }
 
     public CannonStack? Cannon(string id, int level) => cannons.Find(stack => stack.type == id && stack.level == level);

@@ -5,5 +5,5 @@ public sealed class QuestActive
 {
     public string id = "";
     public int[] progress = [];
-    public long accepted;               // Unix seconds
+    public long accepted; // Unix seconds
 }

@@ -12,9 +12,11 @@ public sealed partial class FileProfileStore
 
     public IReadOnlyList<string> AppendLedger(IReadOnlyList<LedgerLine> lines)
     {
-        if (lines.Count == 0) return [];
+        if (lines.Count == 0)
+            return [];
         var text = new StringBuilder();
-        foreach (var line in lines) text.Append(line.Json).Append('\n');
+        foreach (var line in lines)
+            text.Append(line.Json).Append('\n');
         AppendWhole(Today, text.ToString());
         return [.. lines.Where(line => line.Key.Length > 0).Select(line => line.Key)];
     }
@@ -26,12 +28,14 @@ public sealed partial class FileProfileStore
         foreach (var path in LedgerFiles().OrderDescending(StringComparer.Ordinal))
         {
             var missing = most - days.Sum(day => day.Count);
-            if (missing <= 0) break;
+            if (missing <= 0)
+                break;
             EndCutLine(path);
             var start = Math.Max(0, new FileInfo(path).Length - (long)missing * BytesPerKey);
             var keys = new List<string>();
             foreach (var line in new GrowingLines(path, start).Next())
-                if (Entry(line.Span) is { key.Length: > 0 } entry) keys.Add(entry.key);
+                if (Entry(line.Span) is { key.Length: > 0 } entry)
+                    keys.Add(entry.key);
             days.Push(keys);
         }
         var all = days.SelectMany(day => day).ToList();
@@ -51,10 +55,12 @@ public sealed partial class FileProfileStore
         foreach (var path in LedgerFiles().Order(StringComparer.Ordinal))
         {
             var end = known.GetValueOrDefault(Path.GetFileName(path));
-            if (new FileInfo(path).Length <= end) continue;
+            if (new FileInfo(path).Length <= end)
+                continue;
             // From the last line's end on, or the first new line would count as the rest of a cut one.
             foreach (var line in new GrowingLines(path, Math.Max(0, end - 1)).Next())
-                if (Entry(line.Span) is { } entry) yield return entry;
+                if (Entry(line.Span) is { } entry)
+                    yield return entry;
         }
     }
 
@@ -65,8 +71,12 @@ public sealed partial class FileProfileStore
         return () =>
         {
             foreach (var path in LedgerFiles())
-                if (DayOf(path) is { } day && day >= firstDay && !days.ContainsKey(path)) days[path] = new GrowingLines(path);
-            return days.Values.SelectMany(day => day.Next()).Select(line => Entry(line.Span)).OfType<LedgerEntry>()
+                if (DayOf(path) is { } day && day >= firstDay && !days.ContainsKey(path))
+                    days[path] = new GrowingLines(path);
+            return days
+                .Values.SelectMany(day => day.Next())
+                .Select(line => Entry(line.Span))
+                .OfType<LedgerEntry>()
                 .Where(entry => entry.atUnixMs >= sinceUnixMs);
         };
     }
@@ -74,17 +84,21 @@ public sealed partial class FileProfileStore
     public List<LedgerEntry> LedgerFor(string uid, int limit)
     {
         var found = new List<LedgerEntry>();
-        if (uid.Length == 0) return found;
+        if (uid.Length == 0)
+            return found;
         var name = Encoding.UTF8.GetBytes(uid);
         foreach (var path in LedgerFiles().OrderDescending(StringComparer.Ordinal))
         {
-            if (found.Count >= limit) break;
+            if (found.Count >= limit)
+                break;
             var ofDay = new Queue<LedgerEntry>();
             foreach (var line in new GrowingLines(path).Next())
             {
-                if (line.Span.IndexOf(name) < 0 || Entry(line.Span) is not { } entry || entry.uid != uid) continue;
+                if (line.Span.IndexOf(name) < 0 || Entry(line.Span) is not { } entry || entry.uid != uid)
+                    continue;
                 ofDay.Enqueue(entry);
-                if (ofDay.Count > limit - found.Count) ofDay.Dequeue();
+                if (ofDay.Count > limit - found.Count)
+                    ofDay.Dequeue();
             }
             found.AddRange(ofDay.Reverse());
         }
@@ -101,16 +115,29 @@ public sealed partial class FileProfileStore
     /// Null for a line that was cut off or spoiled.
     static LedgerEntry? Entry(ReadOnlySpan<byte> line)
     {
-        if (line.Length < 2) return null;
-        try { return Json.Read<LedgerEntry>(line); }
-        catch (JsonException) { return null; }
+        if (line.Length < 2)
+            return null;
+        try
+        {
+            return Json.Read<LedgerEntry>(line);
+        }
+        catch (JsonException)
+        {
+            return null;
+        }
     }
 
     /// So that its last line is read, too. A full disk must not keep the service closed.
     static void EndCutLine(string path)
     {
-        try { AppendWhole(path, ""); }
-        catch (IOException e) { Log.Warning($"{Path.GetFileName(path)}: its last line may be cut off ({e.Message})"); }
+        try
+        {
+            AppendWhole(path, "");
+        }
+        catch (IOException e)
+        {
+            Log.Warning($"{Path.GetFileName(path)}: its last line may be cut off ({e.Message})");
+        }
     }
 
     /// Appends all of the text or none of it, on disk when this returns. A line that a crash cut off is ended first.
@@ -118,22 +145,29 @@ public sealed partial class FileProfileStore
     {
         var options = new FileStreamOptions
         {
-            Mode = FileMode.OpenOrCreate, Access = FileAccess.ReadWrite, Share = FileShare.ReadWrite, BufferSize = 0,
+            Mode = FileMode.OpenOrCreate,
+            Access = FileAccess.ReadWrite,
+            Share = FileShare.ReadWrite,
+            BufferSize = 0,
         };
-        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         using var file = new FileStream(path, options);
         var length = file.Length;
         if (length > 0)
         {
             file.Position = length - 1;
-            if (file.ReadByte() != '\n') text = "\n" + text;
+            if (file.ReadByte() != '\n')
+                text = "\n" + text;
         }
-        if (text.Length == 0) return;
+        if (text.Length == 0)
+            return;
         try
         {
             file.Write(Encoding.UTF8.GetBytes(text));
             file.Flush(flushToDisk: true);
-            if (length == 0) Disk.FlushFolderOf(path);
+            if (length == 0)
+                Disk.FlushFolderOf(path);
         }
         catch
         {

@@ -6,10 +6,12 @@ namespace Harrowdeep.Net.Profiles;
 /// The store in a folder: one file a document, named by its id. Only the service's own user may look inside.
 public sealed partial class FileProfileStore(string dir) : IProfileStore, IDisposable
 {
-    const double SessionDays = 3, RememberDays = 30;
+    const double SessionDays = 3,
+        RememberDays = 30;
 
     /// A service that is told to end may still write for so long.
-    const int LongestWaitMs = 8000, WaitStepMs = 100;
+    const int LongestWaitMs = 8000,
+        WaitStepMs = 100;
     const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute;
 
     /// Two writers of one document must not share its temporary file. Documents far outnumber these; meeting costs one write's time.
@@ -21,13 +23,16 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public string Name => "files " + dir;
 
-    public IEnumerable<string> Profiles => Directory.Exists(Path.Combine(dir, "profiles"))
-        ? Directory.EnumerateFiles(Path.Combine(dir, "profiles"), "*.json").Select(path => Path.GetFileNameWithoutExtension(path)) : [];
+    public IEnumerable<string> Profiles =>
+        Directory.Exists(Path.Combine(dir, "profiles"))
+            ? Directory.EnumerateFiles(Path.Combine(dir, "profiles"), "*.json").Select(path => Path.GetFileNameWithoutExtension(path))
+            : [];
 
     /// The system gives the file free when the process ends, however it ends.
     public void Claim()
     {
-        if (!Directory.Exists(dir)) MakePrivate(dir);
+        if (!Directory.Exists(dir))
+            MakePrivate(dir);
         var path = Path.Combine(dir, "in-use");
         for (var waited = 0; ; waited += WaitStepMs)
         {
@@ -38,7 +43,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             }
             catch (IOException) when (File.Exists(path) && waited < LongestWaitMs)
             {
-                if (waited == 0) Log.Info($"{dir} is in use by another profile service; waiting for its end");
+                if (waited == 0)
+                    Log.Info($"{dir} is in use by another profile service; waiting for its end");
                 Thread.Sleep(WaitStepMs);
             }
             catch (IOException e) when (File.Exists(path))
@@ -64,7 +70,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public void SaveAccount(AccountRecord account)
     {
-        lock (Writing(JournalPath)) AppendWhole(JournalPath, Json.Write(account) + "\n");
+        lock (Writing(JournalPath))
+            AppendWhole(JournalPath, Json.Write(account) + "\n");
     }
 
     public void SaveAccountIndex(AccountIndex index)
@@ -85,70 +92,90 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     /// The hourly ranking reads them all: their bytes are borrowed, not made anew each time.
     ProfileData? ReadProfile(string uid, Func<ReadOnlySpan<byte>, ProfileData?> read)
     {
-        if (PathOf("profiles", uid) is not { } path || !File.Exists(path)) return null;
+        if (PathOf("profiles", uid) is not { } path || !File.Exists(path))
+            return null;
         using var file = File.OpenHandle(path);
         var buffer = ArrayPool<byte>.Shared.Rent((int)RandomAccess.GetLength(file));
         try
         {
-            int length = 0, more;
-            while ((more = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0) length += more;
+            int length = 0,
+                more;
+            while ((more = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0)
+                length += more;
             // A power cut can leave nothing but zeros.
             return read(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
         }
-        finally { ArrayPool<byte>.Shared.Return(buffer); }
+        finally
+        {
+            ArrayPool<byte>.Shared.Return(buffer);
+        }
     }
 
     public void SetAsideProfile(string uid) => AtomicFile.SetAside(PathOf("profiles", uid)!);
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]      // lets go of the captain before the disk works
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)] // lets go of the captain before the disk works
     public void SaveProfile(ProfileData profile, Action? beforeItCounts)
     {
         var path = PathOf("profiles", profile.uid) ?? throw NoName(profile.uid);
-        lock (Writing(path)) captains.WriteJson(path, profile, beforeItCounts);
+        lock (Writing(path))
+            captains.WriteJson(path, profile, beforeItCounts);
     }
 
     public string? LoadSettings(string uid) => Read(PathOf("settings", uid));
+
     public void SaveSettings(string uid, string settingsJson) => Write("settings", uid, settingsJson);
 
-    public T? LoadDocument<T>(string id) where T : class => ReadJson<T>(PathOf("settings", id));
+    public T? LoadDocument<T>(string id)
+        where T : class => ReadJson<T>(PathOf("settings", id));
 
-    public void SaveDocument<T>(string id, T document) where T : class
+    public void SaveDocument<T>(string id, T document)
+        where T : class
     {
         var path = PathOf("settings", id) ?? throw NoName(id);
-        lock (Writing(path)) AtomicFile.Write(path, file => Json.WriteTo(file, document));
+        lock (Writing(path))
+            AtomicFile.Write(path, file => Json.WriteTo(file, document));
     }
 
     public string? LoadSession(string tokenHash) => ReadYoung(PathOf("sessions", tokenHash, ".txt"), SessionDays);
+
     public void SaveSession(string tokenHash, string record) => WriteDated("sessions", tokenHash, record);
 
     public void DeleteSession(string tokenHash) => TryDelete(PathOf("sessions", tokenHash, ".txt"));
 
     public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
+
     public void SaveRemember(string tokenHash, string record) => WriteDated("remember", tokenHash, record);
+
     public void DeleteRemember(string tokenHash) => TryDelete(PathOf("remember", tokenHash, ".txt"));
 
     public void DropOldTokens()
     {
         foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "sessions")))
-            if (IsOlder(path, SessionDays)) TryDelete(path);
+            if (IsOlder(path, SessionDays))
+                TryDelete(path);
         foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "remember")))
-            if (IsOlder(path, RememberDays)) TryDelete(path);
+            if (IsOlder(path, RememberDays))
+                TryDelete(path);
     }
 
     public IEnumerable<(string Id, string? Json)> LoadGuilds() =>
-        Directory.EnumerateFiles(Path.Combine(dir, "guilds"), "*.json").Order(StringComparer.Ordinal)
+        Directory
+            .EnumerateFiles(Path.Combine(dir, "guilds"), "*.json")
+            .Order(StringComparer.Ordinal)
             .Select(path => (Path.GetFileNameWithoutExtension(path), TryReadText(path)));
 
     public void SaveGuild(string id, string guildJson) => Write("guilds", id, guildJson);
 
     public void DeleteGuild(string id)
     {
-        if (PathOf("guilds", id) is not { } path) return;
+        if (PathOf("guilds", id) is not { } path)
+            return;
         File.Delete(path);
         Disk.FlushFolderOf(path);
     }
 
     public string? LoadWorld(string key) => Read(PathOf("world", key));
+
     public void SaveWorld(string key, string json) => Write("world", key, json);
 
     string IndexPath => Path.Combine(dir, "accounts.json");
@@ -158,7 +185,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     string? PathOf(string folder, string id, string extension = ".json") =>
         id is "" or "." or ".." || id.AsSpan().IndexOfAny('/', '\\', '\0') >= 0 ? null : Path.Combine(dir, folder, id + extension);
 
-    static T? ReadJson<T>(string? path) where T : class => File.Exists(path) ? Json.Read<T>(File.ReadAllBytes(path)) : null;
+    static T? ReadJson<T>(string? path)
+        where T : class => File.Exists(path) ? Json.Read<T>(File.ReadAllBytes(path)) : null;
 
     /// Null for a line that a crash cut off: nobody was told of that account.
     static AccountRecord? WholeAccount(string line) =>
@@ -166,13 +194,22 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     static string? Read(string? path)
     {
-        try { return path == null ? null : File.ReadAllText(path); }
-        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException) { return null; }
+        try
+        {
+            return path == null ? null : File.ReadAllText(path);
+        }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return null;
+        }
     }
 
     static string? TryReadText(string path)
     {
-        try { return File.ReadAllText(path); }
+        try
+        {
+            return File.ReadAllText(path);
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"{path}: {e.Message}");
@@ -182,8 +219,10 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     static string? ReadYoung(string? path, double days)
     {
-        if (!File.Exists(path)) return null;
-        if (!IsOlder(path, days)) return Read(path)?.Trim();
+        if (!File.Exists(path))
+            return null;
+        if (!IsOlder(path, days))
+            return Read(path)?.Trim();
         TryDelete(path);
         return null;
     }
@@ -200,7 +239,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     void Write(string folder, string id, string text, string extension = ".json")
     {
         var path = PathOf(folder, id, extension) ?? throw NoName(id);
-        lock (Writing(path)) AtomicFile.Write(path, text);
+        lock (Writing(path))
+            AtomicFile.Write(path, text);
     }
 
     static IOException NoName(string id) => new($"\"{id}\" is no name for a document");
@@ -209,13 +249,21 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     static void TryDelete(string? path)
     {
-        try { if (path != null) File.Delete(path); }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { }     // tried again at its next reading
+        try
+        {
+            if (path != null)
+                File.Delete(path);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // tried again at its next reading
     }
 
     static void MakePrivate(string folder)
     {
-        if (OperatingSystem.IsWindows()) { Directory.CreateDirectory(folder); return; }
+        if (OperatingSystem.IsWindows())
+        {
+            Directory.CreateDirectory(folder);
+            return;
+        }
         Directory.CreateDirectory(folder, OwnerOnly);
         File.SetUnixFileMode(folder, OwnerOnly);
     }

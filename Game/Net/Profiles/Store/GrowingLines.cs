@@ -14,22 +14,26 @@ sealed class GrowingLines(string path, long position = 0)
         using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
         file.Position = position;
         var buffer = new byte[FirstBuffer];
-        int held = 0, read;
+        int held = 0,
+            read;
         while ((read = file.Read(buffer, held, buffer.Length - held)) > 0)
         {
             held += read;
-            int start = 0, end;
+            int start = 0,
+                end;
             while ((end = Array.IndexOf(buffer, (byte)'\n', start, held - start)) >= 0)
             {
                 var line = buffer.AsMemory(start, end - start);
                 position += line.Length + 1;
                 start = end + 1;
-                if (isAtLineStart) yield return line;
+                if (isAtLineStart)
+                    yield return line;
                 isAtLineStart = true;
             }
             held -= start;
             Buffer.BlockCopy(buffer, start, buffer, 0, held);
-            if (held == buffer.Length) Array.Resize(ref buffer, held * 2);
+            if (held == buffer.Length)
+                Array.Resize(ref buffer, held * 2);
         }
     }
 }

@@ -60,8 +60,10 @@ public interface IProfileStore
     void SaveSettings(string uid, string settingsJson);
 
     /// The service's own documents: among the settings, but too large to be held as one text.
-    T? LoadDocument<T>(string id) where T : class;
-    void SaveDocument<T>(string id, T document) where T : class;
+    T? LoadDocument<T>(string id)
+        where T : class;
+    void SaveDocument<T>(string id, T document)
+        where T : class;
 
     string? LoadSession(string tokenHash);
     void SaveSession(string tokenHash, string record);

@@ -30,7 +30,8 @@ sealed class ChatPage(string weather, string map, Vector3 at) : GalleryPage
 
     public override void Build(Stage stage)
     {
-        if (MapCatalog.Load()?.Get(map) is { } region) stage.Region(region);
+        if (MapCatalog.Load()?.Get(map) is { } region)
+            stage.Region(region);
         stage.Ship("frigate", at, 60);
         stage.Look(at, 0, 49, 115);
         // The foam of a broken wave, as white as water gets.
@@ -38,30 +39,51 @@ sealed class ChatPage(string weather, string map, Vector3 at) : GalleryPage
         Image.Make("White", foam.Object, null, new(0.9f, 0.96f, 0.98f), new(300, 130)).Rect.Tie(0, 0, new(60, 60));
         var chat = ChatHud.Create()!;
         chat.Object.SetParent(stage.Root);
-        foreach (var line in talk) chat.Take(Said(line.Channel, line.From, line.To, line.Text));
+        foreach (var line in talk)
+            chat.Take(Said(line.Channel, line.From, line.To, line.Text));
         chat.DebugRest();
     }
 
     static ChatService.Batch Said(int channel, string from, string to, string text) =>
-        new() { lines = [new() { ch = channel, from = from, to = to, text = text, t = ChatService.Now }] };
+        new()
+        {
+            lines =
+            [
+                new()
+                {
+                    ch = channel,
+                    from = from,
+                    to = to,
+                    text = text,
+                    t = ChatService.Now,
+                },
+            ],
+        };
 
     public override IEnumerator<Wait> Measure(string folder)
     {
         (Costs.SkipsDevice, App.FrameCap) = (true, 0);
-        for (var i = 0; i < ChatLog.MostLines; i++) ChatHud.Instance!.Take(Line(i));
+        for (var i = 0; i < ChatLog.MostLines; i++)
+            ChatHud.Instance!.Take(Line(i));
         var (quiet, busy) = (new List<double>(), new List<double>());
         foreach (var times in (List<double>[])[quiet, busy])
             for (var frame = 0; frame < Frames; frame++)
             {
                 var began = Stopwatch.GetTimestamp();
-                if (times == busy) ChatHud.Instance!.Take(Line(frame));
+                if (times == busy)
+                    ChatHud.Instance!.Take(Line(frame));
                 yield return Wait.NextFrame;
                 times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
             }
         Costs.SkipsDevice = false;
         quiet.Sort();
         busy.Sort();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"A frame without news {quiet[Frames / 2]:0.000} ms, with a line in a full log {busy[Frames / 2]:0.000} ms"));
+        Log.Info(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"A frame without news {quiet[Frames / 2]:0.000} ms, with a line in a full log {busy[Frames / 2]:0.000} ms"
+            )
+        );
     }
 
     static ChatService.Batch Line(int i) => Said(0, "Anna Bonny", "", $"forty letters of what captains say, {i:0000}");

@@ -28,26 +28,48 @@ static partial class InterfacePages
 
     static void Buttons(SceneObject on)
     {
-        (string Text, Colour Colour)[] kinds = [("Normal", slate), ("Primary", Colour.Hex(0x8a6322)), ("Danger", Colour.Hex(0x8a2a20)),
-            ("Selected", Colour.Hex(0x3d5f8f))];
+        (string Text, Colour Colour)[] kinds =
+        [
+            ("Normal", slate),
+            ("Primary", Colour.Hex(0x8a6322)),
+            ("Danger", Colour.Hex(0x8a2a20)),
+            ("Selected", Colour.Hex(0x3d5f8f)),
+        ];
         string[] states = ["at rest", "under the pointer", "pressed", "disabled"];
         for (var i = 0; i < 16; i++)
         {
-            var face = Press(on, "Button", kinds[i % 4].Text, new(0, 1), new(20 + i % 4 * 134, -76 - i / 4 * 82), new(126, 46),
-                kinds[i % 4].Colour, 19);
+            var face = Press(
+                on,
+                "Button",
+                kinds[i % 4].Text,
+                new(0, 1),
+                new(20 + i % 4 * 134, -76 - i / 4 * 82),
+                new(126, 46),
+                kinds[i % 4].Colour,
+                19
+            );
             var button = face.Object.Get<Button>()!;
-            if (i / 4 == 1) button.OnPointerEnter(new PointerEvent());
-            if (i / 4 == 2) button.OnPointerDown(new PointerEvent());
-            if (i / 4 == 3) button.IsInteractive = false;
-            if (i % 4 == 0) Write(on, states[i / 4], Text, 18, dim, TextPlace.UpperLeft, new(0, 1), new(22, -54 - i / 4 * 82),
-                new(200, 22)).IsSlanted = true;
+            if (i / 4 == 1)
+                button.OnPointerEnter(new PointerEvent());
+            if (i / 4 == 2)
+                button.OnPointerDown(new PointerEvent());
+            if (i / 4 == 3)
+                button.IsInteractive = false;
+            if (i % 4 == 0)
+                Write(on, states[i / 4], Text, 18, dim, TextPlace.UpperLeft, new(0, 1), new(22, -54 - i / 4 * 82), new(200, 22)).IsSlanted =
+                    true;
         }
     }
 
     static void Choices(SceneObject on)
     {
-        for (var i = 0; i < 4; i++) Tick(on, new[] { "Show damage numbers", "Fog of war", "Birds", "Quit after leaving the sea" }[i],
-            new(-140, 130 - i * 42), i % 2 == 0);
+        for (var i = 0; i < 4; i++)
+            Tick(
+                on,
+                new[] { "Show damage numbers", "Fog of war", "Birds", "Quit after leaving the sea" }[i],
+                new(-140, 130 - i * 42),
+                i % 2 == 0
+            );
         for (var i = 0; i < 3; i++)
         {
             var y = -58 - i * 52;
@@ -88,8 +110,13 @@ static partial class InterfacePages
         typed.Limit = 200;
         typed.Show("A long line runs on to the left while it is being typed");
         var lines = Field(on, "", new(0, -136), new(520, 118));
-        (lines.HasLines, lines.Limit, lines.Label!.Wraps, lines.Label.Place, lines.Label.FontSize) = (true, 500, true,
-            TextPlace.UpperLeft, 22);
+        (lines.HasLines, lines.Limit, lines.Label!.Wraps, lines.Label.Place, lines.Label.FontSize) = (
+            true,
+            500,
+            true,
+            TextPlace.UpperLeft,
+            22
+        );
         lines.Label.Rect.Stretch(14, 8, 14, 8);
         lines.Show("Write to every member of the guild:\nthe tide turns at dawn, and every hull that floats is wanted off the Tooth.");
         lines.Activate();
@@ -98,8 +125,15 @@ static partial class InterfacePages
 
     static void Fills(SceneObject on)
     {
-        ImageFill[] fills = [ImageFill.FromLeft, ImageFill.FromRight, ImageFill.FromTop, ImageFill.FromBottom, ImageFill.Clockwise,
-            ImageFill.CounterClockwise];
+        ImageFill[] fills =
+        [
+            ImageFill.FromLeft,
+            ImageFill.FromRight,
+            ImageFill.FromTop,
+            ImageFill.FromBottom,
+            ImageFill.Clockwise,
+            ImageFill.CounterClockwise,
+        ];
         for (var i = 0; i < 18; i++)
         {
             var at = new Vector2(i % 6 * 90 - 225, 104 - i / 6 * 104);
@@ -116,19 +150,33 @@ static partial class InterfacePages
             var box = Image.Make("Box", on, null, slate, new(80), new(i * 90 - 225, 110));
             (box.Radius, box.LowerColour) = (i * 9, i % 2 == 0 ? navy : Colour.Clear);
             (box.Border, box.BorderColour) = (i == 0 ? 0 : i * 0.8f, gold);
-            if (i > 2) box.Shadow = new DropShadow(new Colour(0, 0, 0, 0.8f), new(0, -4), 4 + i * 3);
-            if (i == 2) box.Outline = new Outline(foe, 3);
+            if (i > 2)
+                box.Shadow = new DropShadow(new Colour(0, 0, 0, 0.8f), new(0, -4), 4 + i * 3);
+            if (i == 2)
+                box.Outline = new Outline(foe, 3);
         }
         for (var i = 0; i < 6; i++)
         {
-            var icon = Image.Make("Turned", on, i % 2 == 0 ? Icon("anchor") : null, i % 2 == 0 ? lightGold : good,
-                new(i % 2 == 0 ? 64 : 44), new(i * 90 - 225, 10));
+            var icon = Image.Make(
+                "Turned",
+                on,
+                i % 2 == 0 ? Icon("anchor") : null,
+                i % 2 == 0 ? lightGold : good,
+                new(i % 2 == 0 ? 64 : 44),
+                new(i * 90 - 225, 10)
+            );
             icon.Rect.Angle = i * 15;
         }
         for (var i = 0; i < 6; i++)
         {
-            var tinted = Image.Make("Tinted", on, Icon("treasure-map"),
-                new Colour(0.4f + i * 0.25f, 0.35f + i * 0.2f, 0.3f + i * 0.12f), new(60), new(i * 90 - 225, -76));
+            var tinted = Image.Make(
+                "Tinted",
+                on,
+                Icon("treasure-map"),
+                new Colour(0.4f + i * 0.25f, 0.35f + i * 0.2f, 0.3f + i * 0.12f),
+                new(60),
+                new(i * 90 - 225, -76)
+            );
             tinted.Rect.Scale = new Vector2(i % 2 == 0 ? 1 : -1, 1);
         }
         var plate = new Sprite(DrawPlate(), 20);
@@ -149,9 +197,18 @@ static partial class InterfacePages
             var (x, y) = (MathF.Min(i % side, side - 1 - i % side), MathF.Min(i / side, side - 1 - i / side));
             var edge = MathF.Min(x, y);
             var stud = new Vector2(x - 10, y - 10).Length();
-            var colour = edge < 3 ? gold : edge < 5 ? ink : stud < 4 ? lightGold : stud < 5.5f ? ink : slate;
-            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (colour.Bytes.R, colour.Bytes.G, colour.Bytes.B,
-                255);
+            var colour =
+                edge < 3 ? gold
+                : edge < 5 ? ink
+                : stud < 4 ? lightGold
+                : stud < 5.5f ? ink
+                : slate;
+            (pixels[i * 4], pixels[i * 4 + 1], pixels[i * 4 + 2], pixels[i * 4 + 3]) = (
+                colour.Bytes.R,
+                colour.Bytes.G,
+                colour.Bytes.B,
+                255
+            );
         }
         return new Texture("Plate", side, side, pixels);
     }
@@ -170,8 +227,17 @@ static partial class InterfacePages
         {
             var row = Image.Make("Row", list.Object, null, slate, new(100, 30 + i % 3 * 8));
             (row.LowerColour, row.Radius) = (navy, 6);
-            Write(row.Object, $"{firstWords[i % 12]} {lastWords[i % 8]}", Text, 20, ranks[i % 5], TextPlace.MiddleLeft, new(0, 0.5f),
-                new(12, 0), new(200, 30));
+            Write(
+                row.Object,
+                $"{firstWords[i % 12]} {lastWords[i % 8]}",
+                Text,
+                20,
+                ranks[i % 5],
+                TextPlace.MiddleLeft,
+                new(0, 0.5f),
+                new(12, 0),
+                new(200, 30)
+            );
         }
         var scroll = view.Object.Add<ScrollView>();
         (scroll.Content, scroll.Bar) = (list, Scroll(on, new(276, -80), 300));
@@ -179,7 +245,8 @@ static partial class InterfacePages
         scroll.Vertical = 0.7f;
         var grid = Rect.Make("Grid", on, new(220, 200), new(150, 40)).Object.Add<Grid>();
         (grid.Cell, grid.Spacing) = (new Vector2(48), new Vector2(8));
-        for (var i = 0; i < 12; i++) MakeSlot(grid.Object, "Slot", goods[i], ranks[i % 5], "", i % 4 == 0 ? $"{i * 3}" : "", default, 48);
+        for (var i = 0; i < 12; i++)
+            MakeSlot(grid.Object, "Slot", goods[i], ranks[i % 5], "", i % 4 == 0 ? $"{i * 3}" : "", default, 48);
         var group = Rect.Make("Group", on, new(220, 60), new(150, -130)).Object;
         Press(group, "Faded", "Half faded", new(0.5f), default, new(200, 46), slate, 20);
         group.Add<CanvasGroup>().Alpha = 0.45f;

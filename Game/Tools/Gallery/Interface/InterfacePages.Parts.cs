@@ -3,11 +3,19 @@ namespace Harrowdeep.Tools;
 /// The pieces that the pages have in common, in the colours of the game.
 static partial class InterfacePages
 {
-    static readonly Colour ink = Colour.Hex(0x060c18), navy = Colour.Hex(0x0b1628), slate = Colour.Hex(0x1b3355),
-        gold = Colour.Hex(0xd8ae5e), lightGold = Colour.Hex(0xf6dfa4), darkGold = Colour.Hex(0x7d5c2a),
-        paper = Colour.Hex(0xece3cd), dim = Colour.Hex(0x9da6b4),
-        hull = Colour.Hex(0xc24335), shield = Colour.Hex(0x3d9bd8), good = Colour.Hex(0x5fb35a), foe = Colour.Hex(0xff6d55),
-            rare = Colour.Hex(0xb97ce8);
+    static readonly Colour ink = Colour.Hex(0x060c18),
+        navy = Colour.Hex(0x0b1628),
+        slate = Colour.Hex(0x1b3355),
+        gold = Colour.Hex(0xd8ae5e),
+        lightGold = Colour.Hex(0xf6dfa4),
+        darkGold = Colour.Hex(0x7d5c2a),
+        paper = Colour.Hex(0xece3cd),
+        dim = Colour.Hex(0x9da6b4),
+        hull = Colour.Hex(0xc24335),
+        shield = Colour.Hex(0x3d9bd8),
+        good = Colour.Hex(0x5fb35a),
+        foe = Colour.Hex(0xff6d55),
+        rare = Colour.Hex(0xb97ce8);
 
     static readonly Sprite bracket = new("Bracket", "M0 0H22V3.5H3.5V22H0Z M6 6H11V11H6Z", 22);
 
@@ -35,12 +43,23 @@ static partial class InterfacePages
         return panel;
     }
 
-    static Label Write(SceneObject parent, string text, Font font, float size, Colour colour, TextPlace place, Vector2 tie, Vector2 at,
-        Vector2 box, float outline = 0)
+    static Label Write(
+        SceneObject parent,
+        string text,
+        Font font,
+        float size,
+        Colour colour,
+        TextPlace place,
+        Vector2 tie,
+        Vector2 at,
+        Vector2 box,
+        float outline = 0
+    )
     {
         var label = Label.Make(parent, text, font, size, colour, place, box);
         label.Rect.Tie(tie.X, tie.Y, at);
-        if (outline > 0) label.Outline = new Outline(ink.Faded(0.95f), outline);
+        if (outline > 0)
+            label.Outline = new Outline(ink.Faded(0.95f), outline);
         return label;
     }
 
@@ -70,10 +89,30 @@ static partial class InterfacePages
         var sweep = Image.Make("Sweep", face.Object, null, new Colour(0.01f, 0.02f, 0.05f, 0.72f), new Vector2(size - 4));
         (sweep.Fill, sweep.Amount) = (ImageFill.CounterClockwise, 0);
         var centre = Write(face.Object, "", Title, size * 0.4f, Colour.White, TextPlace.Middle, new(0.5f), default, new(size), 2);
-        var amount = Write(face.Object, count, Text, size * 0.27f, Colour.White, TextPlace.LowerRight, new(1, 0), new(-5, 2),
-            new(size, 20), 1.6f);
-        var caption = Write(face.Object, key, Text, size * 0.25f, lightGold, TextPlace.UpperLeft, new(0, 1), new(5, -2), new(size, 20),
-            1.6f);
+        var amount = Write(
+            face.Object,
+            count,
+            Text,
+            size * 0.27f,
+            Colour.White,
+            TextPlace.LowerRight,
+            new(1, 0),
+            new(-5, 2),
+            new(size, 20),
+            1.6f
+        );
+        var caption = Write(
+            face.Object,
+            key,
+            Text,
+            size * 0.25f,
+            lightGold,
+            TextPlace.UpperLeft,
+            new(0, 1),
+            new(5, -2),
+            new(size, 20),
+            1.6f
+        );
         amount.IsBold = caption.IsBold = true;
         return new Slot(face, picture, sweep, centre, amount);
     }

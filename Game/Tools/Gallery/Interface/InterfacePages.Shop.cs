@@ -5,11 +5,37 @@ static partial class InterfacePages
 {
     const int Goods = 180;
 
-    static readonly string[] firstWords = ["Tide", "Salt", "Ember", "Çelik", "Gölge", "Σκιά", "Άνεμος", "Rune", "Brine", "Iron",
-        "Hollow", "Şafak"];
+    static readonly string[] firstWords =
+    [
+        "Tide",
+        "Salt",
+        "Ember",
+        "Çelik",
+        "Gölge",
+        "Σκιά",
+        "Άνεμος",
+        "Rune",
+        "Brine",
+        "Iron",
+        "Hollow",
+        "Şafak",
+    ];
     static readonly string[] lastWords = ["Culverin", "Carronade", "Mortar", "Kılıç", "Φλόγα", "Long Nine", "Swivel", "Broadside"];
-    static readonly string[] goods = ["cannon", "field-gun", "cannon-shot", "cannon-ball", "sail", "ship-wheel", "anchor",
-        "powder-bag", "health-potion", "spyglass", "treasure-map", "pearl-necklace"];
+    static readonly string[] goods =
+    [
+        "cannon",
+        "field-gun",
+        "cannon-shot",
+        "cannon-ball",
+        "sail",
+        "ship-wheel",
+        "anchor",
+        "powder-bag",
+        "health-potion",
+        "spyglass",
+        "treasure-map",
+        "pearl-necklace",
+    ];
     static readonly Colour[] ranks = [paper, good, Colour.Hex(0x5aa9f0), rare, Colour.Hex(0xffa64a)];
 
     public static SceneObject Shop()
@@ -20,8 +46,8 @@ static partial class InterfacePages
         dimmed.IsTarget = true;
         var window = Panel(root, "Window", new(0.5f), new(0, -10), new(1500, 900), 0.96f).Object;
         Write(window, "Saltgrave Market", Title, 44, lightGold, TextPlace.Middle, new(0.5f, 1), new(0, -16), new(700, 56));
-        foreach (var side in new[] { -1, 1 }) Image.Make("Rule", window, null, gold.Faded(0.6f), new(320, 1.5f)).Rect.Tie(0.5f, 1,
-            new(side * 470, -46));
+        foreach (var side in new[] { -1, 1 })
+            Image.Make("Rule", window, null, gold.Faded(0.6f), new(320, 1.5f)).Rect.Tie(0.5f, 1, new(side * 470, -46));
         Close(window);
         Tabs(window);
         Filters(window);
@@ -41,16 +67,33 @@ static partial class InterfacePages
 
     static void Tabs(SceneObject window)
     {
-        (string Name, string Icon)[] tabs = [("Guns", "cannon"), ("Sails", "sail"), ("Shot", "cannon-ball"), ("Stores", "barrel"),
-            ("Charts", "treasure-map"), ("Crew", "pirate-captain")];
+        (string Name, string Icon)[] tabs =
+        [
+            ("Guns", "cannon"),
+            ("Sails", "sail"),
+            ("Shot", "cannon-ball"),
+            ("Stores", "barrel"),
+            ("Charts", "treasure-map"),
+            ("Crew", "pirate-captain"),
+        ];
         for (var i = 0; i < tabs.Length; i++)
         {
             var isOpen = i == 0;
             var tab = Press(window, "Tab", "", new(0.5f, 1), new(i * 196 - 490, -90), new(188, 50), isOpen ? Colour.Hex(0x3d5f8f) : slate);
-            if (isOpen) tab.BorderColour = gold;
+            if (isOpen)
+                tab.BorderColour = gold;
             Image.Make("Icon", tab.Object, Icon(tabs[i].Icon), isOpen ? lightGold : dim, new(28), new(-58, 0));
-            Write(tab.Object, tabs[i].Name, Text, 25, isOpen ? lightGold : dim, TextPlace.MiddleLeft, new(0.5f), new(38, 0),
-                new(130, 40)).IsBold = isOpen;
+            Write(
+                tab.Object,
+                tabs[i].Name,
+                Text,
+                25,
+                isOpen ? lightGold : dim,
+                TextPlace.MiddleLeft,
+                new(0.5f),
+                new(38, 0),
+                new(130, 40)
+            ).IsBold = isOpen;
         }
     }
 
@@ -60,9 +103,15 @@ static partial class InterfacePages
         face.Rect.Tie(tie.X, tie.Y, at);
         (face.LowerColour, face.Radius, face.Border, face.BorderColour) = (Colour.Lerp(colour, ink, 0.45f), 8, 1.5f, darkGold);
         face.Outline = new Outline(ink.Faded(0.6f), 1);
-        if (text != "") Write(face.Object, text, Title, font, lightGold, TextPlace.Middle, new(0.5f), default, size);
-        face.Object.Add<Button>().Tints = new Tints(Colour.White, new Colour(1.6f, 1.5f, 1.3f), new Colour(0.8f, 0.78f, 0.75f),
-            new Colour(0.78f, 0.78f, 0.78f, 0.5f), 0.06f);
+        if (text != "")
+            Write(face.Object, text, Title, font, lightGold, TextPlace.Middle, new(0.5f), default, size);
+        face.Object.Add<Button>().Tints = new Tints(
+            Colour.White,
+            new Colour(1.6f, 1.5f, 1.3f),
+            new Colour(0.8f, 0.78f, 0.75f),
+            new Colour(0.78f, 0.78f, 0.78f, 0.5f),
+            0.06f
+        );
         return face;
     }
 
@@ -72,10 +121,21 @@ static partial class InterfacePages
         column.Rect.Tie(0, 1, new(26, -156));
         (column.Radius, column.Border, column.BorderColour) = (8, 1, darkGold.Faded(0.7f));
         Field(column.Object, "Search the shop...", new(0, 292), new(244, 40));
-        string[] names = ["Owned", "For sale", "Not sold", "Gold", "Pearls", "Long guns", "Carronades", "Mortars", "Swivels",
-            "Repair guns"];
-        for (var i = 0; i < names.Length; i++) Tick(column.Object, names[i],
-            new(0, 230 - i * 42 - (i > 2 ? 16 : 0) - (i > 4 ? 16 : 0)), i % 3 == 1);
+        string[] names =
+        [
+            "Owned",
+            "For sale",
+            "Not sold",
+            "Gold",
+            "Pearls",
+            "Long guns",
+            "Carronades",
+            "Mortars",
+            "Swivels",
+            "Repair guns",
+        ];
+        for (var i = 0; i < names.Length; i++)
+            Tick(column.Object, names[i], new(0, 230 - i * 42 - (i > 2 ? 16 : 0) - (i > 4 ? 16 : 0)), i % 3 == 1);
         Press(column.Object, "Clear", "Remove filter", new(0.5f, 0), new(0, 14), new(220, 46), Colour.Hex(0x6a2a20), 20);
     }
 
@@ -116,7 +176,8 @@ static partial class InterfacePages
         var content = Rect.Make("Goods", view.Object);
         content.Tie(0, 1, Vector2.Zero);
         content.Size = new Vector2(1140, (Goods + 2) / 3 * 92 + 8);
-        for (var i = 0; i < Goods; i++) Card(content.Object, i, new(8 + i % 3 * 378, -8 - i / 3 * 92));
+        for (var i = 0; i < Goods; i++)
+            Card(content.Object, i, new(8 + i % 3 * 378, -8 - i / 3 * 92));
         var scroll = view.Object.Add<ScrollView>();
         scroll.Content = content;
         scroll.Bar = Scroll(window, new(1478, -160), 632);
@@ -142,33 +203,87 @@ static partial class InterfacePages
         var isChosen = number == 4;
         var card = Image.Make("Card", list, null, isChosen ? Colour.Hex(0x3a5a8c) : slate.Faded(0.85f), new(370, 84));
         card.Rect.Tie(0, 1, at);
-        (card.LowerColour, card.Radius, card.Border, card.BorderColour, card.IsTarget) =
-            (isChosen ? Colour.Hex(0x223a60) : navy, 8, 1, isChosen ? gold : darkGold.Faded(0.7f), true);
+        (card.LowerColour, card.Radius, card.Border, card.BorderColour, card.IsTarget) = (
+            isChosen ? Colour.Hex(0x223a60) : navy,
+            8,
+            1,
+            isChosen ? gold : darkGold.Faded(0.7f),
+            true
+        );
         var frame = Image.Make("Frame", card.Object, null, ink.Faded(0.6f), new(64), new(-143, 0));
         (frame.Radius, frame.Border, frame.BorderColour) = (6, 1.5f, rank.Faded(0.7f));
         var icon = Image.Make("Icon", frame.Object, Icon(goods[number % goods.Length]), Colour.Lerp(rank, Colour.White, 0.2f), new(50));
         icon.LowerColour = Colour.Lerp(rank, ink, 0.2f);
-        Write(card.Object, $"{firstWords[number % 12]} {lastWords[number * 5 % 8]}", Text, 24, rank, TextPlace.MiddleLeft,
-            new(0, 0.5f), new(86, 16), new(200, 30)).IsBold = true;
-        Write(card.Object, $"Range {54 + number * 13 % 90} m   Damage {30 + number * 7 % 60}", Text, 19, dim, TextPlace.MiddleLeft,
-            new(0, 0.5f), new(86, -14), new(220, 24));
-        Write(card.Object, $"{250 + number * 37 % 9000:#,0}".Replace(',', ' '), Text, 23, paper, TextPlace.MiddleRight, new(1, 0.5f),
-            new(-42, 16), new(100, 30)).IsBold = true;
+        Write(
+            card.Object,
+            $"{firstWords[number % 12]} {lastWords[number * 5 % 8]}",
+            Text,
+            24,
+            rank,
+            TextPlace.MiddleLeft,
+            new(0, 0.5f),
+            new(86, 16),
+            new(200, 30)
+        ).IsBold = true;
+        Write(
+            card.Object,
+            $"Range {54 + number * 13 % 90} m   Damage {30 + number * 7 % 60}",
+            Text,
+            19,
+            dim,
+            TextPlace.MiddleLeft,
+            new(0, 0.5f),
+            new(86, -14),
+            new(220, 24)
+        );
+        Write(
+            card.Object,
+            $"{250 + number * 37 % 9000:#,0}".Replace(',', ' '),
+            Text,
+            23,
+            paper,
+            TextPlace.MiddleRight,
+            new(1, 0.5f),
+            new(-42, 16),
+            new(100, 30)
+        ).IsBold = true;
         Image.Make("Coin", card.Object, Icon("two-coins"), Colour.Hex(0xf0c46a), new(22), new(162, 16));
     }
 
     static void Purse(SceneObject window)
     {
-        (string Icon, Colour Colour, string Amount)[] purse = [("two-coins", Colour.Hex(0xf0c46a), "18 460"),
-            ("pearl-necklace", paper, "1 204"), ("crystal-growth", Colour.Hex(0x8fd0ff), "86")];
+        (string Icon, Colour Colour, string Amount)[] purse =
+        [
+            ("two-coins", Colour.Hex(0xf0c46a), "18 460"),
+            ("pearl-necklace", paper, "1 204"),
+            ("crystal-growth", Colour.Hex(0x8fd0ff), "86"),
+        ];
         for (var i = 0; i < purse.Length; i++)
         {
             Image.Make("Coin", window, Icon(purse[i].Icon), purse[i].Colour, new(32)).Rect.Tie(0, 0, new(36 + i * 170, 26));
-            Write(window, purse[i].Amount, Text, 28, paper, TextPlace.MiddleLeft, Vector2.Zero, new(78 + i * 170, 22),
-                new(120, 40)).IsBold = true;
+            Write(
+                window,
+                purse[i].Amount,
+                Text,
+                28,
+                paper,
+                TextPlace.MiddleLeft,
+                Vector2.Zero,
+                new(78 + i * 170, 22),
+                new(120, 40)
+            ).IsBold = true;
         }
-        Write(window, "Fitted guns reload together; heavier guns slow the ship.", Text, 22, dim, TextPlace.MiddleLeft, Vector2.Zero,
-            new(560, 22), new(560, 40)).IsSlanted = true;
+        Write(
+            window,
+            "Fitted guns reload together; heavier guns slow the ship.",
+            Text,
+            22,
+            dim,
+            TextPlace.MiddleLeft,
+            Vector2.Zero,
+            new(560, 22),
+            new(560, 40)
+        ).IsSlanted = true;
         Press(window, "Sell", "Sell", new(1, 0), new(-250, 16), new(170, 56), slate, 26);
         Press(window, "Buy", "Buy & Fit", new(1, 0), new(-26, 16), new(210, 56), Colour.Hex(0xc08a34), 26);
     }

@@ -18,20 +18,45 @@ abstract class LedgerPage(Tab tab, Action<CaptainsLedgerWindow>? prepare = null)
     }
 }
 
-[Order(60)] sealed class LedgerCaptain() : LedgerPage(Tab.Captain);
-[Order(60)] sealed class LedgerShips() : LedgerPage(Tab.Ships);
-[Order(61)] sealed class LedgerShopFeatured() : LedgerPage(Tab.Foundry);
-[Order(61)] sealed class LedgerShopItems() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(0));
-[Order(61)] sealed class LedgerShopShips() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(2));
-[Order(61)] sealed class LedgerShopDetail() : LedgerPage(Tab.Foundry, static ledger => ledger.SelectCannon("pdr24"));
-[Order(61)] sealed class LedgerShopCart() : LedgerPage(Tab.Foundry, static ledger =>
-{
-    ledger.cart.AddRange([("g:skull", 200), ("c:pdr50", 2), ("g:shrapnel", 2345)]);
-    ledger.DebugShopView(1);
-});
-[Order(62)] sealed class LedgerDecks() : LedgerPage(Tab.Decks);
-[Order(62)] sealed class LedgerDepot() : LedgerPage(Tab.Chandlery);
-[Order(62)] sealed class LedgerCrew() : LedgerPage(Tab.Crew);
-[Order(62)] sealed class LedgerRank() : LedgerPage(Tab.Rank);
-[Order(63)] sealed class LedgerEquipment() : LedgerPage(Tab.Equipment);
-[Order(63)] sealed class LedgerSails() : LedgerPage(Tab.Equipment, static ledger => ledger.equipSub = EquipPage.Sails);
+[Order(60)]
+sealed class LedgerCaptain() : LedgerPage(Tab.Captain);
+
+[Order(60)]
+sealed class LedgerShips() : LedgerPage(Tab.Ships);
+
+[Order(61)]
+sealed class LedgerShopFeatured() : LedgerPage(Tab.Foundry);
+
+[Order(61)]
+sealed class LedgerShopItems() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(0));
+
+[Order(61)]
+sealed class LedgerShopShips() : LedgerPage(Tab.Foundry, static ledger => ledger.DebugShopView(2));
+
+[Order(61)]
+sealed class LedgerShopDetail() : LedgerPage(Tab.Foundry, static ledger => ledger.SelectCannon("pdr24"));
+
+[Order(61)]
+sealed class LedgerShopCart() : LedgerPage(Tab.Foundry, static ledger =>
+    {
+        ledger.cart.AddRange([("g:skull", 200), ("c:pdr50", 2), ("g:shrapnel", 2345)]);
+        ledger.DebugShopView(1);
+    });
+
+[Order(62)]
+sealed class LedgerDecks() : LedgerPage(Tab.Decks);
+
+[Order(62)]
+sealed class LedgerDepot() : LedgerPage(Tab.Chandlery);
+
+[Order(62)]
+sealed class LedgerCrew() : LedgerPage(Tab.Crew);
+
+[Order(62)]
+sealed class LedgerRank() : LedgerPage(Tab.Rank);
+
+[Order(63)]
+sealed class LedgerEquipment() : LedgerPage(Tab.Equipment);
+
+[Order(63)]
+sealed class LedgerSails() : LedgerPage(Tab.Equipment, static ledger => ledger.equipSub = EquipPage.Sails);

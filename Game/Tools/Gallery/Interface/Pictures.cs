@@ -33,7 +33,10 @@ sealed class Pictures : GalleryPage
         {
             var place = at + new Vector2(i % 10 * 62 - 279, i < 10 ? 14 : -52);
             HudPlate.Make("Slot", root, HudPlate.Kind.Quiet, new(58), place);
-            var name = i < 10 ? LoadoutCatalog.All[i * 7 + 3].Icon : i < 19 ? "bar_" + commands[i - 10] : "ammo_fire";
+            var name =
+                i < 10 ? LoadoutCatalog.All[i * 7 + 3].Icon
+                : i < 19 ? "bar_" + commands[i - 10]
+                : "ammo_fire";
             Piece(root, HudArt.Legacy("HudV2/Bar/" + name), place, new(50, 50));
         }
     }

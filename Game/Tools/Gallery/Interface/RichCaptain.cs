@@ -11,23 +11,74 @@ static class RichCaptain
         (p.level, p.xp, p.eliteLevel, p.elitePoints, p.pirateRank, p.renown) = (17, 181_400, 8, 74_000, 14, 9_300);
         (p.gold, p.pearls, p.crystals, p.goldDecks, p.eliteDecks) = (18_452_300, 64_120, 940, 4, 2);
         (p.highestRank, p.highestRankUnix) = (15, Clock.SettledUnix - 900_000);
-        p.rankHistory = [.. Enumerable.Range(11, 5).Select(static rank => new RankStep { rank = rank, atUnix = Clock.SettledUnix - (16 - rank) * 700_000 })];
+        p.rankHistory =
+        [
+            .. Enumerable
+                .Range(11, 5)
+                .Select(static rank => new RankStep { rank = rank, atUnix = Clock.SettledUnix - (16 - rank) * 700_000 }),
+        ];
         (p.sinksNpc, p.sinksPvp, p.bestHit, p.playSeconds, p.activeDesign) = (2_318, 41, 8_912, 214_000, "elite_8");
         p.designs.Add("ev_jollyroger");
         p.cannons =
         [
-            new() { type = "pdr12", owned = 40, equipped = 8 }, new() { type = "pdr24", owned = 20, equipped = 20, level = 2 }, new() { type = "pdr50", owned = 12 },
-            new() { type = "firestorm", owned = 10, equipped = 6, level = 3 }, new() { type = "repair1", owned = 10, equipped = 4 },
+            new()
+            {
+                type = "pdr12",
+                owned = 40,
+                equipped = 8,
+            },
+            new()
+            {
+                type = "pdr24",
+                owned = 20,
+                equipped = 20,
+                level = 2,
+            },
+            new() { type = "pdr50", owned = 12 },
+            new()
+            {
+                type = "firestorm",
+                owned = 10,
+                equipped = 6,
+                level = 3,
+            },
+            new()
+            {
+                type = "repair1",
+                owned = 10,
+                equipped = 4,
+            },
         ];
-        p.sails = [new() { type = "spirit", owned = 4, equipped = 2 }, new() { type = "bermuda", owned = 3, equipped = 1 }];
+        p.sails =
+        [
+            new()
+            {
+                type = "spirit",
+                owned = 4,
+                equipped = 2,
+            },
+            new()
+            {
+                type = "bermuda",
+                owned = 3,
+                equipped = 1,
+            },
+        ];
         p.presets = [new() { name = "NPC" }, new() { name = "Duel" }];
         p.SetStorage("hollow", 12_000);
         p.SetStorage("explosive", 800);
         p.SetStorage("super_plates", 6);
         p.crew =
         [
-            new() { id = "master_gunner_3", expiresUnix = Clock.SettledUnix + 400_000 }, new() { id = "bosun_2", expiresUnix = Clock.SettledUnix + 9_000 },
-            new() { id = "crown_warden_1", equipped = true, expiresUnix = Clock.SettledUnix + 2_000_000 }, new() { id = "carpenter_1", expiresUnix = 1_000 },
+            new() { id = "master_gunner_3", expiresUnix = Clock.SettledUnix + 400_000 },
+            new() { id = "bosun_2", expiresUnix = Clock.SettledUnix + 9_000 },
+            new()
+            {
+                id = "crown_warden_1",
+                equipped = true,
+                expiresUnix = Clock.SettledUnix + 2_000_000,
+            },
+            new() { id = "carpenter_1", expiresUnix = 1_000 },
             new() { id = "crown_mercenary_2", expiresUnix = Clock.SettledUnix + 500_000 },
         ];
         return p;

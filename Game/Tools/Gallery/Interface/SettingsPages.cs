@@ -15,12 +15,23 @@ abstract class SettingsPage(int tab, float scrolledTo = 1) : GalleryPage
         var home = new SceneObject("SettingsWindow", stage.Root);
         home.Add<SettingsWindow>();
         SettingsWindow.Open(tab);
-        if (scrolledTo < 1) foreach (var list in home.AllBelow<ScrollView>()) list.Vertical = scrolledTo;
+        if (scrolledTo < 1)
+            foreach (var list in home.AllBelow<ScrollView>())
+                list.Vertical = scrolledTo;
     }
 }
 
-[Order(76)] sealed class SettingsGeneral() : SettingsPage(0);
-[Order(77)] sealed class SettingsControls() : SettingsPage(1);
-[Order(78)] sealed class SettingsSound() : SettingsPage(2);
-[Order(79)] sealed class SettingsGraphics() : SettingsPage(3);
-[Order(79)] sealed class SettingsGraphicsEnd() : SettingsPage(3, scrolledTo: 0);
+[Order(76)]
+sealed class SettingsGeneral() : SettingsPage(0);
+
+[Order(77)]
+sealed class SettingsControls() : SettingsPage(1);
+
+[Order(78)]
+sealed class SettingsSound() : SettingsPage(2);
+
+[Order(79)]
+sealed class SettingsGraphics() : SettingsPage(3);
+
+[Order(79)]
+sealed class SettingsGraphicsEnd() : SettingsPage(3, scrolledTo: 0);

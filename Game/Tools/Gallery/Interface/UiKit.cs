@@ -10,7 +10,8 @@ namespace Harrowdeep.Tools;
 [Order(75)]
 sealed class UiKit : GalleryPage
 {
-    static readonly Colour paper = new(0.93f, 0.89f, 0.80f), dim = new(0.62f, 0.65f, 0.71f);
+    static readonly Colour paper = new(0.93f, 0.89f, 0.80f),
+        dim = new(0.62f, 0.65f, 0.71f);
 
     public override void Build(Stage stage)
     {
@@ -47,8 +48,10 @@ sealed class UiKit : GalleryPage
                 var button = face.Object.Add<Button>();
                 UiStyle.Button(face, kind, 12);
                 HudArt.Txt(face.Object, kind.ToString(), LoginChrome.Heading, 18, UiStyle.ButtonText, TextPlace.Middle, new(120, 40));
-                if (state == 1) button.OnPointerEnter(new PointerEvent());
-                if (state == 2) button.OnPointerDown(new PointerEvent());
+                if (state == 1)
+                    button.OnPointerEnter(new PointerEvent());
+                if (state == 2)
+                    button.OnPointerDown(new PointerEvent());
                 TouchPad.Add(face.Rect, new(132, 88));
             }
     }
@@ -57,8 +60,12 @@ sealed class UiKit : GalleryPage
     {
         (string Name, Font Font)[] fonts =
         [
-            ("Regular", UiFonts.Regular), ("SemiBold", UiFonts.SemiBold), ("Bold", UiFonts.Bold),
-            ("Heading", LoginChrome.Heading), ("Body", LoginChrome.Body), ("Italic", LoginChrome.Italic),
+            ("Regular", UiFonts.Regular),
+            ("SemiBold", UiFonts.SemiBold),
+            ("Bold", UiFonts.Bold),
+            ("Heading", LoginChrome.Heading),
+            ("Body", LoginChrome.Body),
+            ("Italic", LoginChrome.Italic),
         ];
         for (var i = 0; i < fonts.Length; i++)
         {

@@ -6,8 +6,12 @@ namespace Harrowdeep.UI.Settings;
 /// every sign-in, and sent anew a moment after the last of some changes.
 public sealed class CloudSettings : Component
 {
-    const int TimeoutMs = 4000, LastTimeoutMs = 1500;
-    const double AfterChange = 2, AfterReset = 1, AfterLoad = 0.5, BetweenTries = 10;
+    const int TimeoutMs = 4000,
+        LastTimeoutMs = 1500;
+    const double AfterChange = 2,
+        AfterReset = 1,
+        AfterLoad = 0.5,
+        BetweenTries = 10;
 
     static readonly string[] prefixesWithDefaults = ["Harrowdeep.Set.", "Harrowdeep.Key.", HudLayout.Prefix];
     static readonly string[] syncedPrefixes = [.. prefixesWithDefaults, "Harrowdeep.ItemBar."];
@@ -18,7 +22,8 @@ public sealed class CloudSettings : Component
 
     static CloudSettings? runner;
     static string token = "";
-    static bool isLoaded, isDirty;
+    static bool isLoaded,
+        isDirty;
     static double saveAt;
 
     public static bool Synced(string key) => !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || BeginsWith(key, syncedPrefixes));
@@ -29,7 +34,11 @@ public sealed class CloudSettings : Component
     static bool BeginsWith(string key, string[] prefixes) => prefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal));
 
     [StartUp(LoadType.BeforeFirstScene)]
-    static void Start() { if (!App.Headless && !SettingsStore.Ephemeral) Connect(); }
+    static void Start()
+    {
+        if (!App.Headless && !SettingsStore.Ephemeral)
+            Connect();
+    }
 
     internal static void Connect()
     {
@@ -43,7 +52,8 @@ public sealed class CloudSettings : Component
     {
         if (newToken.Length == 0)
         {
-            if (!runner) return;
+            if (!runner)
+                return;
             runner.StopRoutines();
             runner.StartRoutine(Leave());
             return;
@@ -60,7 +70,8 @@ public sealed class CloudSettings : Component
 
     public static void MarkDirty(string key)
     {
-        if (!Synced(key)) return;
+        if (!Synced(key))
+            return;
         UnsentSettings.Add(key);
         SaveIn(AfterChange);
     }
@@ -68,7 +79,8 @@ public sealed class CloudSettings : Component
     public static void MarkAllDirty()
     {
         SaveIn(AfterReset);
-        if (isLoaded) Preferences.Delete(HudLayout.ResetPendingKey);        // the coming copy is without the places already
+        if (isLoaded)
+            Preferences.Delete(HudLayout.ResetPendingKey); // the coming copy is without the places already
     }
 
     static void SaveIn(double seconds) => (isDirty, saveAt) = (true, Clock.Unscaled + seconds);
@@ -77,7 +89,8 @@ public sealed class CloudSettings : Component
     static IEnumerator<Wait> Follow(string newToken, string captain)
     {
         // What the last captain changed goes to his copy before the new one's settings take its place.
-        if (isLoaded && isDirty) yield return Wait.For(Save());
+        if (isLoaded && isDirty)
+            yield return Wait.For(Save());
         (token, isLoaded) = (newToken, false);
         UnsentSettings.BelongTo(captain);
         var reply = new ProfileResponse();
@@ -86,7 +99,8 @@ public sealed class CloudSettings : Component
             var asking = ProfileClient.Send(new ProfileRequest { op = "settings_load", token = token }, TimeoutMs);
             yield return Wait.For(asking);
             reply = asking.Result;
-            if (reply.ok) break;
+            if (reply.ok)
+                break;
             Log.Warning($"Settings: could not load from the server ({Cause(reply)}), using this PC's copy");
             yield return Wait.ForReal(BetweenTries);
         }
@@ -102,9 +116,11 @@ public sealed class CloudSettings : Component
     /// What is changed from now on is the next captain's.
     static IEnumerator<Wait> Leave()
     {
-        if (isLoaded && isDirty) yield return Wait.For(Save());
+        if (isLoaded && isDirty)
+            yield return Wait.For(Save());
         (token, isLoaded) = ("", false);
-        if (!UnsentSettings.Any) UnsentSettings.BelongTo("");
+        if (!UnsentSettings.Any)
+            UnsentSettings.BelongTo("");
     }
 
     static void Take(string state)
@@ -121,9 +137,12 @@ public sealed class CloudSettings : Component
             return;
         }
         var wasReset = Preferences.GetInt(HudLayout.ResetPendingKey) == 1;
-        document!.Apply(key => Synced(key) && !UnsentSettings.Has(key) && !(wasReset && key.StartsWith(HudLayout.Prefix, StringComparison.Ordinal)));
+        document!.Apply(key =>
+            Synced(key) && !UnsentSettings.Has(key) && !(wasReset && key.StartsWith(HudLayout.Prefix, StringComparison.Ordinal))
+        );
         Preferences.Delete(HudLayout.ResetPendingKey);
-        if (wasReset || UnsentSettings.Any) SaveIn(AfterLoad);
+        if (wasReset || UnsentSettings.Any)
+            SaveIn(AfterLoad);
         SettingsStore.Save();
         GameSettings.ReloadFromStore();
         KeyBindings.ReloadFromStore();
@@ -136,35 +155,47 @@ public sealed class CloudSettings : Component
         isDirty = false;
         var sending = ProfileClient.Send(Upload(), TimeoutMs);
         yield return Wait.For(sending);
-        if (sending.Result.ok) Settle();
+        if (sending.Result.ok)
+            Settle();
         else
         {
-            if (!isDirty) SaveIn(BetweenTries);
+            if (!isDirty)
+                SaveIn(BetweenTries);
             Log.Warning($"Settings: save failed ({Cause(sending.Result)}), retrying");
         }
     }
 
     static void SaveAtQuit()
     {
-        if (!isDirty || !isLoaded) return;
+        if (!isDirty || !isLoaded)
+            return;
         isDirty = false;
-        if (ProfileClient.SendBlocking(Upload(), LastTimeoutMs).ok) Settle();
+        if (ProfileClient.SendBlocking(Upload(), LastTimeoutMs).ok)
+            Settle();
     }
 
     /// The copy is up to date, unless something changed while it was on its way.
     static void Settle()
     {
-        if (isDirty) return;
+        if (isDirty)
+            return;
         UnsentSettings.Clear();
         Preferences.Flush();
     }
 
-    static ProfileRequest Upload() => new() { op = "settings_save", token = token, state = Json.Write(SettingsDocument.Collect()) };
+    static ProfileRequest Upload() =>
+        new()
+        {
+            op = "settings_save",
+            token = token,
+            state = Json.Write(SettingsDocument.Collect()),
+        };
 
     /// As after a fresh start, for tests.
     internal static void Forget()
     {
-        if (runner) runner.Object.Destroy();
+        if (runner)
+            runner.Object.Destroy();
         (runner, token, isLoaded, isDirty) = (null, "", false, false);
     }
 

@@ -6,7 +6,9 @@ sealed class SettingsDocument
     /// One value; its letter says which of the three fields holds it.
     public sealed class Entry
     {
-        public string k = "", t = "", s = "";
+        public string k = "",
+            t = "",
+            s = "";
         public int i;
         public float f;
     }
@@ -20,9 +22,19 @@ sealed class SettingsDocument
         var document = new SettingsDocument();
         foreach (var key in SettingsStore.KnownKeys())
         {
-            if (!CloudSettings.Synced(key) || !SettingsStore.HasKey(key)) continue;
+            if (!CloudSettings.Synced(key) || !SettingsStore.HasKey(key))
+                continue;
             var (type, whole, number, text) = SettingsStore.TypedValue(key);
-            document.entries.Add(new Entry { k = key, t = type, s = text ?? "", i = whole, f = number });
+            document.entries.Add(
+                new Entry
+                {
+                    k = key,
+                    t = type,
+                    s = text ?? "",
+                    i = whole,
+                    f = number,
+                }
+            );
         }
         return document;
     }
@@ -33,13 +45,18 @@ sealed class SettingsDocument
     {
         foreach (var entry in entries)
         {
-            if (!isWanted(entry.k)) continue;
-            if (entry.t == "i") SettingsStore.Adopt(entry.k, entry.i);
-            else if (entry.t == "f") SettingsStore.Adopt(entry.k, entry.f);
-            else SettingsStore.Adopt(entry.k, entry.s);
+            if (!isWanted(entry.k))
+                continue;
+            if (entry.t == "i")
+                SettingsStore.Adopt(entry.k, entry.i);
+            else if (entry.t == "f")
+                SettingsStore.Adopt(entry.k, entry.f);
+            else
+                SettingsStore.Adopt(entry.k, entry.s);
         }
         var held = entries.Select(static entry => entry.k).ToHashSet();
         foreach (var key in SettingsStore.KnownKeys())
-            if (!held.Contains(key) && CloudSettings.HasDefault(key) && isWanted(key)) Preferences.Delete(key);
+            if (!held.Contains(key) && CloudSettings.HasDefault(key) && isWanted(key))
+                Preferences.Delete(key);
     }
 }

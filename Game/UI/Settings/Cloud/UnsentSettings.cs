@@ -16,11 +16,13 @@ static class UnsentSettings
     static Note? note;
 
     public static bool Any => Read().keys.Count > 0;
+
     public static bool Has(string key) => Read().keys.Contains(key);
 
     public static void Add(string key)
     {
-        if (Has(key)) return;
+        if (Has(key))
+            return;
         Read().keys.Add(key);
         Keep();
     }
@@ -28,7 +30,8 @@ static class UnsentSettings
     public static void BelongTo(string captain)
     {
         var known = Read();
-        if (known.captain.Length > 0 && known.captain != captain) known.keys.Clear();
+        if (known.captain.Length > 0 && known.captain != captain)
+            known.keys.Clear();
         known.captain = captain;
         Keep();
     }
@@ -43,8 +46,10 @@ static class UnsentSettings
 
     static void Keep()
     {
-        if (Any) Preferences.Set(NoteKey, Json.Write(Read()));
-        else Preferences.Delete(NoteKey);
+        if (Any)
+            Preferences.Set(NoteKey, Json.Write(Read()));
+        else
+            Preferences.Delete(NoteKey);
     }
 
     /// As after a fresh start, for tests that change the folder.

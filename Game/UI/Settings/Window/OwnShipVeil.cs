@@ -10,14 +10,18 @@ sealed class OwnShipVeil
     {
         if (!isWanted)
         {
-            foreach (var part in hidden) if (part) part.Enabled = true;
+            foreach (var part in hidden)
+                if (part)
+                    part.Enabled = true;
             hidden.Clear();
             return;
         }
-        if (!ship) return;
+        if (!ship)
+            return;
         foreach (var part in ship.AllBelow<Renderer>(true))
         {
-            if (!part.Enabled) continue;
+            if (!part.Enabled)
+                continue;
             part.Enabled = false;
             hidden.Add(part);
         }

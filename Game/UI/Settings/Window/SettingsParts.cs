@@ -6,8 +6,11 @@ namespace Harrowdeep.UI.Settings;
 /// Colours, texts and buttons that the pages of the settings window share.
 static class SettingsParts
 {
-    public static readonly Colour Text1 = new(0.90f, 0.86f, 0.76f), Muted = new(0.68f, 0.64f, 0.56f), Good = new(0.55f, 0.95f, 0.45f);
-    public static readonly Colour Paper = new(0.96f, 0.91f, 0.78f), Warm = new(1, 0.92f, 0.75f);
+    public static readonly Colour Text1 = new(0.90f, 0.86f, 0.76f),
+        Muted = new(0.68f, 0.64f, 0.56f),
+        Good = new(0.55f, 0.95f, 0.45f);
+    public static readonly Colour Paper = new(0.96f, 0.91f, 0.78f),
+        Warm = new(1, 0.92f, 0.75f);
 
     static readonly Colour caption = new(1, 0.96f, 0.86f);
 

@@ -6,10 +6,13 @@ namespace Harrowdeep.UI.Settings;
 /// A page of the settings window, filled with rows from top to bottom. Each row reads its setting again when the window asks for it.
 sealed class SettingsSheet(SettingsWindow window, SceneObject page)
 {
-    const float Left = 6, Faded = 0.38f;
+    const float Left = 6,
+        Faded = 0.38f;
 
-    static readonly Sprite? boxOff = HudArt.Get("set_check_off"), boxOn = HudArt.Get("set_check_on");
-    static readonly Sprite? track = HudArt.Get("set_slider_track"), knob = HudArt.Get("set_slider_knob");
+    static readonly Sprite? boxOff = HudArt.Get("set_check_off"),
+        boxOn = HudArt.Get("set_check_on");
+    static readonly Sprite? track = HudArt.Get("set_slider_track"),
+        knob = HudArt.Get("set_slider_knob");
     static readonly Tints lit = Tints.Default with { Hovered = new Colour(1.3f, 1.25f, 1.15f), Pressed = new Colour(0.85f, 0.85f, 0.85f) };
 
     public SceneObject Object => page;
@@ -56,7 +59,15 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         void Show() => box.Sprite = get() ? boxOn : boxOff;
     }
 
-    public void Slider(string label, float min, float max, Func<float> get, Action<float> set, Func<float, string> format, Func<bool>? active = null)
+    public void Slider(
+        string label,
+        float min,
+        float max,
+        Func<float> get,
+        Action<float> set,
+        Func<float, string> format,
+        Func<bool>? active = null
+    )
     {
         var row = Rect.Make("Row_" + label, page, new Vector2(760, 30));
         TopLeft(row, Left, Y);
@@ -75,7 +86,8 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
             slider.Show(get());
             value.Text = format(get());
         });
-        if (active != null) FollowSwitch(row.Object.Add<CanvasGroup>(), active);
+        if (active != null)
+            FollowSwitch(row.Object.Add<CanvasGroup>(), active);
         Skip(42);
     }
 
@@ -98,11 +110,12 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
     }
 
     /// A row whose switch is off is pale and lets the pointer through.
-    void FollowSwitch(CanvasGroup row, Func<bool> active) => window.OnFrame(() =>
-    {
-        var on = active();
-        (row.IsInteractive, row.CatchesPointer, row.Alpha) = (on, on, on ? 1 : Faded);
-    });
+    void FollowSwitch(CanvasGroup row, Func<bool> active) =>
+        window.OnFrame(() =>
+        {
+            var on = active();
+            (row.IsInteractive, row.CatchesPointer, row.Alpha) = (on, on, on ? 1 : Faded);
+        });
 
     public Label Note(string text, Font font, float size, Colour colour, float height, float below = 0) =>
         SettingsParts.Note(page, text, font, size, colour, Left, Y + below, height);
@@ -118,7 +131,12 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
 
         var bar = Cell("Scrollbar", page, "menu_cell", 40, 5, new Vector2(22, 0));
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot, bar.IsTarget) = (new Vector2(1, 0), Vector2.One, new Vector2(1, 0.5f), true);
+        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot, bar.IsTarget) = (
+            new Vector2(1, 0),
+            Vector2.One,
+            new Vector2(1, 0.5f),
+            true
+        );
         var sliding = Rect.Make("Sliding", bar.Object).Stretch();
         var handle = Image.Make("Handle", sliding.Object, null, new Colour(1, 0.84f, 0.48f, 0.8f));
         handle.Rect.Stretch(5, 4, 5, 4);

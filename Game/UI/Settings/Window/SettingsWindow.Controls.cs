@@ -6,7 +6,8 @@ namespace Harrowdeep.UI.Settings;
 /// The page of keys: click a field, press a key.
 public sealed partial class SettingsWindow
 {
-    const float KeyRowHeight = 31, KeyColumnWidth = 412;
+    const float KeyRowHeight = 31,
+        KeyColumnWidth = 412;
     const double PulseTime = 1.4;
 
     static readonly Key[] allKeys = Enum.GetValues<Key>();
@@ -30,7 +31,14 @@ public sealed partial class SettingsWindow
         at.Check("Attack with double click",           () => GameSettings.DoubleClickAttack, on => GameSettings.DoubleClickAttack = on);
         at.Check("Scroll the map at the screen edges", () => GameSettings.EdgeScroll,        on => GameSettings.EdgeScroll = on);
         // csharpier-ignore-end
-        at.Note("Fixed: F1–F10 item bar · arrow keys pan · Esc closes windows · right click stops.", LoginChrome.Italic, 19, Paper, 22, below: -2);
+        at.Note(
+            "Fixed: F1–F10 item bar · arrow keys pan · Esc closes windows · right click stops.",
+            LoginChrome.Italic,
+            19,
+            Paper,
+            22,
+            below: -2
+        );
         OnFrame(Pulse);
     }
 
@@ -60,7 +68,8 @@ public sealed partial class SettingsWindow
     /// Ends it with the key as it is now.
     void StopCapture()
     {
-        if (capture is not { } action) return;
+        if (capture is not { } action)
+            return;
         (keyTexts[action].Text, keyTexts[action].Colour) = (KeyBindings.Label(action), LoginScreen.GoldHi);
         capture = null;
     }
@@ -74,7 +83,8 @@ public sealed partial class SettingsWindow
             return;
         }
         var key = Array.Find(allKeys, static key => Input.WasPressed(key) && !IsFixed(key));
-        if (key != Key.None) Rebind(action, key);
+        if (key != Key.None)
+            Rebind(action, key);
     }
 
     /// The item bar's own keys.
@@ -91,7 +101,8 @@ public sealed partial class SettingsWindow
         for (var i = 0; i < before.Length; i++)
         {
             var (other, caption, _) = KeyBindings.Defaults[i];
-            if (other == action || KeyBindings.Get(other) == before[i]) continue;
+            if (other == action || KeyBindings.Get(other) == before[i])
+                continue;
             news += " · " + L10n.F("{0} moved to {1}", L10n.T(caption), KeyBindings.Label(other));
             Flash(other);
         }
@@ -111,7 +122,8 @@ public sealed partial class SettingsWindow
             var isOver = Clock.Unscaled > until;
             var glow = 1 - MathF.Abs(1 - (float)(Clock.Unscaled * 4 % 2));
             text.Colour = Colour.Lerp(LoginScreen.GoldHi, Good, isOver ? 0 : glow);
-            if (isOver) flash.RemoveAt(i);
+            if (isOver)
+                flash.RemoveAt(i);
         }
     }
 }

@@ -8,7 +8,7 @@ namespace Harrowdeep.UI.Settings;
 public sealed partial class SettingsWindow
 {
     const double TickEvery = 0.5;
-    const float AllButLeft = 1.5f;          // seconds before the end of the countdown
+    const float AllButLeft = 1.5f; // seconds before the end of the countdown
 
     readonly OwnShipVeil veil = new();
     double nextTick;
@@ -29,7 +29,8 @@ public sealed partial class SettingsWindow
         Scenes.Loaded -= OnScene;
         Window.FocusChanged -= OnFocus;
         base.OnDestroy();
-        if (Instance == this) Instance = null;
+        if (Instance == this)
+            Instance = null;
     }
 
     protected override void OnUpdate()
@@ -38,37 +39,49 @@ public sealed partial class SettingsWindow
         HandleKeys();
         WatchLeave();
         base.OnUpdate();
-        if (Clock.Unscaled < nextTick) return;
+        if (Clock.Unscaled < nextTick)
+            return;
         nextTick = Clock.Unscaled + TickEvery;
         veil.Cover(MapRuntime.LocalShip(), GameSettings.HideOwnShip);
     }
 
-    protected override void Step() { foreach (var step in live) step(); }
+    protected override void Step()
+    {
+        foreach (var step in live)
+            step();
+    }
 
     void HandleKeys()
     {
         // Set a frame late on purpose: the key that was bound must not do its new work at once.
         KeyBindings.Capturing = capture != null;
-        if (capture is { } action) Capture(action);
-        else if (!KeyBindings.Typing && KeyBindings.Pressed(Bind.Settings)) Toggle();
+        if (capture is { } action)
+            Capture(action);
+        else if (!KeyBindings.Typing && KeyBindings.Pressed(Bind.Settings))
+            Toggle();
     }
 
     /// An attack that stops the countdown also stops what would follow it.
     void WatchLeave()
     {
         var captain = CaptainProfile.Local.OrNull();
-        if (captain == null) return;
+        if (captain == null)
+            return;
         var isLeaving = captain.LeaveAt > 0;
-        if (isLeaving && captain.LeaveSecondsLeft < AllButLeft) LeftSea = true;
-        if (wasLeaving && !isLeaving) LeftSea = false;
+        if (isLeaving && captain.LeaveSecondsLeft < AllButLeft)
+            LeftSea = true;
+        if (wasLeaving && !isLeaving)
+            LeftSea = false;
         wasLeaving = isLeaving;
     }
 
     static void OnScene(string scene)
     {
-        if (!LeftSea || scene == BootLoader.OceanScene) return;
+        if (!LeftSea || scene == BootLoader.OceanScene)
+            return;
         LeftSea = false;
-        if (!GameSettings.QuitOnLeave) return;
+        if (!GameSettings.QuitOnLeave)
+            return;
         Log.Info("Closing the game after leaving the sea");
         App.Quit();
     }

@@ -16,8 +16,15 @@ public sealed partial class SettingsWindow
         at.Check("Full screen", () => Window.Mode != WindowMode.Windowed, GameSettings.SetFullscreen);
         Section(at, "FPS settings");
         at.Check("Enable FPS limit", () => GameSettings.FpsLimitOn, on => GameSettings.FpsLimitOn = on);
-        at.Slider("FPS limit", 30, 240, () => GameSettings.FpsLimit, v => GameSettings.FpsLimit = (int)MathF.Round(v / 10) * 10, v => $"{v:0}",
-            () => GameSettings.FpsLimitOn);
+        at.Slider(
+            "FPS limit",
+            30,
+            240,
+            () => GameSettings.FpsLimit,
+            v => GameSettings.FpsLimit = (int)MathF.Round(v / 10) * 10,
+            v => $"{v:0}",
+            () => GameSettings.FpsLimitOn
+        );
         at.Check("Enable VSync", () => GameSettings.VSync, on => GameSettings.VSync = on);
         Section(at, "Scale UI");
         at.Slider("Scale UI", 0.75f, 1.35f, () => GameSettings.UiScale, v => GameSettings.UiScale = Twentieths(v), Percent);
@@ -60,14 +67,20 @@ public sealed partial class SettingsWindow
     {
         GameSettings.MinimalEffects = on;
         if (on)
-            GameSettings.AttackEffects = GameSettings.ShipTrails = GameSettings.AnimatedWater = GameSettings.Reflections
-                = GameSettings.Birds = GameSettings.AmbientEffects = false;
+            GameSettings.AttackEffects =
+                GameSettings.ShipTrails =
+                GameSettings.AnimatedWater =
+                GameSettings.Reflections =
+                GameSettings.Birds =
+                GameSettings.AmbientEffects =
+                    false;
         Refresh();
     }
 
     void HintAtMore(ScrollView scroll)
     {
-        if (scroll.IsLive && status.Text is ScrollHint or EndHint) Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
+        if (scroll.IsLive && status.Text is ScrollHint or EndHint)
+            Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
     }
 
     /// One dot for each size that the display has room for. Its own size is stored as 0.
@@ -76,7 +89,8 @@ public sealed partial class SettingsWindow
         var (wide, high) = Window.DisplaySize;
         (int Width, int Height)[] options = [(0, 0), .. displaySizes.Where(s => s.Width <= wide && s.Height <= high)];
         var step = 800f / options.Length;
-        for (var i = 0; i < options.Length; i++) Resolution(at, i, options[i], 6 + step * i, step - 30);
+        for (var i = 0; i < options.Length; i++)
+            Resolution(at, i, options[i], 6 + step * i, step - 30);
         at.Skip(40);
     }
 
@@ -97,7 +111,8 @@ public sealed partial class SettingsWindow
 
     static bool IsChosen((int Width, int Height) size)
     {
-        if (GameSettings.DisplayW > 0) return size == (GameSettings.DisplayW, GameSettings.DisplayH);
+        if (GameSettings.DisplayW > 0)
+            return size == (GameSettings.DisplayW, GameSettings.DisplayH);
         return (size.Width == 0 ? Window.DisplaySize : size) == (Window.Width, Window.Height);
     }
 }

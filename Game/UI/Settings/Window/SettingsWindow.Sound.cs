@@ -18,7 +18,15 @@ public sealed partial class SettingsWindow
         // csharpier-ignore-end
         at.Skip(10);
         at.Heading("Mix");
-        at.Slider("Ambience volume", 0, 1, () => GameSettings.AmbienceVolume, v => GameSettings.AmbienceVolume = v, Percent, () => GameSettings.EffectsOn);
+        at.Slider(
+            "Ambience volume",
+            0,
+            1,
+            () => GameSettings.AmbienceVolume,
+            v => GameSettings.AmbienceVolume = v,
+            Percent,
+            () => GameSettings.EffectsOn
+        );
         at.Note("Sea, wind, fog bells and birds, as a share of the effects volume.", LoginChrome.Italic, 19, Paper, 24, below: 4);
         at.Skip(30);
         at.Check("Mute while the game is in the background", () => GameSettings.MuteInBackground, on => GameSettings.MuteInBackground = on);

@@ -9,7 +9,8 @@ public sealed partial class SettingsWindow : GameWindow
     /// A tab, what the status line says on it, and what "Restore default values" resets there.
     sealed record Page(string Name, string Hint, string[] Keys, string Restored);
 
-    const string ScrollHint = "Scroll for more · changes apply at once.", EndHint = "Changes apply at once.";
+    const string ScrollHint = "Scroll for more · changes apply at once.",
+        EndHint = "Changes apply at once.";
 
     // csharpier-ignore
     static readonly Page[] pages =
@@ -20,11 +21,13 @@ public sealed partial class SettingsWindow : GameWindow
         new("Graphics", ScrollHint,                             GameSettings.GraphicsKeys, "Graphics settings restored."),
     ];
 
-    static readonly Vector2 size = new(880, 790), tabSize = new(172, 50);
+    static readonly Vector2 size = new(880, 790),
+        tabSize = new(172, 50);
 
     readonly (Image Face, Label Name)[] tabs = new (Image, Label)[pages.Length];
     readonly SceneObject[] sheets = new SceneObject[pages.Length];
-    readonly List<Action> refresh = [], live = [];
+    readonly List<Action> refresh = [],
+        live = [];
     Label status = null!;
     int tabIndex;
 
@@ -33,6 +36,7 @@ public sealed partial class SettingsWindow : GameWindow
 
     protected override int Layer => Layers.Settings;
     protected override Vector2 WindowSize => size;
+
     // The command bar and the chart stay in sight: one sees what one changes.
     protected override float Margin => 118 + 245;
     protected override Vector2 Place => new(0, 63.5f);
@@ -40,7 +44,8 @@ public sealed partial class SettingsWindow : GameWindow
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless || Instance) return;
+        if (App.Headless || Instance)
+            return;
         var home = new SceneObject("SettingsWindow");
         home.KeepAcrossScenes();
         home.Add<SettingsWindow>();
@@ -49,11 +54,17 @@ public sealed partial class SettingsWindow : GameWindow
     /// Opens it where it was left, or closes it.
     public static void Toggle()
     {
-        if (IsOpen) Close();
-        else Open();
+        if (IsOpen)
+            Close();
+        else
+            Open();
     }
 
-    public static void Open() { if (Instance.OrNull() is { } it) it.Show(it.tabIndex); }
+    public static void Open()
+    {
+        if (Instance.OrNull() is { } it)
+            it.Show(it.tabIndex);
+    }
 
     /// 0 General, 1 Controls, 2 Sound, 3 Graphics.
     public static void Open(int tab) => Instance.OrNull()?.Show(tab);
@@ -73,11 +84,16 @@ public sealed partial class SettingsWindow : GameWindow
     /// Runs in every frame in which the window is open.
     internal void OnFrame(Action step) => live.Add(step);
 
-    void Refresh() { foreach (var read in refresh) read(); }
+    void Refresh()
+    {
+        foreach (var read in refresh)
+            read();
+    }
 
     void Show(int tab)
     {
-        if (HudLayout.Editing) EndEditing();
+        if (HudLayout.Editing)
+            EndEditing();
         Show();
         ShowTab(tab);
         Click(2.2f, 0.12f);
@@ -105,7 +121,8 @@ public sealed partial class SettingsWindow : GameWindow
     {
         StopCapture();
         var page = pages[tabIndex];
-        if (page.Keys == GameSettings.ControlKeys) KeyBindings.ResetAll();
+        if (page.Keys == GameSettings.ControlKeys)
+            KeyBindings.ResetAll();
         GameSettings.ResetAll(page.Keys);
         Say(page.Restored);
         Refresh();
@@ -113,9 +130,11 @@ public sealed partial class SettingsWindow : GameWindow
 
     protected override void Build()
     {
-        for (var i = 0; i < pages.Length; i++) tabs[i] = BuildTab(i);
+        for (var i = 0; i < pages.Length; i++)
+            tabs[i] = BuildTab(i);
         BuildFooter();
-        for (var i = 0; i < pages.Length; i++) sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
+        for (var i = 0; i < pages.Length; i++)
+            sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
         BuildGeneral(new SettingsSheet(this, sheets[0]));
         BuildControls(new SettingsSheet(this, sheets[1]));
         BuildSound(new SettingsSheet(this, sheets[2]));
@@ -126,8 +145,14 @@ public sealed partial class SettingsWindow : GameWindow
     (Image, Label) BuildTab(int number)
     {
         const float step = 180;
-        var face = Image.Make("Tab_" + pages[number].Name, Plate.Object, null, Colour.White, tabSize,
-            new Vector2((number - (pages.Length - 1) / 2f) * step, -38));
+        var face = Image.Make(
+            "Tab_" + pages[number].Name,
+            Plate.Object,
+            null,
+            Colour.White,
+            tabSize,
+            new Vector2((number - (pages.Length - 1) / 2f) * step, -38)
+        );
         face.Rect.Anchor = new Vector2(0.5f, 1);
         face.Object.Add<Button>().Clicked += () =>
         {
@@ -147,7 +172,15 @@ public sealed partial class SettingsWindow : GameWindow
         (plate.Rect.Anchor, plate.Rect.Position) = (Vector2.Zero, new Vector2(473, row));
         status = Text(plate.Object, "", LoginChrome.Italic, 17, Muted, TextPlace.Middle, new Vector2(250, 44));
         status.Wraps = true;
-        Button(Plate.Object, "Restore default values", UiStyle.Kind.Normal, new Vector2(290, 52), Vector2.Zero, new Vector2(179, row), RestoreTab);
+        Button(
+            Plate.Object,
+            "Restore default values",
+            UiStyle.Kind.Normal,
+            new Vector2(290, 52),
+            Vector2.Zero,
+            new Vector2(179, row),
+            RestoreTab
+        );
         Button(Plate.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, 54), Vector2.UnitX, new Vector2(-154, row), Close);
     }
 }
