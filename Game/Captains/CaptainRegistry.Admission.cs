@@ -157,7 +157,15 @@ public sealed partial class CaptainRegistry
     void GiveBack(string uid, string map) =>
         Guard.Watch(ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs), "Giving a captain back");
 
-    Captain? Find(string uid) => lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);
+    Captain? Find(string uid)
+    {
+        if (lingering.TryGetValue(uid, out var waiting))
+            return waiting;
+        foreach (var captain in byClient.Values)
+            if (captain.Profile.uid == uid)
+                return captain;
+        return null;
+    }
 
     /// The record of a captain who is still here, with the ship as it is; whoever held it before is sent away.
     Captain? TakeBack(ProfileData verified)

@@ -34,6 +34,9 @@ public sealed partial class CaptainRegistry : Component
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
 
+    /// Also while the ship waits at sea for a captain whose connection dropped.
+    public static Captain? AtSea(string uid) => Instance ? Instance.Find(uid) : null;
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
 
     internal static string Secret => Instance ? Instance.secret : "";
@@ -56,7 +59,6 @@ public sealed partial class CaptainRegistry : Component
         secret = ProfileArgs.ReadSecret() ?? "";
         saves = new CaptainSaves(secret, Path.Combine(Folders.Server, "unsent", $"{MapSession.CurrentMapId}-{Port}"), ApplyRank);
         saves.LeaseLost += Lose;
-        saves.Stored += SendOrders;
         Session.Approve = Approve;
         Session.Disconnected += OnDisconnect;
         PacketGuard.UidOf = UidOf;
@@ -151,13 +153,29 @@ public sealed partial class CaptainRegistry : Component
             }
     }
 
+    /// Saves the captain at once, and ends when the profile service has that save or a newer one: true. However long the service is away,
+    /// and even if the captain has left by then: look whether he still has a ship. False when it never will have it: he isn't this server's
+    /// any more, or never was.
+    public static Task<bool> Keep(Captain captain)
+    {
+        if (!Instance || captain.Profile.uid == HostUid || Instance.Find(captain.Profile.uid) != captain)
+            return Task.FromResult(false);
+        Prepare(captain);
+        return Instance.saves.Keep(captain);
+    }
+
     void Save(Captain captain, bool release)
     {
         if (captain.Profile.uid == HostUid)
             return;
+        Prepare(captain);
+        saves.Send(captain, release);
+    }
+
+    static void Prepare(Captain captain)
+    {
         captain.SavedAt = Clock.Real;
         captain.Gather();
-        saves.Send(captain, release);
     }
 
     void SaveAll()

@@ -28,9 +28,6 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     double? leavesAt;
     bool hasLeft;
 
-    /// Told when the service has stored a captain's save.
-    public event Action<Captain>? Stored;
-
     /// Told when the service says that another sea server has the captain now.
     public event Action<Captain>? LeaseLost;
 
@@ -39,10 +36,21 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     public bool IsBusyWith(string uid) => routes.ContainsKey(uid);
 
     /// Takes the profile and the pending ledger lines as they are now.
-    public void Send(Captain captain, bool release)
+    public void Send(Captain captain, bool release) => Send(Letter.Of(captain, release), captain);
+
+    /// The same, and ends when the service has it or a newer one. False: it never will, another sea server has the captain.
+    public Task<bool> Keep(Captain captain)
     {
-        var letter = Letter.Of(captain, release);
-        captain.LastSave = letter.Number;
+        var letter = Letter.Of(captain, release: false);
+        // Who waits goes on after this frame's work, not in the midst of it.
+        var isStored = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
+        captain.Waiting.Add((letter.Number, isStored));
+        Send(letter, captain);
+        return isStored.Task;
+    }
+
+    void Send(Letter letter, Captain captain)
+    {
         captain.PendingLedger.Clear();
         captain.Dirty = false;
         if (!routes.TryGetValue(letter.Uid, out var route))
@@ -54,6 +62,14 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         if (route.Next is { } older)
             letter.Lines.InsertRange(0, older.Lines);
         route.Next = letter;
+    }
+
+    static void Tell(Captain captain, long save, bool isStored)
+    {
+        foreach (var waiting in captain.Waiting)
+            if (waiting.Save <= save)
+                waiting.IsStored.SetResult(isStored);
+        captain.Waiting.RemoveAll(waiting => waiting.Save <= save);
     }
 
     /// What an earlier run of this server could not send goes out first: its captains are not let in before.
@@ -140,10 +156,8 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         }
         unsent.Forget(letter.Uid);
         Guard.Run(() => saved(letter.Uid, reply), "A save's reply");
-        if (letter.From is not { } captain)
-            return;
-        captain.StoredSave = letter.Number;
-        Guard.Raise(Stored, captain);
+        if (letter.From is { } captain)
+            Tell(captain, letter.Number, isStored: true);
     }
 
     void Abandon(Route route, Letter letter)
@@ -151,8 +165,10 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         route.Next = null;
         unsent.Forget(letter.Uid);
         Log.Warning($"Save for {letter.Uid} refused: profile moved to another server");
-        if (letter.From is { } captain)
-            Guard.Raise(LeaseLost, captain);
+        if (letter.From is not { } captain)
+            return;
+        Tell(captain, long.MaxValue, isStored: false);
+        Guard.Raise(LeaseLost, captain);
     }
 
     async Task Fail(Route route, Letter letter, string error)

@@ -11,7 +11,6 @@ public sealed partial class EventManager : Component
 {
     const string Channel = "qvdr.event";
     const double Step = 0.5;
-    const int FarthestNews = 2; // regions' first numbers apart
 
     bool isReady;
     double nextStep;
@@ -79,55 +78,6 @@ public sealed partial class EventManager : Component
         ServerTunables.Changed += OnTunablesChanged;
     }
 
-    /// One line of the operator's; the reply is for him to read.
-    public string Command(string line, string by)
-    {
-        if (!isReady)
-            return "events not ready";
-        var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        if (words.Length == 0)
-            return "empty command";
-        return words[0].ToLowerInvariant() switch
-        {
-            "tune" => ServerTunables.Command(words, by),
-            _ => $"unknown command '{words[0].ToLowerInvariant()}' (tune)",
-        };
-    }
-
-    /// News for the captains in and round a region.
-    public static void AnnounceNear(string zone, string name, string text)
-    {
-        if (!Session.IsServer)
-            return;
-        ulong[] near =
-        [
-            .. Session.Clients.Where(client =>
-                client != 0
-                && NetObject.PlayerOf(client).OrNull() is { } ship
-                && SeaWorld.ZoneAt(ship.Position) is { } region
-                && Math.Abs(MapMajor(region.code) - MapMajor(zone)) <= FarthestNews
-            ),
-        ];
-        Log.Info($"Announce near {zone} to {near.Length} captain(s): {text}");
-        if (near.Length > 0)
-            Session.Messages.ToClients(
-                near,
-                Channel,
-                Json.Write(
-                    new EventNotice
-                    {
-                        kind = "announce",
-                        name = name,
-                        text = text,
-                        zone = zone,
-                    }
-                )
-            );
-    }
-
-    /// 3 of "3-2"; 0 where there is none.
-    public static int MapMajor(string code) => int.TryParse(code.AsSpan(0, Math.Max(0, code.IndexOf('-'))), out var major) ? major : 0;
-
     /// A file of this sea alone.
     public static string RealmFile(string name)
     {
@@ -139,17 +89,9 @@ public sealed partial class EventManager : Component
         );
     }
 
-    void SendSnapshotTo(ulong client)
-    {
-        if (client != 0 && Session.IsServer)
-            Session.Messages.ToClient(client, Channel, Json.Write(TunablesNotice()));
-    }
-
-    static EventNotice TunablesNotice() => new() { kind = "tunables", zone = ServerTunables.ToJson() };
-
     static void OnTunablesChanged()
     {
-        Session.Messages.ToAll(Channel, Json.Write(TunablesNotice()));
+        Broadcast(TunablesNotice());
         foreach (var captain in CaptainRegistry.All.Concat(CaptainRegistry.Lingering))
             if (captain.Ship)
                 Guard.Run(Refit, captain.Ship, "Ship rebuild after a stats change");

@@ -24,8 +24,8 @@ static partial class ProgramTexts
     {
         List<string> texts = [],
             statement = [];
-        if (code.Contains("Console."))
-            return texts; // speaks to operators
+        if (code.Contains("Console.") || code.Contains("[ForOperators]"))
+            return texts;
         code = Joined(code);
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
@@ -123,7 +123,7 @@ static partial class ProgramTexts
     private static partial Regex Token { get; }
 
     [GeneratedRegex(
-        @"\b(?:Log|Guard|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\("
+        @"\b(?:Log|Guard|StateFile|CommandLine|Environment|Regex|GeneratedRegex|Shader|Preferences|Strike)\b|Exception|\bHasArg\b|\bscript\b|\bDeveloperOnly\b|\.(?:Info|Warning|Error|Security)\("
     )]
     private static partial Regex ForMachines { get; }
 

@@ -84,6 +84,41 @@ public sealed class CaptainSavesTests : IDisposable
     }
 
     [Fact]
+    public void Who_waits_for_a_save_hears_of_it_when_the_office_has_it_or_never_will()
+    {
+        var heard = new List<bool>();
+        harbour.Office.Stop();
+        Earn(10);
+        _ = Wait();
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return Directory.Exists(Waiting);
+            },
+            "nobody noticed that the office is closed"
+        );
+        Earn(20);
+        _ = Wait();
+        saves.Send(anne, release: true); // she leaves meanwhile
+        Assert.Empty(heard);
+        harbour.Reopen();
+        Call();
+        Settle();
+        Loop.Frame();
+        Assert.Equal([true, true], heard);
+        Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+
+        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        _ = Wait();
+        Settle();
+        Loop.Frame();
+        Assert.Equal([true, true, false], heard);
+
+        async Task Wait() => heard.Add(await saves.Keep(anne));
+    }
+
+    [Fact]
     public void A_captain_whom_another_server_has_is_given_up()
     {
         Captain? lost = null;

@@ -10,7 +10,8 @@ public sealed class TunablesTests : IDisposable
 {
     readonly ServerFolder folder = new();
 
-    static string Tune(string line) => ServerTunables.Command(["tune", .. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)], "test");
+    static string Tune(string line) =>
+        ServerTunables.Command(["tune", .. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)], "test").Text;
 
     [Theory]
     [InlineData("1_000", 1000)]

@@ -44,6 +44,7 @@ sealed class SmallSea : IDisposable
         MapCatalog.Use(Maps());
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
+        NpcTemplates.Register();
         NetTemplates.Register(PlainHull, static ship =>
         {
             ship.Add<NetPose>();
@@ -66,6 +67,8 @@ sealed class SmallSea : IDisposable
         MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
         Frames(3);
         Assert.True(Session.IsServer, Said);
+        foreach (var ship in Live.All<NpcIdentity>().ToArray())
+            ship.Net.Despawn(); // a test sends out the ships that it wants
         NetWorld.Current = Session.World; // other tests put worlds of their own there
         // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
         harbour.Register("Nobody");
@@ -129,6 +132,16 @@ sealed class SmallSea : IDisposable
         var ship = NetTemplates.Create(template, new Vector3(x, 0.3f, z));
         ship.Get<NetObject>()!.Spawn();
         return ship.Get<ShipHullHealth>()!;
+    }
+
+    /// A ship of that kind, as events send them out: she stays near her place and never returns. She does no harm.
+    public ShipHullHealth Sends(string kind, float x, float z, float hull, Commission? commission = null)
+    {
+        var place = new Vector3(x, 0.3f, z);
+        var zone = SeaWorld.ZoneAt(place)!.code;
+        var ship = NpcShipSpawner.Instance!.SpawnEventNpc(NpcCatalog.Get(kind)!, place, zone, place, 50, 1, 0, commission)!;
+        ship.ConfigureMaxHp(hull);
+        return ship;
     }
 
     /// From now on every third answer of the harbour office gets lost on its way to this server.
