@@ -20,7 +20,8 @@ sealed class ChartPicture
     readonly Camera camera;
     readonly MeshRenderer water;
 
-    (SeaWorld.Region? Region, SeaWorld.Region? Entered, MapDefinition? Map, bool IsChanging, int Towers) shown;
+    (SeaWorld.Region? Region, SeaWorld.Region? Entered, MapDefinition? Map, bool IsChanging, int Towers) wanted;
+    bool isDue;
 
     public ChartPicture(SceneObject owner)
     {
@@ -42,10 +43,16 @@ sealed class ChartPicture
     public void Follow(SeaWorld.Region? region, Vector3 centre, float half)
     {
         var now = (region, SeaZoneTracker.Current, region?.def, SeaZoneTracker.IsChanging, TowerDamageVisual.Changes);
-        if (now == shown && half == camera.FlatSize || OceanWaterSetup.Current.OrNull() is not { } sea)
+        if (now != wanted || half != camera.FlatSize)
+        {
+            // The frame in which it changes has enough to do.
+            (wanted, camera.FlatSize, isDue) = (now, half, true);
             return;
-        shown = now;
-        (camera.Object.Position, camera.FlatSize) = (centre with { Y = Height }, half);
+        }
+        if (!isDue || OceanWaterSetup.Current.OrNull() is not { } sea)
+            return;
+        isDue = false;
+        camera.Object.Position = centre with { Y = Height };
         (water.Object.Position, water.Object.LocalScale) = (centre, new(half, 1, half));
         water.Material = sea.WaterMaterial;
         water.OwnBlock.CopyFrom(sea.Block);
