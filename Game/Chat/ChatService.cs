@@ -45,6 +45,7 @@ public sealed partial class ChatService : Component
 
     public const string Channel = "qvdr.chat";
     public const int MaxLen = 160;
+    const int MostNews = MaxLen + 80; // with who brings them
 
     const int MostKept = 40; // lines of each public channel
     const int MostInWindow = 6;
@@ -200,22 +201,29 @@ public sealed partial class ChatService : Component
     }
 
     /// What a player wrote, without tags and marks, on one line, and short.
-    public static string Clean(string? text) => Tidy(WithoutMarks(text ?? ""));
+    public static string Clean(string? text) => Cut(OneLine(Tags.Replace(WithoutMarks(text ?? ""), "")), MaxLen);
 
-    static string Tidy(string text)
+    static string OneLine(string text) =>
+        Blanks.Replace(string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c))), " ").Trim();
+
+    /// Marks round names are no letters, and no name loses its end.
+    static string Cut(string text, int most)
     {
-        text = Tags.Replace(text, "");
-        text = string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c)));
-        text = Blanks.Replace(text, " ").Trim();
-        if (text.Length <= MaxLen)
-            return text;
-        return text[..(char.IsHighSurrogate(text[MaxLen - 1]) ? MaxLen - 1 : MaxLen)];
+        var (letters, isName) = (0, false);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] is AsIs.Begin or AsIs.End)
+                isName = text[i] == AsIs.Begin;
+            else if (++letters > most)
+                return text[..(char.IsLowSurrogate(text[i]) ? i - 1 : i)] + (isName ? AsIs.End : "");
+        }
+        return text;
     }
 
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && Tidy(text) is { Length: > 0 } news)
+        if (Instance && Session.IsServer && Cut(OneLine(text), MostNews) is { Length: > 0 } news)
             Instance.Announce(news);
     }
 
