@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Harrowdeep.Captains;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
@@ -70,12 +69,6 @@ public sealed partial class ChatService : Component
     public static ChatService? Instance { get; private set; }
 
     public static long Now => Clock.Unix;
-
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Tags { get; }
-
-    [GeneratedRegex(@"\s+")]
-    private static partial Regex Blanks { get; }
 
     public static ChatService Create()
     {
@@ -200,11 +193,10 @@ public sealed partial class ChatService : Component
         return true;
     }
 
-    /// What a player wrote, without tags and marks, on one line, and short.
-    public static string Clean(string? text) => Cut(OneLine(Tags.Replace(WithoutMarks(text ?? ""), "")), MaxLen);
+    public static string Clean(string? text) => PlayersText.OnOneLine(WithoutMarks(text ?? ""), MaxLen);
 
     static string OneLine(string text) =>
-        Blanks.Replace(string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c))), " ").Trim();
+        PlayersText.Blanks.Replace(string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c))), " ").Trim();
 
     /// Marks round names are no letters, and no name loses its end.
     static string Cut(string text, int most)
@@ -332,7 +324,8 @@ public sealed partial class ChatService : Component
         guild.Length == 0 ? [] : [.. Session.Clients.Where(client => CaptainOf(client)?.GuildId == guild)];
 
     /// Lines are cleaned, so names with two blanks in a row are written with one.
-    static bool IsSame(string name, string typed) => string.Equals(Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
+    static bool IsSame(string name, string typed) =>
+        string.Equals(PlayersText.Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
 
     static string WithoutMarks(string text) => text.Replace($"{AsIs.Begin}", "").Replace($"{AsIs.End}", "");
 }

@@ -270,7 +270,7 @@ public sealed partial class SeaChart : GameWindow
     {
         var badge = Image.Make("Badge", parent, null, colour, size, at);
         badge.Radius = 3;
-        UiKit.Words(badge.Object, text, UiFonts.Bold, letters, Colour.White, size, TextPlace.Middle);
+        UiKit.Words(badge.Object, text, LoginChrome.Heading, letters, Colour.White, size, TextPlace.Middle);
     }
 
     void BuildLegend(Vector2 corner)

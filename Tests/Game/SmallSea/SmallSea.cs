@@ -69,6 +69,7 @@ sealed class SmallSea : IDisposable
             OceanScene.Build();
             NetworkGameManager.Instance!.port = 0; // any free one
         });
+        NetWorld.Current = Session.World; // other tests put worlds of their own there
         Scenes.Load(BootLoader.OceanScene);
         Frames(1);
         MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
@@ -76,7 +77,6 @@ sealed class SmallSea : IDisposable
         Assert.True(Session.IsServer, Said);
         foreach (var ship in Live.All<NpcIdentity>().ToArray())
             ship.Net.Despawn(); // a test sends out the ships that it wants
-        NetWorld.Current = Session.World; // other tests put worlds of their own there
         // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
         harbour.Register("Nobody");
     }
