@@ -1,4 +1,5 @@
 using System.Text;
+using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -39,6 +40,11 @@ public sealed partial class CaptainRegistry
                 $"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)"
             );
             request.Refuse();
+            return;
+        }
+        if (EventManager.RestartDue)
+        {
+            request.Refuse(NetworkGameManager.Restarting);
             return;
         }
         var token = Encoding.UTF8.GetString(request.Payload);

@@ -20,7 +20,7 @@ public sealed partial class CaptainRegistry : Component
     CaptainSaves saves = null!;
 
     static NetSession Session => NetSession.Current;
-    static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
+    internal static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
 
     public static CaptainRegistry? Instance { get; private set; }
 

@@ -91,6 +91,7 @@ public sealed class ProfileData
     public string seaAt = ""; // empty in harbour
     public List<LogbookEntry> logbook = []; // newest first
     public List<GuildOrder> guildOrders = []; // not answered yet, oldest first
+    public List<string> eventRewards = []; // keys of the latest, oldest first: none is paid twice
     public float seaX;
     public float seaZ;
     public float seaYaw;
