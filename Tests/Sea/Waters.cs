@@ -124,6 +124,8 @@ sealed class Waters : IDisposable
 
     public string UidOf(string captain) => sessions[captain].uid;
 
+    public string TokenOf(string captain) => sessions[captain].token;
+
     ProfileResponse Asks(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, ProfilePort), request, 5000);
 
     /// A captain whose guns reach far and reload fast.
