@@ -1,8 +1,10 @@
 using System.Globalization;
+using Harrowdeep.Captains;
 
 namespace Harrowdeep.Balance;
 
 /// The operator's side: the console command "tune", and the files that carry the changes across restarts.
+[ForOperators]
 public static partial class ServerTunables
 {
     public sealed class StateFile
@@ -40,17 +42,25 @@ public static partial class ServerTunables
     public static string FilePath => Path.Combine(Dir, "tunables.json");
     public static string StatePath => Path.Combine(Dir, "tunables_state.json");
 
-    public static string Command(string[] words, string by)
+    static StateFile<OverrideList>? kept;
+    static ReportFile<StateFile>? report;
+
+    static StateFile<OverrideList> Kept => kept?.Path == FilePath ? kept : kept = Open();
+
+    static ReportFile<StateFile> Report =>
+        report?.Path == StatePath ? report : report = new(StatePath, "tunables_state.json not written", State);
+
+    public static Answer Command(string[] words, string by)
     {
         switch (words.Length < 2 ? "list" : words[1].ToLowerInvariant())
         {
             case "cats":
-                return string.Join(", ", categories.Select(c => $"{c.Key} ({c.Entries().Count()})"));
+                return Answer.Done(string.Join(", ", categories.Select(c => $"{c.Key} ({c.Entries().Count()})")));
             case "get":
                 return Get(words);
             case "set":
                 return words.Length < 6
-                    ? "usage: tune set CAT ID FIELD VALUE"
+                    ? Answer.No("usage: tune set CAT ID FIELD VALUE")
                     : Set(
                         new Override
                         {
@@ -64,31 +74,29 @@ public static partial class ServerTunables
             case "reset":
                 return Reset(words.ElementAtOrDefault(2), words.ElementAtOrDefault(3), words.ElementAtOrDefault(4), by);
             case "list":
-                return current.Count == 0
-                    ? "no overrides (built-in values)"
-                    : string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
+                var changes = string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
+                return Answer.Done(current.Count == 0 ? "no overrides (built-in values)" : changes);
             case "dump":
-                WriteState();
-                return $"state written: {StatePath}";
+                return Report.KeepNow() ? Answer.Done($"state written: {StatePath}") : Answer.No($"state not written: {StatePath}");
             default:
-                return Usage;
+                return Answer.No(Usage);
         }
     }
 
-    static string Get(string[] words)
+    static Answer Get(string[] words)
     {
         if (words.Length < 3)
-            return "usage: tune get CAT [ID]";
+            return Answer.No("usage: tune get CAT [ID]");
         var (key, title, _) = Array.Find(categories, c => c.Key == words[2]);
-        return key != null
-            ? Json.Write(Describe(key, title, words.ElementAtOrDefault(3)))
-            : $"unknown category '{words[2]}' ({string.Join(", ", categories.Select(c => c.Key))})";
+        return key == null
+            ? Answer.No($"unknown category '{words[2]}' ({string.Join(", ", categories.Select(c => c.Key))})")
+            : Answer.Done(Json.Write(Describe(key, title, words.ElementAtOrDefault(3))));
     }
 
-    static string Set(Override change, string by)
+    static Answer Set(Override change, string by)
     {
         if (ApplyOne(change) is { } fault)
-            return "not set: " + fault;
+            return Answer.No("not set: " + fault);
         current.RemoveAll(change.IsSame);
         var original = builtIn[(change.cat, change.id, change.field)];
         if (!IsEqual(change.value, original))
@@ -97,7 +105,7 @@ public static partial class ServerTunables
         Guard.Raise(Changed);
         var done = $"{change.cat} {change.id} {change.field} = {change.value} (built-in {original})";
         Log.Info($"Tunable set by {by}: {done}");
-        return done;
+        return Answer.Done(done);
     }
 
     static bool IsEqual(string a, string b) =>
@@ -106,7 +114,7 @@ public static partial class ServerTunables
     static double? Number(string text) =>
         double.TryParse(text.Replace("_", ""), NumberStyles.Float, CultureInfo.InvariantCulture, out var number) ? number : null;
 
-    static string Reset(string? category, string? entry, string? field, string by)
+    static Answer Reset(string? category, string? entry, string? field, string by)
     {
         var chosen = current.FindAll(o => o.IsAt(category, entry, field));
         chosen.ForEach(Restore);
@@ -114,53 +122,37 @@ public static partial class ServerTunables
         Save();
         Guard.Raise(Changed);
         Log.Info($"Tunables reset by {by}: {chosen.Count}");
-        return $"{chosen.Count} override(s) back to the built-in value";
+        return Answer.Done($"{chosen.Count} override(s) back to the built-in value");
     }
 
     /// Once, when the sea server is ready.
     public static void ServerLoad()
     {
-        try
-        {
-            // The next change would write over what cannot be read: it is kept for whoever can mend it.
-            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath)))
-                AtomicFile.SetAside(FilePath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"tunables.json unreadable: {e.Message}");
-        }
-        WriteState();
+        kept = Open();
+        if (kept.Fault is { } fault)
+            Log.Warning($"{(kept.IsGarbled ? "Tunables" : "tunables.json")} unreadable: {fault}");
+        else
+            ApplyAll(kept.Value.items);
+        Report.Change();
         Log.Info($"Server tunables: {current.Count} override(s)");
     }
 
+    static StateFile<OverrideList> Open() => new(FilePath, "tunables.json not saved");
+
     static void Save()
     {
-        Try("tunables.json not saved", () => AtomicFile.Write(FilePath, Json.Write(new OverrideList { items = current }, indented: true)));
-        WriteState();
+        Kept.Value.items = current;
+        Kept.Change();
+        Report.Change();
     }
 
-    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(
-                StatePath,
-                new StateFile
-                {
-                    utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-                    overrides = current.Count,
-                    cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
-                }
-            ));
-
-    static void Try(string fault, Action write)
-    {
-        try
+    static StateFile State() =>
+        new()
         {
-            write();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{fault}: {e.Message}");
-        }
-    }
+            utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
+            overrides = current.Count,
+            cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
+        };
 
     static CatState Describe(string category, string title, string? onlyId) =>
         new()

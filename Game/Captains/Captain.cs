@@ -28,11 +28,8 @@ public sealed class Captain
         SunkAt,
         SavedAt;
 
-    // Saves have rising numbers: the latest that was sent, the latest that the profile service has,
-    // and the one from which on the orders to treasuries are told as they are now.
-    public long LastSave,
-        StoredSave,
-        OrdersSave;
+    /// Who waits until the save of that number, or a newer one, is stored. False: it never will be.
+    internal readonly List<(long Save, TaskCompletionSource<bool> IsStored)> Waiting = [];
     public float CarryHp = -1; // hull of the next ship; below 0: sound
 
     // Changes too frequent for a ledger line each.

@@ -60,7 +60,7 @@ public sealed partial class CaptainProfile
 
         void Take(int item, int count)
         {
-            hold.ServerAdd(item, count);
+            hold.ServerFind(item, count);
             found.Add($"{count} x {LoadoutCatalog.All[item].Name}");
         }
     }
@@ -82,6 +82,7 @@ public sealed partial class CaptainProfile
         victim.Notice($"{p.name} boarded you: -{gold:N0} gold", false);
         ServerRefresh();
         victim.ServerRefresh();
+        CaptainRegistry.SaveTogether(captain, loser);
         return $"+{gold:N0} gold";
     }
 

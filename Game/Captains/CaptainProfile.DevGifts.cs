@@ -95,10 +95,9 @@ public sealed partial class CaptainProfile
     void OnDevGiveItemServerRpc(in Caller caller, string id, int count)
     {
         var item = LoadoutCatalog.IndexOf(id);
-        if (Captain is not { } captain || item < 0 || count is < 1 or > MostItems)
+        if (Captain == null || item < 0 || count is < 1 or > MostItems)
             return;
-        Get<ShipLoadout>()?.ServerAdd(item, count);
-        captain.Count(id, count);
+        Get<ShipLoadout>()?.ServerFind(item, count);
     }
 
     void OnDevFillLogbookServerRpc(in Caller caller)

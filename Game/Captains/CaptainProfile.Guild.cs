@@ -76,7 +76,7 @@ public sealed partial class CaptainProfile
     {
         captain.Profile.guildOrders.Add(order);
         ServerRefresh();
-        CaptainRegistry.SaveOrders(captain);
+        CaptainRegistry.SendOrders(captain);
     }
 
     /// The order was answered: it ends together with what follows from it.

@@ -1,4 +1,5 @@
 using System.Text;
+using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -18,6 +19,8 @@ public sealed partial class CaptainRegistry
 
     static readonly SparingLog strangers = new();
 
+    int asking; // who at the door may be somebody whom the profile service has just given to this server
+
     /// Cheap refusals come first: a full sea asks nobody who they are.
     void Approve(Approval request)
     {
@@ -36,6 +39,11 @@ public sealed partial class CaptainRegistry
                 $"Rejected client {request.Client}: oversized connection payload ({request.Payload.Length} bytes)"
             );
             request.Refuse();
+            return;
+        }
+        if (EventManager.RestartDue)
+        {
+            request.Refuse(NetworkGameManager.Restarting);
             return;
         }
         var token = Encoding.UTF8.GetString(request.Payload);
@@ -86,15 +94,22 @@ public sealed partial class CaptainRegistry
         ProfileResponse reply;
         while (true)
         {
+            // The document is read before the answer arrives. Who leaves in between has a newer one by then.
+            HashSet<string> known = [.. byClient.Values.Select(captain => captain.Profile.uid), .. lingering.Keys, .. saves.Uids];
+            asking++;
             reply = await ProfileClient.Send(Ask("verify", map, token: token), TimeoutMs);
+            asking--;
             // A captain whose last save is still on its way would come back without it.
-            var isStale = reply.ok && Find(reply.uid) == null && saves.IsBusyWith(reply.uid);
+            var isStale = reply.ok && Find(reply.uid) == null && (known.Contains(reply.uid) || saves.IsBusyWith(reply.uid));
             if (isStale)
+            {
+                saves.Hurry(reply.uid);
                 reply = new ProfileResponse
                 {
                     retry = true,
                     error = "Your last voyage is still being written down. Try again in a minute.",
                 };
+            }
             // A lost answer is no refusal: it would send a captain who only lost his connection back to the front end.
             var mayStillCome = reply.retry || reply.error == ProfileClient.NoAnswer;
             if (!mayStillCome || Clock.Real - since >= VerifyWindow)
@@ -157,7 +172,15 @@ public sealed partial class CaptainRegistry
     void GiveBack(string uid, string map) =>
         Guard.Watch(ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs), "Giving a captain back");
 
-    Captain? Find(string uid) => lingering.GetValueOrDefault(uid) ?? byClient.Values.FirstOrDefault(captain => captain.Profile.uid == uid);
+    Captain? Find(string uid)
+    {
+        if (lingering.TryGetValue(uid, out var waiting))
+            return waiting;
+        foreach (var captain in byClient.Values)
+            if (captain.Profile.uid == uid)
+                return captain;
+        return null;
+    }
 
     /// The record of a captain who is still here, with the ship as it is; whoever held it before is sent away.
     Captain? TakeBack(ProfileData verified)

@@ -12,17 +12,15 @@ public sealed partial class CaptainRegistry : Component
 
     const int TimeoutMs = 6000,
         UsualPort = 7777;
-    const double HeartbeatEvery = 5,
-        SaveEvery = 15;
+    const double SaveEvery = 15;
 
     readonly Dictionary<ulong, Captain> byClient = [];
     readonly Dictionary<string, Captain> lingering = []; // by uid; a captain is never in both
     string secret = "";
     CaptainSaves saves = null!;
-    double nextHeartbeat = Clock.Real + 1;
 
     static NetSession Session => NetSession.Current;
-    static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
+    internal static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
 
     public static CaptainRegistry? Instance { get; private set; }
 
@@ -33,6 +31,9 @@ public sealed partial class CaptainRegistry : Component
     public static IReadOnlyCollection<Captain> Lingering => Instance ? Instance.lingering.Values : [];
 
     public static Captain? Get(ulong client) => Instance ? Instance.byClient.GetValueOrDefault(client) : null;
+
+    /// Also while the ship waits at sea for a captain whose connection dropped.
+    public static Captain? AtSea(string uid) => Instance ? Instance.Find(uid) : null;
 
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
 
@@ -56,7 +57,6 @@ public sealed partial class CaptainRegistry : Component
         secret = ProfileArgs.ReadSecret() ?? "";
         saves = new CaptainSaves(secret, Path.Combine(Folders.Server, "unsent", $"{MapSession.CurrentMapId}-{Port}"), ApplyRank);
         saves.LeaseLost += Lose;
-        saves.Stored += SendOrders;
         Session.Approve = Approve;
         Session.Disconnected += OnDisconnect;
         PacketGuard.UidOf = UidOf;
@@ -79,7 +79,8 @@ public sealed partial class CaptainRegistry : Component
     {
         if (App.IsQuitting || !Session.IsServer)
             return;
-        Beat();
+        if (Clock.Real >= nextHeartbeat)
+            Guard.Watch(Beat(), "Heartbeat");
         SaveOne();
         if (lingering.Count > 0)
             LingerTick();
@@ -91,28 +92,6 @@ public sealed partial class CaptainRegistry : Component
     public void SendKeptSaves() => saves.SendKept();
 
     int Connected() => byClient.Values.Count(captain => captain.Profile.uid != HostUid);
-
-    void Beat()
-    {
-        if (Clock.Real < nextHeartbeat)
-            return;
-        nextHeartbeat = Clock.Real + HeartbeatEvery;
-        Guard.Watch(
-            ProfileClient.Send(
-                new ProfileRequest
-                {
-                    op = "heartbeat",
-                    secret = secret,
-                    server = MapSession.CurrentMapId,
-                    port = Port,
-                    players = Connected(),
-                    cap = RealmCatalog.ServerCap,
-                },
-                TimeoutMs
-            ),
-            "Heartbeat"
-        );
-    }
 
     /// Ranks all captains now; their new places come with the next saves.
     public static async Task<string> RequestRankRun()
@@ -151,13 +130,39 @@ public sealed partial class CaptainRegistry : Component
             }
     }
 
+    /// Saves the captain at once, and ends when the profile service has that save or a newer one: true. However long the service is away,
+    /// and even if the captain has left by then: look whether he still has a ship. False when it never will have it: he isn't this server's
+    /// any more, or never was.
+    public static Task<bool> Keep(Captain captain)
+    {
+        if (!Instance || captain.Profile.uid == HostUid || Instance.Find(captain.Profile.uid) != captain)
+            return Task.FromResult(false);
+        Prepare(captain);
+        return Instance.saves.Keep(captain);
+    }
+
     void Save(Captain captain, bool release)
     {
         if (captain.Profile.uid == HostUid)
             return;
+        Prepare(captain);
+        saves.Send(captain, release);
+    }
+
+    /// Something went from one captain to the other: it is stored at once, for both or for neither.
+    internal static void SaveTogether(Captain one, Captain other)
+    {
+        if (!Instance || one.Profile.uid == HostUid || other.Profile.uid == HostUid)
+            return;
+        Prepare(one);
+        Prepare(other);
+        Instance.saves.SendTogether(one, other);
+    }
+
+    static void Prepare(Captain captain)
+    {
         captain.SavedAt = Clock.Real;
         captain.Gather();
-        saves.Send(captain, release);
     }
 
     void SaveAll()
@@ -177,7 +182,7 @@ public sealed partial class CaptainRegistry : Component
                 captain.Ship.ServerSetPirateRank(reply.pirateRank);
     }
 
-    /// Another sea server has the captain: nothing that happens here counts any more.
+    /// Another sea server has the captain, or gets him: nothing that happens here counts any more.
     void Lose(Captain captain)
     {
         captain.TakenOver = true;

@@ -44,6 +44,7 @@ public sealed partial class ChatService : Component
 
     public const string Channel = "qvdr.chat";
     public const int MaxLen = 160;
+    const int MostNews = MaxLen + 80; // with who brings them
 
     const int MostKept = 40; // lines of each public channel
     const int MostInWindow = 6;
@@ -197,7 +198,7 @@ public sealed partial class ChatService : Component
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && PlayersText.OnOneLine(text, MaxLen) is { Length: > 0 } news)
+        if (Instance && Session.IsServer && PlayersText.News(text, MostNews) is { Length: > 0 } news)
             Instance.Announce(news);
     }
 

@@ -69,9 +69,6 @@ public static partial class BonusMaps
         },
     ];
 
-    /// The hulls of every wave ship now at sea.
-    public static readonly HashSet<Component> Npcs = [];
-
     public static Def? ByItem(int item) => Array.Find(All, map => map.Item == item);
 
     public static Def? ById(string? id) => Array.Find(All, map => map.Id == id);
@@ -79,7 +76,7 @@ public static partial class BonusMaps
     /// Null where the catalog has none: the arena is open water then.
     public static MapDefinition? MapOf(Def? d) => d is not { MapId.Length: > 0 } ? null : MapCatalog.Load()?.Get(d.MapId);
 
-    public static bool IsBonusNpc(Component? hull) => hull != null && Npcs.Contains(hull);
+    public static bool IsBonusNpc(ShipHullHealth? hull) => hull is { Commission: BonusWave };
 
     public static int PiecesHeld(ProfileData? p, Def? d) => d == null ? 0 : p?.bonusPieces.Find(held => held.id == d.Id)?.wave ?? 0;
 

@@ -24,7 +24,6 @@ sealed class BonusRun
     {
         foreach (var hull in Wave)
         {
-            BonusMaps.Npcs.Remove(hull);
             if (sinkRest && hull is { IsSunk: false, IsSpawned: true })
                 hull.Get<NetObject>()!.Despawn();
         }

@@ -40,8 +40,11 @@ public sealed partial class ShipHullHealth
     public string LastHitByName { get; set; } = "";
     public bool WasBoarded { get; private set; }
 
+    /// Who sent her; common ships have none. It outlives her sinking.
+    public Commission? Commission { get; set; }
+
     /// The captain whose own hunt brought this ship out; nobody else may touch it.
-    public ulong BonusOwner { get; set; } = Nobody;
+    public ulong BonusOwner => (Commission as BonusWave)?.Owner ?? Nobody;
 
     /// The captain who is fighting this ship in peaceful waters.
     public ulong ClaimedBy => IsClaimed ? claimedBy : Nobody;
@@ -86,7 +89,10 @@ public sealed partial class ShipHullHealth
         {
             LastHitTime = Clock.Time;
             if (IsServer)
+            {
+                Commission?.Hurt(this, attacker, done);
                 Guard.Raise(ServerDamaged, this, attacker, done);
+            }
             if (attackersShip && !IsPlayerShip)
                 attackersShip.Get<CaptainProfile>()?.ServerQuestDamage(Get<NpcIdentity>()?.Type?.id ?? "", done);
         }
@@ -137,19 +143,22 @@ public sealed partial class ShipHullHealth
         && ShipOf(claimedBy) is { IsSunk: false } ship
         && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
 
-    /// Bosses, admirals and whatever wanders in wilder waters are everybody's.
+    /// Bosses and whatever wanders in wilder waters are everybody's.
     bool IsClaimable =>
         !IsPlayerShip
         && Get<NpcShipPatrol>() != null
         && SeaWorld.IsPve(Position)
+        && Commission is not { IsEverybodys: true }
         && Get<NpcIdentity>()?.Type is not ({ boss: true } or { admiral: true });
 
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
     bool MayClaim(ulong attacker, ShipHullHealth? ship)
     {
-        if (BonusOwner != Nobody && attacker is not (0 or Nobody) && attacker != BonusOwner)
-            return Refuse(ship, "That ship belongs to another captain's bonus map");
-        if (attacker is 0 or Nobody || !ship || !IsClaimable)
+        if (attacker is 0 or Nobody)
+            return true;
+        if (Commission?.Refuses(attacker) is { } refusal)
+            return Refuse(ship, refusal);
+        if (!ship || !IsClaimable)
             return true;
         if (IsClaimed && claimedBy != attacker)
             return Refuse(ship, "Another captain is fighting this ship (PvE)");

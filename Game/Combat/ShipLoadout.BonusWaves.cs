@@ -86,6 +86,7 @@ public sealed partial class ShipLoadout
         var zone = SeaWorld.ZoneAt(now.Centre)?.code ?? "1-1";
         var strength = BonusMaps.HullFor(NpcCatalog.MapHp.GetValueOrDefault(now.From, UsualHull), wave);
         ShipNavGrid.EnsureBuilt(720);
+        var commission = new BonusWave(OwnerId);
         foreach (var id in BonusMaps.WaveShips(map, wave, Dice.Shared))
         {
             if (NpcCatalog.Get(id) is not { } kind || NpcShipSpawner.Instance.OrNull() is not { } spawner)
@@ -96,11 +97,10 @@ public sealed partial class ShipLoadout
                 * (id == map.Boss ? map.BossMul : 1)
                 / Math.Max(1, kind.hp * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier));
             if (
-                spawner.SpawnEventNpc(kind, PlaceInArena(now.Centre), zone, now.Centre, ArenaRoam, factor, 1 + 0.03f * wave) is not { } ship
+                spawner.SpawnEventNpc(kind, PlaceInArena(now.Centre), zone, now.Centre, ArenaRoam, factor, 1 + 0.03f * wave, commission)
+                is not { } ship
             )
                 continue;
-            ship.BonusOwner = OwnerId;
-            BonusMaps.Npcs.Add(ship);
             now.Wave.Add(ship);
         }
         BonusLeft = (byte)now.Wave.Count;

@@ -27,15 +27,18 @@ public sealed partial class ShipLoadout
             captain?.ServerPvpSink(victim);
             return;
         }
-        // A bonus map pays by the wave.
-        if (sunk.Get<NpcShipPatrol>() == null || BonusMaps.IsBonusNpc(sunk))
-            return;
+        if (sunk.Commission is { } commission)
+            commission.Pay(sunk, attacker);
+        else if (sunk.Get<NpcShipPatrol>() != null)
+            PaySinker(sunk, attacker, isSpecial: false);
+    }
+
+    /// Whoever hit last is paid alone. Special ships pay in full, and salvage besides.
+    public static void PaySinker(ShipHullHealth sunk, ulong attacker, bool isSpecial)
+    {
+        var sinker = ShipHullHealth.ShipOf(attacker);
+        var captain = sinker.OrNull()?.Get<CaptainProfile>();
         var kind = NpcCatalog.FromName(sunk.Name);
-        if (kind is { admiral: true })
-        {
-            NpcShipSpawner.AdmiralReward(sunk, attacker);
-            return;
-        }
         if (kind is { fixedReward: true })
         {
             captain?.ServerGrantAdmiralReward(kind.name, kind.gold, kind.xp, kind.pearls, share: 1, captains: 1, hasLoot: false);
@@ -43,7 +46,7 @@ public sealed partial class ShipLoadout
         }
         if (sinker.OrNull()?.Get<ShipLoadout>() is not { } loadout)
             return;
-        var isSpecial = NpcCatalog.IsSpecial(kind);
+        isSpecial |= NpcCatalog.IsSpecial(kind);
         if (isSpecial)
             loadout.ServerGrantLoot(sunk.Name);
         var usual = (kind?.hp ?? 0) * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);

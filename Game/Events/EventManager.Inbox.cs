@@ -34,13 +34,13 @@ public sealed partial class EventManager
                 continue;
             }
             Guard.Run(
-                () => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), Answer(text)),
+                () => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), AnswerTo(text)),
                 "command file"
             );
         }
     }
 
-    string Answer(string text)
+    string AnswerTo(string text)
     {
         var answers = new StringBuilder();
         foreach (var line in text.Split('\n').Select(l => l.Trim()).Where(l => l.Length > 0))
@@ -48,7 +48,7 @@ public sealed partial class EventManager
             string reply;
             try
             {
-                reply = Command(line, "inbox");
+                reply = Command(line, "inbox").Text;
             }
             catch (Exception e)
             {

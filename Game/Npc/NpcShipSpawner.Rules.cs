@@ -41,7 +41,6 @@ public sealed partial class NpcShipSpawner
         if (!hasSeaRules)
             return;
         ShipHullHealth.ServerSunk -= OnSunk;
-        ShipHullHealth.ServerDamaged -= OnAdmiralDamaged;
     }
 
     static double FirstDelay(string option, double usual) =>
@@ -77,7 +76,7 @@ public sealed partial class NpcShipSpawner
     ShipHullHealth Send(string kind, SeaWorld.Region region, Vector3 place, float radius) =>
         SpawnOneTyped(
             NpcCatalog.Get(kind)!,
-            WaterNear(region.offset + place, region.offset, radius),
+            ShipNavGrid.WaterNear(region.offset + place, region.offset, radius),
             region.code,
             region.offset,
             radius,
@@ -117,7 +116,7 @@ public sealed partial class NpcShipSpawner
             for (var i = 0; i < NpcCatalog.ClawlingsPerCall; i++)
                 SpawnOneTyped(
                     NpcCatalog.Get(NpcCatalog.ClawlingId)!,
-                    WaterNear(Off(claw.Position, CallDistance), claw.Position, CallRadius),
+                    ShipNavGrid.WaterNear(Off(claw.Position, CallDistance), claw.Position, CallRadius),
                     zone,
                     claw.Position,
                     CallRadius,
@@ -132,7 +131,7 @@ public sealed partial class NpcShipSpawner
 
     void OnSunk(ShipHullHealth hull)
     {
-        if (NpcCatalog.FromName(hull.Name) is not { } kind)
+        if (hull.Commission is { IsEvent: true } || NpcCatalog.FromName(hull.Name) is not { } kind)
             return;
         AdmiralSink(hull, kind);
         if (kind.id != NpcCatalog.RaiderId)
@@ -149,7 +148,7 @@ public sealed partial class NpcShipSpawner
         var middle = region?.offset ?? place;
         commodore = SpawnOneTyped(
             NpcCatalog.Get(NpcCatalog.CommodoreId)!,
-            WaterNear(place, middle, CommodoreRadius),
+            ShipNavGrid.WaterNear(place, middle, CommodoreRadius),
             region?.code ?? LastResort,
             middle,
             CommodoreRadius,

@@ -10,8 +10,7 @@ namespace Harrowdeep.Npc;
 public sealed partial class NpcShipSpawner : Component
 {
     const double Patience = 10;
-    const float Clearance = 20,
-        WholeThousand = 1000;
+    const float WholeThousand = 1000;
 
     int serial;
 
@@ -62,8 +61,16 @@ public sealed partial class NpcShipSpawner : Component
             count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {
-            var place = center + Along(i * MathF.Tau / count + Random.Shared.NextSingle()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
-            var hull = SpawnOneTyped(kind, WaterNear(place, center, radius), zone, center, radius, isOneOff: false, hpFactor: 1);
+            var place = center + Along(i * MathF.Tau / count + (float)Dice.Shared.Unit()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
+            var hull = SpawnOneTyped(
+                kind,
+                ShipNavGrid.WaterNear(place, center, radius),
+                zone,
+                center,
+                radius,
+                isOneOff: false,
+                hpFactor: 1
+            );
             if (kind.id == NpcCatalog.ClawmawId)
                 clawmaws.Add(hull, 0);
         }
@@ -77,10 +84,13 @@ public sealed partial class NpcShipSpawner : Component
         Vector3 roamCenter,
         float roamRadius,
         float hpMul,
-        float dmgMul
+        float dmgMul,
+        Commission? commission = null
     )
     {
         var hull = SpawnOneTyped(kind, position, zone ?? "", roamCenter, roamRadius, isOneOff: true, hpMul);
+        if (commission != null)
+            hull.Commission = commission;
         hull.Get<NpcShipCombat>()!.DamageMultiplier = dmgMul;
         hull.Get<NpcShipPatrol>()!.SetLeashed(true);
         return hull;
@@ -96,7 +106,7 @@ public sealed partial class NpcShipSpawner : Component
         float hpFactor
     )
     {
-        var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         ship.Get<NpcIdentity>()!.ServerSetup(kind, NpcCatalog.ObjectName(kind, zone, serial++));
         var patrol = ship.Get<NpcShipPatrol>()!;
         patrol.ConfigureRoam(roamCenter, roamRadius, kind.cruise);
@@ -107,6 +117,8 @@ public sealed partial class NpcShipSpawner : Component
         if (kind.leashed)
             patrol.SetLeashed(true);
         var hull = ship.Get<ShipHullHealth>()!;
+        if (NpcCatalog.AdmiralFor(kind.id) is { } rule)
+            hull.Commission = new AdmiralHunt(kind, rule);
         hull.ConfigureMaxHp(HullOf(kind, zone, isOneOff, hpFactor));
         ship.Get<NetObject>()!.Spawn();
         Log.Info($"Spawned NPC {kind.name} ({ship.Name}) at {position:F0}");
@@ -125,28 +137,6 @@ public sealed partial class NpcShipSpawner : Component
     static float HpMultiplier => Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
 
     static int Multiplied(int count) => (int)MathF.Ceiling(Math.Max(0.1f, GameBalanceManager.Settings.npcCountMultiplier) * count);
-
-    /// The place itself, else the nearest open water that rings round the middle find.
-    static Vector3 WaterNear(Vector3 position, Vector3 center, float radius)
-    {
-        ShipNavGrid.EnsureBuilt(720);
-        if (IsWater(position))
-            return position;
-        for (var ring = 1; ring <= 12; ring++)
-        {
-            var phase = Random.Shared.NextSingle() * MathF.Tau;
-            for (var i = 0; i < 12; i++)
-                if (center + Along(phase + i * MathF.PI / 6) * (ring * radius * 0.2f) is var place && IsWater(place))
-                    return place;
-        }
-        for (var i = 1; i <= 8; i++)
-            if (center + Along(i * MathF.PI / 4) * (i * radius * 0.25f) is var place && !ShipNavGrid.Blocked(place))
-                return place;
-        Log.Warning($"No open water near {center:F0} (radius {radius:0}); spawning at {position:F0}");
-        return position;
-    }
-
-    static bool IsWater(Vector3 place) => ShipNavGrid.OpenWater(place, Clearance) && !ShipNavGrid.KeelOnLand(place);
 
     static Vector3 Along(float angle) => new(MathF.Cos(angle), 0, MathF.Sin(angle));
 
@@ -182,7 +172,7 @@ public sealed partial class NpcShipSpawner : Component
 
     static void SpawnOne(string template, Vector3 position, string name, Vector3 roamCenter, float roamRadius, float cruise)
     {
-        var ship = NetTemplates.Create(template, position, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        var ship = NetTemplates.Create(template, position, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         ship.Name = name;
         ship.Get<NpcShipPatrol>()!.ConfigureRoam(roamCenter, roamRadius, cruise);
         var hull = ship.Get<ShipHullHealth>()!;

@@ -11,7 +11,7 @@ public sealed class Floods : IDisposable
     const int Others = 20;
 
     readonly Waters waters = new("--linger-seconds", "0");
-    readonly List<Stranger> crowd = [];
+    readonly List<Trader> crowd = [];
     readonly Dice dice = new(5);
 
     public void Dispose()
@@ -25,10 +25,11 @@ public sealed class Floods : IDisposable
     public void Twenty_captains_sail_on_whatever_one_sends_and_only_the_flood_is_cut_off()
     {
         for (var i = 1; i <= Others; i++)
-            crowd.Add(new Stranger(waters, $"Bot{i}"));
+            Comes($"Bot{i}");
         Until(() => crowd.TrueForAll(static one => one.IsAtSea), "Not all came to sea");
         ServerCall[] calls = [.. ServerCall.All.Where(static call => !Ends(call))];
-        var villain = Villain();
+        var villain = Comes("Villain");
+        Until(() => villain.IsAtSea, "The villain did not come to sea");
 
         // As an honest client might, but for the numbers.
         for (var variant = 0; variant < ServerCall.All.Max(static call => call.Variants); variant++)
@@ -43,7 +44,7 @@ public sealed class Floods : IDisposable
 
         for (var i = 0; i < 2000 && villain.IsAtSea; i++)
         {
-            villain.Sends(calls[i % calls.Length], i / calls.Length % ServerCall.Extremes);
+            villain.Tries(calls[i % calls.Length], i / calls.Length % ServerCall.Extremes);
             if (i % 50 == 0)
                 Step();
         }
@@ -58,17 +59,18 @@ public sealed class Floods : IDisposable
 
         void Try(ServerCall call, int variant, double pause, bool isWrong = false)
         {
-            villain.Sends(call, variant, isWrong);
+            villain.Tries(call, variant, isWrong);
             Pass(pause);
         }
     }
 
-    Stranger Villain()
+    Trader Comes(string name)
     {
-        var villain = new Stranger(waters, "Villain");
-        crowd.Add(villain);
-        Until(() => villain.IsAtSea, "The villain did not come to sea");
-        return villain;
+        _ = waters.Captain(name);
+        var trader = new Trader(name, waters.TokenOf(name), waters.ConfigHash);
+        trader.SignsIn(waters.SeaPort);
+        crowd.Add(trader);
+        return trader;
     }
 
     /// He would have to come back after it.
@@ -92,7 +94,7 @@ public sealed class Floods : IDisposable
         foreach (var one in crowd)
             one.Step();
         if (dice.Chance(0.05f) && crowd[dice.Range(0, Others)] is { IsAtSea: true } captain)
-            captain.Sails(new Vector3(dice.Range(-400f, 400), 0, dice.Range(-400f, 400)));
+            captain.SailsTo(new Vector3(dice.Range(-400f, 400), 0, dice.Range(-400f, 400)));
         Thread.Sleep(4);
     }
 }

@@ -8,6 +8,8 @@ namespace Harrowdeep.Tests.Sea;
 sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15,
+        SIGSTOP = 19,
+        SIGCONT = 18,
         CoreSize = 4;
     const int LastWordsMs = 1000; // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
@@ -130,6 +132,11 @@ sealed partial class SeaProcess : IDisposable
         Assert.True(process.WaitForExit(TimeSpan.FromSeconds(within)), $"The process did not end:\n{Log}");
         return process.ExitCode;
     }
+
+    /// It stands still, its sockets stay open.
+    public void Freeze() => _ = Kill(process.Id, SIGSTOP);
+
+    public void Thaw() => _ = Kill(process.Id, SIGCONT);
 
     /// Waits for it to end by itself; its exit code, or null when it has not.
     public int? Ended(double within)

@@ -1,11 +1,13 @@
 using System.Globalization;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
@@ -143,6 +145,14 @@ public sealed class HudSizesTour : DuelProbe
 
     protected override string PictureName(string name) => name + ".png";
 
+    /// As long as they get.
+    static EventNotice WithNews(EventNotice of)
+    {
+        var news = Json.Read<EventNotice>(Json.Write(of))!;
+        news.text = "The Raider Armada burns every trader off Cinder. Sink her raiders, and the Commodores will want a word.";
+        return news;
+    }
+
     ShipHullHealth? Foe() => foe is { IsSunk: false } && foe ? foe : foe = Nearest(IsHostile);
 
     /// Both are whole enough to go on, both hit, somebody speaks, and the bar says something.
@@ -157,6 +167,8 @@ public sealed class HudSizesTour : DuelProbe
         ChatHud.Instance.OrNull()?.Send("Two sails to the north, and one of them burns!");
         yield return Wait.ForReal(2.2);
         ShipLoadout.Toast("Removed from the item bar", true);
+        if (EventHud.LastNotice is { instanceId.Length: > 0 } last)
+            EventHud.Hear(WithNews(last));
         foreach (var other in Afloat().Where(npc => npc.Get<ShipHullHealth>() != target).Take(Attackers))
             TargetPlates.ReportHit(other.Position);
         yield return Wait.ForReal(0.3);

@@ -71,6 +71,8 @@ public static class ProbeTable
         new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe(), Unless: "--repair-mate-probe"),
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
+        new("--event-test",    AtSea,  45,  "event_result.json",   "Event probe",    static () => new EventProbe()),
+        new("--poster-test",   AtSea,  60,  "poster_result.json",  "Poster probe",   static () => new PosterProbe(), Values: 2),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
         new("--closed-office-test", AtSea, 90, "closed_office_result.json", "Closed office probe", static () => new ClosedOfficeProbe()),

@@ -10,7 +10,8 @@ public sealed class TunablesTests : IDisposable
 {
     readonly ServerFolder folder = new();
 
-    static string Tune(string line) => ServerTunables.Command(["tune", .. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)], "test");
+    static string Tune(string line) =>
+        ServerTunables.Command(["tune", .. line.Split(' ', StringSplitOptions.RemoveEmptyEntries)], "test").Text;
 
     [Theory]
     [InlineData("1_000", 1000)]
@@ -36,6 +37,7 @@ public sealed class TunablesTests : IDisposable
             Tune($"set decks {EconomyCatalog.GoldDeck.Id} Costs[1] 5").Split(' ')[0]
         );
 
+        folder.Settle();
         ServerTunables.ApplyAll([]);
         Assert.Equal(usual, design.SpeedKn);
         ServerTunables.ServerLoad();
@@ -73,6 +75,7 @@ public sealed class TunablesTests : IDisposable
         ServerTunables.ServerLoad();
         Tune("set sails spirit Speed 21");
         Tune("reset");
+        folder.Settle();
         Assert.Contains(Directory.GetFiles(ServerTunables.Dir), file => File.ReadAllText(file) == "{ \"items\": [ {");
     }
 

@@ -18,6 +18,9 @@ sealed record ServerCall(uint Type, int Number, string Name, float Rate, string[
 
     public int Variants => Arguments.Contains("byte") ? 2 * Orders : Extremes;
 
+    /// By the name of its method alone.
+    public static ServerCall Named(string method) => Array.Find(All, call => call.Name.EndsWith("." + method, StringComparison.Ordinal))!;
+
     static ServerCall[] Find()
     {
         RuntimeHelpers.RunModuleConstructor(typeof(ShipMotor).Module.ModuleHandle);

@@ -70,9 +70,8 @@ public sealed partial class TradeTests : IDisposable
     public void The_ships_of_a_bonus_map_pay_nothing_of_their_own()
     {
         var (anna, ofWave, other) = (sea.Ship("Anna").At(0, 0), sea.Npc(40, 0, SmallSea.Pirate), sea.Npc(60, 0, SmallSea.Pirate));
-        BonusMaps.Npcs.Add(ofWave);
+        ofWave.Commission = new BonusWave(anna.Client);
         ofWave.ApplyDamage(2 * ofWave.MaxHp, anna.Client);
-        BonusMaps.Npcs.Remove(ofWave);
         Assert.Equal((true, 0), (ofWave.IsSunk, anna.Record.Profile.sinksNpc));
         other.ApplyDamage(2 * other.MaxHp, anna.Client);
         Assert.Equal(1, anna.Record.Profile.sinksNpc);

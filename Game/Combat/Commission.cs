@@ -1,0 +1,20 @@
+namespace Harrowdeep.Combat;
+
+/// Who sent a ship: it decides who may hit her and who is paid for her. Her hull remembers it until she is gone; common ships have none.
+public abstract class Commission
+{
+    /// Gold shot does little to her, and no admiral counts her.
+    public virtual bool IsEvent => false;
+
+    /// No captain can claim her.
+    public virtual bool IsEverybodys => IsEvent;
+
+    /// Why this captain may not hit her; null when he may.
+    public virtual string? Refuses(ulong attacker) => null;
+
+    /// She was hurt: the damage that was done, while a ship that this sinks still counts as afloat.
+    public virtual void Hurt(ShipHullHealth ship, ulong attacker, float done) { }
+
+    /// Once, when she goes down.
+    public abstract void Pay(ShipHullHealth sunk, ulong lastAttacker);
+}

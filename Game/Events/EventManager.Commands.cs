@@ -1,0 +1,52 @@
+using Harrowdeep.Balance;
+using Harrowdeep.Captains;
+
+namespace Harrowdeep.Events;
+
+/// Every command for the sea goes through here, whoever gives it: an admin, the harbour office, a file, the command line.
+[ForOperators]
+public sealed partial class EventManager
+{
+    /// A command as its handler gets it: the words (the verb first), who gives it, and the whole line for those that hold a text.
+    public readonly record struct Order(string[] Words, string By, string Line)
+    {
+        public string Verb => Words[0].ToLowerInvariant();
+    }
+
+    const string Verbs = "list, start, stop, inspect, reset, enable, disable, announce, restart, reload, maps, validate, npc";
+
+    // csharpier-ignore
+    static readonly Dictionary<string, Func<Order, Answer>> handlers = new()
+    {
+        ["crew"]   = static order => CrewCommand(order.Words, order.By),
+        ["cannon"] = static order => CannonCommand(order.Words, order.By),
+        ["poster"] = static order => EventPoster.Command(order.Words, order.By, order.Line),
+        ["rank"]   = static order => RankCommand(order.Words, order.By),
+        ["tune"]   = static order => ServerTunables.Command(order.Words, order.By),
+    };
+
+    /// The answer is for the operator to read; its flag tells programs whether anything was done.
+    public Answer Command(string line, string by)
+    {
+        if (!isReady)
+            return Answer.No("events not ready");
+        var words = line.Trim().Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        if (words.Length == 0)
+            return Answer.No("empty command");
+        var order = new Order(words, by, line.Trim());
+        return handlers.TryGetValue(order.Verb, out var handler) ? handler(order) : CommandEvents(order);
+    }
+
+    Answer CommandEvents(Order order)
+    {
+        var namesEvent = order.Words.Length > 1 && order.Verb is not ("list" or "announce" or "reload" or "restart");
+        if (namesEvent && Named(order) == null)
+            return Answer.No($"unknown event '{order.Words[1]}'");
+        if (!eventOrders.TryGetValue(order.Verb, out var carryOut))
+            return Answer.No($"unknown command '{order.Verb}' ({Verbs})");
+        var answer = carryOut(this, order);
+        if (answer.IsDone)
+            Log.Info($"Events command by {order.By}: {order.Line} → {answer.Text.Replace('\n', ';')}");
+        return answer;
+    }
+}
