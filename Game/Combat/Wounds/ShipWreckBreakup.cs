@@ -22,7 +22,7 @@ public sealed class ShipWreckBreakup : Component
         jag = "_Jag";
 
     readonly List<MeshRenderer> hidden = [];
-    ShipHullHealth hull = null!;
+    SeenHull hull = null!;
     FxLibrary library = null!;
     WreckFounder? founder;
     bool isBroken;
@@ -34,7 +34,7 @@ public sealed class ShipWreckBreakup : Component
             Enabled = false;
             return;
         }
-        (library, hull) = (found, own);
+        (library, hull) = (found, SeenHull.Of(own));
         ShipDesignVisual.Changed += OnModelChanged;
         if (!hull.IsSunk || Position.Y > LongGone)
             return;

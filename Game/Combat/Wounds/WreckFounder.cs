@@ -142,6 +142,7 @@ public sealed class WreckFounder : Component
         FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
         FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
         FxBuilder.Spin(smoke, 12);
+        smoke.Shade = 0.12f;
         fire = Layer(
             "BreakFire",
             library.fire,

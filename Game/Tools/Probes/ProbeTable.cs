@@ -23,6 +23,7 @@ public static class ProbeTable
         new("--item-fx-tour",  AtOnce, 0,   "",                    "ItemFxTour done", static () => new ItemFxTour(), IsExact: true),
         new("--fx-capture",    AtSea,  40,  "",                    "FxCapture done", static () => new FxCaptureTour()),
         new("--projectile-showcase", AtSea, 45, "",                "ProjectileShowcase done", static () => new ProjectileShowcase()),
+        new("--ability-probe", AtSea,  0,   "",                    "AbilityProbe",   static () => new AbilityProbe()),
         new("--wounds-test",   AtSea,  60,  "wounds_result.json",  "Wounds probe",   static () => new WoundsProbe()),
         new("--broadside-test", AtSea, 90,  "broadside_result.json", "Broadside probe", static () => new BroadsideProbe(), Values: 2),
         new("--volley-test",   AtSea,  90,  "volley_result.json",  "Volley probe",   static () => new VolleyProbe(), Values: 2),

@@ -19,7 +19,11 @@ sealed class CaptainAtSea
         Uid = uid;
         line = NetSession.Current.JoinInside(Encoding.UTF8.GetBytes(token));
         line.Received += Hear;
-        line.MessageReceived += Messages.Add;
+        line.MessageReceived += message =>
+        {
+            Messages.Add(message);
+            sea.Names.ReadChat(message);
+        };
         pen = new NetWorld(new Quill(line));
         line.Disconnected += _ => pen.Dispose();
     }
@@ -110,8 +114,10 @@ sealed class CaptainAtSea
         var part = thing.Parts.First(p => p.NetType is { } known && NetConfig.NumberOf(known) == type);
         var call = part.NetType!.ClientCalls[number].Signature;
         Heard.Add(call);
-        if (call.Contains(nameof(ShipLoadout.NoticeClientRpc)))
-            Notices.Add(body.Text()!);
+        if (!call.Contains(nameof(ShipLoadout.NoticeClientRpc)))
+            return;
+        Notices.Add(body.Text()!);
+        sea.Names.Read(Notices[^1], "A notice");
     }
 
     /// Only writes: what the server says builds nothing here.

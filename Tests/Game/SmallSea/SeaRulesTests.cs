@@ -143,7 +143,7 @@ public sealed class SeaRulesTests : IDisposable
         var (wreck, tower) = (sea.Npc(30, 0), sea.Npc(-30, 0, Tower));
         tower.Get<NpcIdentity>()!.ServerSetup(Array.Find(NpcCatalog.All, static kind => kind.structure)!, Tower);
         foreach (var hull in (ShipHullHealth[])[wreck, tower])
-            hull.ApplyDamage(hull.Hp + 1, 0);
+            hull.ApplyDamage(hull.Hp + 1, ShipHullHealth.TheSea);
         var anna = sea.Ship("Anna").At(0, 0);
         sea.Seconds(1);
         Assert.Equal((false, true), (anna.Sees(wreck), anna.Sees(tower)));
