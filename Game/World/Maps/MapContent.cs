@@ -20,6 +20,9 @@ public static class MapContent
 
     public static bool IsGround(SceneObject at) => at.Parent.OrNull()?.Name == Ground && IsIsle(at);
 
+    /// Reads and unpacks a map's islands beside the frames.
+    public static Task Prepare(string contentKey) => GameContent.Prepare(contentKey);
+
     /// Null when the program was shipped without it.
     public static SceneObject? Place(MapDefinition map, string name, Vector3 at)
     {
