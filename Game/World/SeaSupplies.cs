@@ -1,5 +1,4 @@
 using Harrowdeep.Ships;
-using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.World;
