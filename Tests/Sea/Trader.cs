@@ -15,6 +15,9 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     byte[]?[] chunks = [];
 
     public string Name => name;
+
+    /// When he came and went.
+    public List<string> Diary { get; } = [];
     public bool IsAtSea => line.IsConnected && ship != 0;
 
     /// Nothing is open or under way.
@@ -29,6 +32,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// A new connection; the old one goes on until the server ends it.
     public void SignsIn(int port)
     {
+        Note($"signs in at {port}{(Farewell.Length > 0 ? $" after \"{Farewell}\"" : "")}");
         ship = 0;
         Snapshot = null;
         left.Add(line);
@@ -71,11 +75,21 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         Calls(nameof(CaptainProfile.RequestSnapshotServerRpc), static _ => { });
     }
 
-    public void LogsOut() => Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    public void LogsOut()
+    {
+        Note("logs out");
+        Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    }
 
-    public void Drops() => line.Shutdown();
+    public void Drops()
+    {
+        Note("drops out");
+        line.Shutdown();
+    }
 
     public void Dispose() => line.Shutdown();
+
+    void Note(string what) => Diary.Add($"{DateTime.UtcNow:HH:mm:ss.f} {what}");
 
     void Calls(string call, Action<NetWriter> arguments)
     {
@@ -109,8 +123,10 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     {
         _ = body.UInt32();
         var (owner, isPlayer) = (body.UInt64(), body.Bool());
-        if (isPlayer && owner == line.LocalClient)
-            ship = id;
+        if (!isPlayer || owner != line.LocalClient)
+            return;
+        ship = id;
+        Note("is at sea");
     }
 
     void HearCall(ref NetReader body)
