@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.World.Maps;
 
 /// Lays a map's islands into the scene, with what they are made of for ships: ground, piers and rocks as meshes, cards as boxes.
