@@ -1,6 +1,5 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
-using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
 

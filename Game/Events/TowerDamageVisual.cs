@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.World;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
@@ -18,13 +19,16 @@ public sealed class TowerDamageVisual : Component
     static readonly (string Name, float Above)[] looks = [("HP100", 0.75f), ("HP75", 0.5f), ("HP50", 0.25f), ("HP25", float.MinValue)];
 
     readonly (SceneObject? Object, Vector3 Place, Vector3 Scale)[] stages = new (SceneObject?, Vector3, Vector3)[looks.Length];
-    ShipHullHealth? hull;
+    SeenHull? hull;
     SceneObject? works;
     int shown = -1;
     bool isBuilding;
     float untilCheck,
         rise = 1,
         riseShown = -1;
+
+    /// Counts how often any tower has come, gone or changed her look.
+    public static int Changes { get; private set; }
 
     /// How far a tower at a place is built, 0 to 1; below 0 nothing is built there.
     public static Func<Vector3, float> BuildProgressAt { get; set; } = static _ => -1;
@@ -35,6 +39,7 @@ public sealed class TowerDamageVisual : Component
             if (Object.Find(looks[i].Name).OrNull() is { } stage)
                 stages[i] = (stage, stage.LocalPosition, stage.LocalScale);
         works = Object.Find("Works");
+        MapContent.PutOnCharts(Object);
         foreach (var place in Object.Tree(withInactive: true))
             Hearth.Kindle(place);
         Apply(0, false);
@@ -42,15 +47,18 @@ public sealed class TowerDamageVisual : Component
 
     protected override void OnStart()
     {
-        hull = Object.GetAbove<ShipHullHealth>();
+        hull = Object.GetAbove<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null;
         TowerFall.ClearAt(Position);
     }
+
+    protected override void OnDestroy() => Changes++;
 
     public void Apply(int stage, bool building)
     {
         if (stage == shown && building == isBuilding)
             return;
         (shown, isBuilding) = (stage, building);
+        Changes++;
         for (var i = 0; i < stages.Length; i++)
         {
             if (stages[i].Object.OrNull() is not { } one)
@@ -87,6 +95,6 @@ public sealed class TowerDamageVisual : Component
         if (built >= 0)
             Apply(0, true);
         else if (hull)
-            Apply(hull.MaxHp > 0 ? Array.FindIndex(looks, look => hull.Normalized > look.Above) : 0, false);
+            Apply(Array.FindIndex(looks, look => hull.Normalized > look.Above), false);
     }
 }

@@ -2,7 +2,6 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
-using Harrowdeep.Updates;
 
 namespace Harrowdeep.Ships;
 
@@ -10,8 +9,10 @@ namespace Harrowdeep.Ships;
 public sealed class ShipDesignVisual : Component
 {
     const string First = "elite_1",
-        BuiltIn = "Visual_Elite",
-        BuiltInModel = "Designs/Visual_elite_1";
+        BuiltIn = "Visual_Elite";
+
+    internal const string BuiltInModel = "Designs/Visual_elite_1";
+
     const float ReferenceDiagonal = 27.7f,
         Abeam = 8;
 

@@ -167,6 +167,9 @@ public sealed partial class SeaGlitters : Component
         spots.RemoveAt(index);
         respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax)));
         var label = Grant(finder, hull, spot.kind) + MojoFor(finder);
+        // What goes to hull or hold is no pickup for the Hall, but it was fished out all the same.
+        if (spot.kind is GlitterKind.Hull or GlitterKind.Ammo)
+            finder.ServerQuestEvent("glitter", "", 1);
         Session.Messages.ToClient(
             finder.OwnerId,
             Channel,
@@ -208,7 +211,7 @@ public sealed partial class SeaGlitters : Component
                 // Chain shot comes twice as often as the others.
                 var (item, count) = (Math.Max(0, Dice.Shared.Range(-1, 4)), Dice.Shared.Range(B.glitterAmmoMin, B.glitterAmmoMax + 1));
                 var found = $"+{count} {LoadoutCatalog.All[item].Name}";
-                loadout?.ServerAdd(item, count);
+                loadout?.ServerFind(item, count);
                 loadout?.ServerNotice("Glitter: " + found, true);
                 return found;
         }

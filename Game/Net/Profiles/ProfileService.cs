@@ -63,6 +63,7 @@ public sealed partial class ProfileService
         }
 
         running = true;
+        openedAt = awake.Now;
         RankingDue();
         Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
@@ -80,6 +81,7 @@ public sealed partial class ProfileService
         SaveHallIfDue(force: true);
         FoldAccounts();
         ledger.Close();
+        awake.Dispose();
     }
 
     void LoadAll()

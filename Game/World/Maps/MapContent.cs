@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.World.Maps;
 
 /// Lays a map's islands into the scene, with what they are made of for ships: ground, piers and rocks as meshes, cards as boxes.
@@ -11,11 +9,17 @@ public static class MapContent
         Ground = "Land",
         Lamp = "Lamp_";
 
+    /// What charts show: islands and what is built on them.
+    public const int LandLayer = 6;
+
     public static bool IsCard(SceneObject at) => IsBelow(at, Card);
 
     public static bool IsIsle(SceneObject at) => IsBelow(at, Isle);
 
     public static bool IsGround(SceneObject at) => at.Parent.OrNull()?.Name == Ground && IsIsle(at);
+
+    /// Reads and unpacks a map's islands beside the frames.
+    public static Task Prepare(string contentKey) => GameContent.Prepare(contentKey);
 
     /// Null when the program was shipped without it.
     public static SceneObject? Place(MapDefinition map, string name, Vector3 at)
@@ -23,6 +27,7 @@ public static class MapContent
         if (map.contentKey.Length == 0 || GameContent.Load<Model>(map.contentKey) is not { } model)
             return null;
         var root = model.Place(name, null, at);
+        PutOnCharts(root);
         foreach (var place in root.Tree(withInactive: true))
         {
             if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh)
@@ -36,6 +41,14 @@ public static class MapContent
                 place.Add<BoxCollider>().Size = Vector3.One;
         }
         return root;
+    }
+
+    /// Without its smoke and lights: they would only blot them.
+    public static void PutOnCharts(SceneObject land)
+    {
+        foreach (var part in land.Tree(withInactive: true))
+            if (part.Get<Renderer>() != null)
+                part.Layer = LandLayer;
     }
 
     static void Light(SceneObject place, float strength)

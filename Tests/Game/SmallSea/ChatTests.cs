@@ -131,6 +131,7 @@ public sealed class ChatTests : IDisposable
         Says(bert, "/w Anna may I?");
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
 
+        sea.Until(StateFile.HaveAllBeenWritten, "Nobody wrote it down");
         Restart();
         Says(bert, "And now?");
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
@@ -152,6 +153,7 @@ public sealed class ChatTests : IDisposable
         var (anna, bert) = (Admin(), sea.Ship("Bert"));
         Says(anna, "/ban Bert 1");
         Assert.Equal("An admin banned you from chat for 1 day(s).", Last(bert));
+        sea.Until(StateFile.HaveAllBeenWritten, "Nobody wrote it down");
         Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(file)!), at => at != file && File.ReadAllText(at).Contains("oops"));
         Says(bert, "Hear me");
         Assert.Equal("You are banned from chat for 24 more hour(s).", Last(bert));

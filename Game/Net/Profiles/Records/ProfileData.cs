@@ -9,6 +9,7 @@ public sealed class ProfileData
     public string name = "";
     public long createdUnix;
     public long lastLoginUnix; // last boarding of a sea server
+    public string seaRun = ""; // the run of a sea server that has the captain, by its instance; empty in harbour
 
     public int level = 1;
     public long xp;
