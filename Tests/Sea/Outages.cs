@@ -82,7 +82,11 @@ public class Outages
             var stored = Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", trader.Snapshot!.uid + ".json")))!;
             Assert.Equal(Owns(trader.Snapshot), Owns(stored));
         }
-        Assert.Empty(Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories));
+        // What a new office refuses had come to the one that was killed.
+        Assert.DoesNotContain(
+            Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories),
+            static file => !file.Contains("/refused/")
+        );
     }
 
     void Storms(Waters waters)
@@ -152,6 +156,7 @@ public class Outages
             if (!trader.IsAtSea)
             {
                 thrownOut++;
+                refusals.Add($"at sea: {trader.Farewell}");
                 told = null;
                 isLast = false;
                 continue;
