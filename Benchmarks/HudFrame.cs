@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 
@@ -12,6 +13,8 @@ static class HudFrame
     const int Fleet = 40,
         Frames = 600;
     const double Limit = 0.4; // milliseconds
+    const double EventsLimit = 0.03;
+    const int Turns = 11;
 
     [Benchmark(
         "hud",
@@ -55,7 +58,46 @@ static class HudFrame
             }
         var cost = with.Milliseconds - without.Milliseconds;
         Console.WriteLine($"The interface: {cost:0.000} ms a frame (limit {Limit}), {with.Bytes - without.Bytes:0} bytes of garbage");
-        return cost <= Limit ? 0 : 1;
+        return cost <= Limit && MeasureEvents(camera) ? 0 : 1;
+    }
+
+    /// Three cards, and the banner for as long as it is measured.
+    static bool MeasureEvents(Camera camera)
+    {
+        var hud = EventHud.Create()!.Object;
+        foreach (var run in (string[])["wasp_swarm", "gilded_convoy", "raider_armada"])
+            EventHud.Hear(
+                new()
+                {
+                    kind = "progress",
+                    objective = "sink_all",
+                    eventId = run,
+                    instanceId = run,
+                    name = run,
+                    zone = "1-1",
+                    state = "Active",
+                    secondsLeft = 3000,
+                    total = 12,
+                }
+            );
+        EventHud.Hear(new() { kind = "restart", secondsLeft = 3000 });
+        Measure(camera);
+        // So little that the ships' own ups and downs would hide it: with and without them by turns.
+        var (costs, garbage) = (new List<double>(), new List<double>());
+        for (var i = 0; i < Turns; i++)
+        {
+            var with = Measure(camera);
+            hud.Active = false;
+            var without = Measure(camera);
+            hud.Active = true;
+            costs.Add(with.Milliseconds - without.Milliseconds);
+            garbage.Add(with.Bytes - without.Bytes);
+        }
+        costs.Sort();
+        garbage.Sort();
+        var cost = costs[Turns / 2];
+        Console.WriteLine($"The events: {cost:0.000} ms a frame (limit {EventsLimit}), {garbage[Turns / 2]:0} bytes of garbage");
+        return cost <= EventsLimit;
     }
 
     static (double Milliseconds, double Bytes) Measure(Camera camera)

@@ -207,7 +207,7 @@ static class EventPictures
             Lamps = (new(0.22f, 1.1f, 0.55f), 13),
         };
         vista.Island("lantern", "Taper", new(-66, 0, 130), 0);
-        Sail(vista, "drowned_commodore", 10, 8, 212, 4);
+        Sail(vista, "saint_isadora", 10, 8, 212, 4);
         // What lights her sails from below has no other source.
         vista.Light(new(2, 3, -8), new(0.22f, 1.25f, 0.62f), 22);
         Sail(vista, "mist_wraith", -17, 20, 206, 5);

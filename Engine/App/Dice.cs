@@ -3,14 +3,14 @@ using System.Numerics;
 namespace Harrowdeep.Engine;
 
 /// Seeded random numbers: the same seed gives the same sequence on every machine and runtime.
-public sealed class Dice(ulong seed)
+public class Dice(ulong seed)
 {
-    /// For everything that need not be repeated.
-    public static Dice Shared { get; } = new((ulong)DateTime.UtcNow.Ticks);
+    /// For everything that need not be repeated. A test may put its own here.
+    public static Dice Shared { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
 
     ulong state = seed;
 
-    public ulong Next()
+    public virtual ulong Next()
     {
         var z = state += 0x9E3779B97F4A7C15;
         z = (z ^ (z >> 30)) * 0xBF58476D1CE4E5B9;

@@ -27,12 +27,15 @@ public sealed class StateFile<T> : StateFile
         {
             return Json.Read<T>(File.ReadAllBytes(Path)) ?? throw new InvalidDataException("it is empty");
         }
-        catch (Exception e)
-            when (e is IOException or UnauthorizedAccessException or InvalidDataException or FormatException or JsonException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Reject(e.Message);
-            return null;
+            Reject(e.Message, isGarbled: false);
         }
+        catch (Exception e) when (e is JsonException or InvalidDataException or FormatException or InvalidOperationException)
+        {
+            Reject(e.Message, isGarbled: true);
+        }
+        return null;
     }
 
     protected override Func<byte[]> Copied()
@@ -58,11 +61,14 @@ public abstract class StateFile
 
     readonly string notSaved;
     readonly List<(long Change, TaskCompletionSource Stored)> waiting = [];
-    TaskCompletionSource hurry = new();
-    long lastChange;
-    long lastStored;
+    readonly Lock writing = new();
+    TaskCompletionSource hurry = Signal();
     bool isUnreadable;
-    bool hasFailed;
+
+    // Changes are numbered: the newest, the one on the disk, and the last that the disk refused.
+    long newest;
+    long stored;
+    long refused;
 
     /// `notSaved` begins the warning when the disk doesn't take a change.
     protected StateFile(string path, string notSaved)
@@ -71,17 +77,20 @@ public abstract class StateFile
         this.notSaved = notSaved;
     }
 
-    static StateFile() => App.FinishBeforeExit("state files", static () => HaveAllBeenWritten());
+    static StateFile() => App.FinishBeforeExit("state files", HaveAllBeenWritten);
 
     public string Path { get; }
 
-    /// Why the file could not be read; it was set aside then, and the record begins anew.
+    /// Why the file could not be read. The record begins anew then, and the file is set aside before anything is written over it.
     public string? Fault { get; private set; }
+
+    /// The fault lies in the text, not with the disk.
+    public bool IsGarbled { get; private set; }
 
     /// The record is different from now on.
     public void Change()
     {
-        lastChange++;
+        newest++;
         if (unwritten.Add(this))
             Guard.Watch(Write(), notSaved);
     }
@@ -90,31 +99,36 @@ public abstract class StateFile
     public Task Keep()
     {
         Change();
-        var stored = new TaskCompletionSource();
-        waiting.Add((lastChange, stored));
+        var kept = Signal();
+        waiting.Add((newest, kept));
         hurry.TrySetResult();
-        return stored.Task;
+        return kept.Task;
+    }
+
+    /// Writes while everybody waits: for the rare order whose answer says that it is saved. False when the disk refused; it is tried again.
+    public bool KeepNow()
+    {
+        Change();
+        if (!Store(newest, Copied()))
+            return false;
+        Tell();
+        return true;
     }
 
     /// What the next write has to say, as it is at this moment; the text itself may be made on another thread.
     protected abstract Func<byte[]> Copied();
 
-    protected void Reject(string why)
+    protected void Reject(string why, bool isGarbled)
     {
         Fault = why;
+        IsGarbled = isGarbled;
         isUnreadable = true;
-        Guard.Run(SetAside, $"Setting {Path} aside");
     }
 
-    /// Nothing is written over what somebody may still mend.
-    void SetAside()
-    {
-        if (File.Exists(Path))
-            AtomicFile.SetAside(Path);
-        isUnreadable = false;
-    }
+    static TaskCompletionSource Signal() => new(TaskCreationOptions.RunContinuationsAsynchronously);
 
-    static bool HaveAllBeenWritten()
+    /// Asked again and again at the end: nobody waits for more changes then.
+    public static bool HaveAllBeenWritten()
     {
         foreach (var file in unwritten)
             file.hurry.TrySetResult();
@@ -125,19 +139,16 @@ public abstract class StateFile
     {
         try
         {
-            await Task.WhenAny(hurry.Task, Task.Delay(gather));
-            while (lastStored < lastChange)
+            while (stored < newest)
             {
-                hurry = new TaskCompletionSource();
-                var change = lastChange;
-                if (await Store(Copied()))
-                    Arrive(change);
-                else if (!App.IsQuitting)
-                    await Task.Delay(retryAfter);
-                else
+                await Task.WhenAny(hurry.Task, Task.Delay(refused > stored ? retryAfter : gather));
+                hurry = Signal();
+                var change = newest;
+                var text = Copied();
+                if (await Task.Run(() => Store(change, text)))
+                    Tell();
+                else if (App.IsQuitting)
                     return;
-                if (lastStored < lastChange)
-                    await Task.WhenAny(hurry.Task, Task.Delay(gather));
             }
         }
         finally
@@ -146,37 +157,38 @@ public abstract class StateFile
         }
     }
 
-    async Task<bool> Store(Func<byte[]> text)
+    /// False when the disk refused.
+    bool Store(long change, Func<byte[]> text)
     {
-        try
+        lock (writing)
         {
-            await Task.Run(() =>
+            // Somebody who could not wait has written a newer version meanwhile.
+            if (change <= stored)
+                return true;
+            try
             {
-                if (isUnreadable)
-                    SetAside();
+                if (isUnreadable && File.Exists(Path))
+                    AtomicFile.SetAside(Path);
+                isUnreadable = false;
                 AtomicFile.Write(Path, text());
-            });
-            hasFailed = false;
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            if (!hasFailed)
-                Log.Warning($"{notSaved}: {e.Message}");
-            hasFailed = true;
-            return false;
+                stored = change;
+                return true;
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                if (change > refused)
+                    Log.Warning($"{notSaved}: {e.Message}");
+                refused = change;
+                return false;
+            }
         }
     }
 
-    void Arrive(long change)
+    void Tell()
     {
-        lastStored = change;
-        for (var i = waiting.Count - 1; i >= 0; i--)
-        {
-            if (waiting[i].Change > change)
-                continue;
-            waiting[i].Stored.SetResult();
-            waiting.RemoveAt(i);
-        }
+        foreach (var (change, kept) in waiting)
+            if (change <= stored)
+                kept.SetResult();
+        waiting.RemoveAll(one => one.Change <= stored);
     }
 }

@@ -37,7 +37,7 @@ public sealed record MorphTarget(string Name, Vector3[] Moves);
 /// A surface in memory, readable everywhere; the graphics device takes its copy when it first draws it.
 public sealed class Mesh : Thing
 {
-    const int Format = 2;
+    const int Format = 3;
 
     public Mesh(string name, Vertex[] vertices, int[] triangles)
     {
@@ -60,10 +60,21 @@ public sealed class Mesh : Thing
     /// Counts up with every change, so that copies elsewhere know when they are stale.
     public int Version { get; private set; }
 
-    MeshTree? tree;
+    Task<MeshTree>? tree;
 
-    /// For rays and overlaps; made when first asked for.
-    internal MeshTree Tree => tree?.Version == Version ? tree : tree = new MeshTree(this);
+    /// For rays and overlaps; made when first asked for, unless it was prepared.
+    internal MeshTree Tree
+    {
+        get
+        {
+            if (tree?.Result.Version != Version)
+                tree = Task.FromResult(new MeshTree(this));
+            return tree.Result;
+        }
+    }
+
+    /// Grows the tree beside the frames: the first ray that meets a whole island would hold one up.
+    internal void PrepareForRays() => tree = Task.Run(() => new MeshTree(this));
 
     /// What the graphics device keeps of it; it frees that when this mesh is gone.
     internal object? DeviceCopy;
@@ -97,13 +108,7 @@ public sealed class Mesh : Thing
         using var writer = new BinaryWriter(memory, Encoding.UTF8);
         writer.Write(Format);
         writer.Write(Name);
-        writer.Write(Vertices.Length);
-        writer.Write(Triangles.Length);
-        writer.Write(Turned(MemoryMarshal.AsBytes(Vertices.AsSpan()), Vertices.Length));
-        var steps = new int[Triangles.Length];
-        for (var i = 0; i < steps.Length; i++)
-            steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
-        writer.Write(Turned(MemoryMarshal.AsBytes(steps.AsSpan()), steps.Length));
+        writer.Write(MemoryMarshal.AsBytes([Bounds]));
         writer.Write(Parts.Length);
         foreach (var part in Parts)
         {
@@ -111,6 +116,13 @@ public sealed class Mesh : Thing
             writer.Write(part.Start);
             writer.Write(part.Count);
         }
+        writer.Write(Vertices.Length);
+        writer.Write(Triangles.Length);
+        writer.Write(Turned(MemoryMarshal.AsBytes(Vertices.AsSpan()), Vertices.Length));
+        var steps = new int[Triangles.Length];
+        for (var i = 0; i < steps.Length; i++)
+            steps[i] = Triangles[i] - (i > 0 ? Triangles[i - 1] : 0);
+        writer.Write(Turned(MemoryMarshal.AsBytes(steps.AsSpan()), steps.Length));
         writer.Write(Morphs.Length);
         foreach (var morph in Morphs)
         {
@@ -119,6 +131,45 @@ public sealed class Mesh : Thing
         }
         writer.Flush();
         return memory.ToArray();
+    }
+
+    public static Mesh Read(byte[] data)
+    {
+        using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
+        return Read(reader);
+    }
+
+    internal static Mesh Read(BinaryReader reader)
+    {
+        var mesh = ReadOutline(reader);
+        mesh.Vertices = new Vertex[reader.ReadInt32()];
+        mesh.Triangles = new int[reader.ReadInt32()];
+        ReadTurned(reader, MemoryMarshal.AsBytes(mesh.Vertices.AsSpan()), mesh.Vertices.Length);
+        ReadTurned(reader, MemoryMarshal.AsBytes(mesh.Triangles.AsSpan()), mesh.Triangles.Length);
+        for (var i = 1; i < mesh.Triangles.Length; i++)
+            mesh.Triangles[i] += mesh.Triangles[i - 1];
+        mesh.Morphs = new MorphTarget[reader.ReadInt32()];
+        for (var i = 0; i < mesh.Morphs.Length; i++)
+        {
+            var morph = mesh.Morphs[i] = new MorphTarget(reader.ReadString(), new Vector3[mesh.Vertices.Length]);
+            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(morph.Moves.AsSpan()));
+        }
+        return mesh;
+    }
+
+    /// Without corners and triangles: a process that never draws it needs to know its parts and how large it is.
+    internal static Mesh ReadOutline(BinaryReader reader)
+    {
+        if (reader.ReadInt32() != Format)
+            throw new InvalidDataException("A mesh of another format: build the content anew");
+        var mesh = new Mesh(reader.ReadString(), [], []);
+        var bounds = new Bounds[1];
+        reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(bounds.AsSpan()));
+        mesh.Bounds = bounds[0];
+        mesh.Parts = new MeshRange[reader.ReadInt32()];
+        for (var i = 0; i < mesh.Parts.Length; i++)
+            mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
+        return mesh;
     }
 
     /// A table's rows as its columns: the same bytes of all vertices side by side pack much tighter.
@@ -132,28 +183,12 @@ public sealed class Mesh : Thing
         return turned;
     }
 
-    public static Mesh Read(byte[] data)
+    static void ReadTurned(BinaryReader reader, Span<byte> table, int rows)
     {
-        using var reader = new BinaryReader(new MemoryStream(data), Encoding.UTF8);
-        if (reader.ReadInt32() != Format)
-            throw new InvalidDataException("A mesh of another format: build the content anew");
-        var name = reader.ReadString();
-        var (vertices, triangles) = (new Vertex[reader.ReadInt32()], new int[reader.ReadInt32()]);
-        var corners = MemoryMarshal.AsBytes(vertices.AsSpan());
-        var steps = MemoryMarshal.AsBytes(triangles.AsSpan());
-        Turned(reader.ReadBytes(corners.Length), corners.Length / Math.Max(1, vertices.Length)).CopyTo(corners);
-        Turned(reader.ReadBytes(steps.Length), sizeof(int)).CopyTo(steps);
-        for (var i = 1; i < triangles.Length; i++)
-            triangles[i] += triangles[i - 1];
-        var mesh = new Mesh(name, vertices, triangles) { Parts = new MeshRange[reader.ReadInt32()] };
-        for (var i = 0; i < mesh.Parts.Length; i++)
-            mesh.Parts[i] = new MeshRange(reader.ReadString(), reader.ReadInt32(), reader.ReadInt32());
-        mesh.Morphs = new MorphTarget[reader.ReadInt32()];
-        for (var i = 0; i < mesh.Morphs.Length; i++)
-        {
-            var morph = mesh.Morphs[i] = new MorphTarget(reader.ReadString(), new Vector3[vertices.Length]);
-            reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(morph.Moves.AsSpan()));
-        }
-        return mesh;
+        var turned = reader.ReadBytes(table.Length);
+        var columns = rows > 0 ? table.Length / rows : 0;
+        for (var row = 0; row < rows; row++)
+        for (var column = 0; column < columns; column++)
+            table[row * columns + column] = turned[column * rows + row];
     }
 }

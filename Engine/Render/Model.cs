@@ -8,7 +8,7 @@ namespace Harrowdeep.Engine;
 /// Copies share meshes and materials, so many of them cost few draw calls.
 public sealed class Model
 {
-    const int Format = 2;
+    const int Format = 3;
 
     /// One place of the tree. Parent is the number of an earlier one, or -1.
     public sealed record Node(string Name, int Parent = -1)
@@ -110,11 +110,17 @@ public sealed class Model
         using var memory = new MemoryStream();
         using var writer = new BinaryWriter(memory, Encoding.UTF8);
         var meshes = nodes.SelectMany(static n => n.Levels).Select(static l => l.Mesh).Distinct().ToList();
+        var painted = nodes
+            .Where(static n => n.Materials.Length > 0)
+            .SelectMany(static n => n.Levels)
+            .Select(static l => l.Mesh)
+            .ToHashSet();
         writer.Write(Format);
         writer.Write(meshes.Count);
         foreach (var mesh in meshes)
         {
             var data = mesh.Write();
+            writer.Write(painted.Contains(mesh));
             writer.Write(data.Length);
             writer.Write(data);
         }
@@ -151,7 +157,7 @@ public sealed class Model
             throw new InvalidDataException("A model of another format: build the content anew");
         var meshes = new Mesh[reader.ReadInt32()];
         for (var i = 0; i < meshes.Length; i++)
-            meshes[i] = Mesh.Read(reader.ReadBytes(reader.ReadInt32()));
+            meshes[i] = ReadMesh(reader);
         var nodes = new Node[reader.ReadInt32()];
         for (var i = 0; i < nodes.Length; i++)
         {
@@ -167,9 +173,25 @@ public sealed class Model
                 material = reader.ReadString();
             node.Places = new Scatter.Place[reader.ReadInt32()];
             reader.BaseStream.ReadExactly(MemoryMarshal.AsBytes(node.Places.AsSpan()));
+            // Woods are there to be seen only.
+            if (App.Headless && node.Places.Length > 0)
+                (node.Levels, node.Places) = ([], []);
             (node.CastsShadows, node.IsHidden, node.ShadowFall) = (reader.ReadBoolean(), reader.ReadBoolean(), reader.ReadSingle());
         }
         return new Model(nodes);
+    }
+
+    /// Nobody sees a headless process's meshes. What no node paints is there to be met, and keeps its corners everywhere.
+    static Mesh ReadMesh(BinaryReader reader)
+    {
+        var isPainted = reader.ReadBoolean();
+        var length = reader.ReadInt32();
+        var end = reader.BaseStream.Position + length;
+        var mesh = isPainted && App.Headless ? Mesh.ReadOutline(reader) : Mesh.Read(reader);
+        reader.BaseStream.Position = end;
+        if (!isPainted)
+            mesh.PrepareForRays();
+        return mesh;
     }
 
     static void Read<T>(BinaryReader reader, ref T value)

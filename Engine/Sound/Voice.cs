@@ -4,8 +4,6 @@ namespace Harrowdeep.Engine;
 /// neither ever waits for the other.
 sealed class Voice
 {
-    const int StreamRoom = PackedSound.PacketFrames * 4;
-
     /// Frames over which loudness changes: too short to hear, long enough not to click.
     const float Ramp = 240;
 
@@ -29,7 +27,7 @@ sealed class Voice
 
     // Of the sound thread, once it plays.
     short[] samples = [];
-    SoundStream? stream;
+    StreamAhead? stream;
     int channels,
         frames,
         rate,
@@ -68,9 +66,8 @@ sealed class Voice
         (channels, rate, all, IsLooping) = (clip.Channels, clip.Rate, clip.Frames, isLooping);
         if (clip.IsStreamed)
         {
-            stream = clip.OpenStream();
-            samples = new short[StreamRoom * channels];
-            frames = stream.Read(samples);
+            stream = new StreamAhead(clip.OpenStream(), channels);
+            frames = stream.Take(out samples, isLooping);
         }
         else
         {
@@ -177,12 +174,7 @@ sealed class Voice
         at -= frames;
         if (stream == null)
             return IsLooping;
-        frames = stream.Read(samples);
-        if (frames < StreamRoom && IsLooping)
-        {
-            stream.Rewind();
-            frames += stream.Read(samples.AsSpan(frames * channels));
-        }
+        frames = stream.Take(out samples, IsLooping);
         return frames > 0;
     }
 

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harrowdeep.Captains;
-using Harrowdeep.Tools;
 
 namespace Harrowdeep.Balance;
 
@@ -43,6 +42,14 @@ public static partial class ServerTunables
     public static string FilePath => Path.Combine(Dir, "tunables.json");
     public static string StatePath => Path.Combine(Dir, "tunables_state.json");
 
+    static StateFile<OverrideList>? kept;
+    static ReportFile<StateFile>? report;
+
+    static StateFile<OverrideList> Kept => kept?.Path == FilePath ? kept : kept = Open();
+
+    static ReportFile<StateFile> Report =>
+        report?.Path == StatePath ? report : report = new(StatePath, "tunables_state.json not written", State);
+
     public static Answer Command(string[] words, string by)
     {
         switch (words.Length < 2 ? "list" : words[1].ToLowerInvariant())
@@ -70,8 +77,7 @@ public static partial class ServerTunables
                 var changes = string.Join("; ", current.Select(o => $"{o.cat} {o.id} {o.field}={o.value}"));
                 return Answer.Done(current.Count == 0 ? "no overrides (built-in values)" : changes);
             case "dump":
-                WriteState();
-                return Answer.Done($"state written: {StatePath}");
+                return Report.KeepNow() ? Answer.Done($"state written: {StatePath}") : Answer.No($"state not written: {StatePath}");
             default:
                 return Answer.No(Usage);
         }
@@ -122,47 +128,31 @@ public static partial class ServerTunables
     /// Once, when the sea server is ready.
     public static void ServerLoad()
     {
-        try
-        {
-            // The next change would write over what cannot be read: it is kept for whoever can mend it.
-            if (File.Exists(FilePath) && !FromJson(File.ReadAllText(FilePath)))
-                AtomicFile.SetAside(FilePath);
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"tunables.json unreadable: {e.Message}");
-        }
-        WriteState();
+        kept = Open();
+        if (kept.Fault is { } fault)
+            Log.Warning($"{(kept.IsGarbled ? "Tunables" : "tunables.json")} unreadable: {fault}");
+        else
+            ApplyAll(kept.Value.items);
+        Report.Change();
         Log.Info($"Server tunables: {current.Count} override(s)");
     }
 
+    static StateFile<OverrideList> Open() => new(FilePath, "tunables.json not saved");
+
     static void Save()
     {
-        Try("tunables.json not saved", () => AtomicFile.Write(FilePath, Json.Write(new OverrideList { items = current }, indented: true)));
-        WriteState();
+        Kept.Value.items = current;
+        Kept.Change();
+        Report.Change();
     }
 
-    static void WriteState() => Try("tunables_state.json not written", () => AtomicFile.WriteJson(
-                StatePath,
-                new StateFile
-                {
-                    utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-                    overrides = current.Count,
-                    cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
-                }
-            ));
-
-    static void Try(string fault, Action write)
-    {
-        try
+    static StateFile State() =>
+        new()
         {
-            write();
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"{fault}: {e.Message}");
-        }
-    }
+            utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
+            overrides = current.Count,
+            cats = [.. categories.Select(c => Describe(c.Key, c.Title, null))],
+        };
 
     static CatState Describe(string category, string title, string? onlyId) =>
         new()

@@ -13,10 +13,7 @@ public sealed partial class CaptainProfile
             return 0;
         var whole = BonusMaps.AddPieces(p, map, pieces);
         if (whole > 0)
-        {
-            Get<ShipLoadout>()?.ServerAdd(item, whole);
-            captain.Count(map.Id, whole);
-        }
+            Get<ShipLoadout>()?.ServerFind(item, whole);
         var held = BonusMaps.PiecesHeld(p, map);
         progress =
             whole < 1
@@ -38,8 +35,7 @@ public sealed partial class CaptainProfile
             var item = LoadoutCatalog.IndexOf(id);
             if (item < 0 || count < 1)
                 continue;
-            Get<ShipLoadout>()?.ServerAdd(item, count);
-            captain.Count(id, count);
+            Get<ShipLoadout>()?.ServerFind(item, count);
             parts.Add($"{count:N0} x {LoadoutCatalog.All[item].Name}");
         }
         captain.Ledger("bonus_map", $"{label}:{string.Join(',', parts)}");

@@ -9,6 +9,7 @@ public sealed partial class CaptainProfile
     const int MostItems = 10_000,
         MostMapPieces = 100,
         MostFlasks = 100_000;
+    const long MostGranted = 1_000_000_000_000;
 
     public void DevGiveItem(string id, int count)
     {
@@ -94,10 +95,9 @@ public sealed partial class CaptainProfile
     void OnDevGiveItemServerRpc(in Caller caller, string id, int count)
     {
         var item = LoadoutCatalog.IndexOf(id);
-        if (Captain is not { } captain || item < 0 || count is < 1 or > MostItems)
+        if (Captain == null || item < 0 || count is < 1 or > MostItems)
             return;
-        Get<ShipLoadout>()?.ServerAdd(item, count);
-        captain.Count(id, count);
+        Get<ShipLoadout>()?.ServerFind(item, count);
     }
 
     void OnDevFillLogbookServerRpc(in Caller caller)
@@ -142,10 +142,12 @@ public sealed partial class CaptainProfile
     {
         if (Captain is not { Profile: { } profile } captain)
             return;
-        profile.pearls += Math.Max(0, pearls);
-        profile.crystals += Math.Max(0, crystals);
+        (xp, elitePoints, gold) = (Granted(xp), Granted(elitePoints), Granted(gold));
+        (pearls, crystals) = (Granted(pearls), Granted(crystals));
+        profile.pearls += pearls;
+        profile.crystals += crystals;
         captain.Ledger("dev_grant", $"pearls:+{pearls},crystals:+{crystals},gold:+{gold},elp:+{elitePoints}");
-        Grant(Math.Max(0, xp), Math.Max(0, elitePoints), Math.Max(0, gold), "dev_grant");
+        Grant(xp, elitePoints, gold, "dev_grant");
         ServerSendSnapshot();
     }
 
@@ -153,7 +155,7 @@ public sealed partial class CaptainProfile
     {
         if (Captain == null)
             return;
-        ServerGrantRenown(Math.Max(0, amount));
+        ServerGrantRenown(Granted(amount));
         ServerRefresh();
         ServerSendSnapshot();
     }
@@ -163,6 +165,8 @@ public sealed partial class CaptainProfile
         if (Captain != null)
             Guard.Watch(TellRankRun(), "The ranking");
     }
+
+    static long Granted(long wished) => Math.Clamp(wished, 0, MostGranted);
 
     static async Task TellRankRun() => Log.Info("Dev rank run: " + await CaptainRegistry.RequestRankRun());
 }

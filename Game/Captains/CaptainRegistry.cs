@@ -12,17 +12,15 @@ public sealed partial class CaptainRegistry : Component
 
     const int TimeoutMs = 6000,
         UsualPort = 7777;
-    const double HeartbeatEvery = 5,
-        SaveEvery = 15;
+    const double SaveEvery = 15;
 
     readonly Dictionary<ulong, Captain> byClient = [];
     readonly Dictionary<string, Captain> lingering = []; // by uid; a captain is never in both
     string secret = "";
     CaptainSaves saves = null!;
-    double nextHeartbeat = Clock.Real + 1;
 
     static NetSession Session => NetSession.Current;
-    static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
+    internal static int Port => (MapSession.Current?.port ?? UsualPort) + RealmCatalog.PortOffset;
 
     public static CaptainRegistry? Instance { get; private set; }
 
@@ -81,7 +79,8 @@ public sealed partial class CaptainRegistry : Component
     {
         if (App.IsQuitting || !Session.IsServer)
             return;
-        Beat();
+        if (Clock.Real >= nextHeartbeat)
+            Guard.Watch(Beat(), "Heartbeat");
         SaveOne();
         if (lingering.Count > 0)
             LingerTick();
@@ -93,28 +92,6 @@ public sealed partial class CaptainRegistry : Component
     public void SendKeptSaves() => saves.SendKept();
 
     int Connected() => byClient.Values.Count(captain => captain.Profile.uid != HostUid);
-
-    void Beat()
-    {
-        if (Clock.Real < nextHeartbeat)
-            return;
-        nextHeartbeat = Clock.Real + HeartbeatEvery;
-        Guard.Watch(
-            ProfileClient.Send(
-                new ProfileRequest
-                {
-                    op = "heartbeat",
-                    secret = secret,
-                    server = MapSession.CurrentMapId,
-                    port = Port,
-                    players = Connected(),
-                    cap = RealmCatalog.ServerCap,
-                },
-                TimeoutMs
-            ),
-            "Heartbeat"
-        );
-    }
 
     /// Ranks all captains now; their new places come with the next saves.
     public static async Task<string> RequestRankRun()
@@ -172,6 +149,16 @@ public sealed partial class CaptainRegistry : Component
         saves.Send(captain, release);
     }
 
+    /// Something went from one captain to the other: it is stored at once, for both or for neither.
+    internal static void SaveTogether(Captain one, Captain other)
+    {
+        if (!Instance || one.Profile.uid == HostUid || other.Profile.uid == HostUid)
+            return;
+        Prepare(one);
+        Prepare(other);
+        Instance.saves.SendTogether(one, other);
+    }
+
     static void Prepare(Captain captain)
     {
         captain.SavedAt = Clock.Real;
@@ -195,7 +182,7 @@ public sealed partial class CaptainRegistry : Component
                 captain.Ship.ServerSetPirateRank(reply.pirateRank);
     }
 
-    /// Another sea server has the captain: nothing that happens here counts any more.
+    /// Another sea server has the captain, or gets him: nothing that happens here counts any more.
     void Lose(Captain captain)
     {
         captain.TakenOver = true;

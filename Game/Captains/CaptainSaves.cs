@@ -6,24 +6,18 @@ namespace Harrowdeep.Captains;
 /// What the service does not take waits on the disk as well, should this process end before it does.
 sealed partial class CaptainSaves(string secret, string folder, Action<string, ProfileResponse> saved)
 {
-    sealed class Route
-    {
-        public Letter? Next,
-            UnderWay;
-        public int Failures;
-    }
-
     const int TimeoutMs = 6000,
         MostRetries = 10;
     const double RetryAfter = 1.5,
         PatientRetryAfter = 15;
 
     /// How long a server that quits waits for the service.
-    const double LongestGoodbye = 8;
+    const double LongestGoodbye = 8,
+        TimeForTheDisk = 1.5;
     const int NotEvenKept = 4; // exit code
-    const string Lost = "not your lease";
 
-    readonly Dictionary<string, Route> routes = [];
+    /// By captain, oldest first. A letter about two captains is in both lines, and leaves when it is the first of both.
+    readonly Dictionary<string, List<Letter>> lines = [];
     readonly UnsentSaves unsent = new(folder);
     double? leavesAt;
     bool hasLeft;
@@ -31,37 +25,223 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     /// Told when the service says that another sea server has the captain now.
     public event Action<Captain>? LeaseLost;
 
-    public bool IsIdle => routes.Count == 0;
+    public bool IsIdle => lines.Count == 0;
 
-    public bool IsBusyWith(string uid) => routes.ContainsKey(uid);
+    public bool IsBusyWith(string uid) => lines.ContainsKey(uid);
+
+    /// Of the captains whose saves are on their way.
+    public IEnumerable<string> Uids => lines.Keys;
 
     /// Takes the profile and the pending ledger lines as they are now.
-    public void Send(Captain captain, bool release) => Send(Letter.Of(captain, release), captain);
+    public void Send(Captain captain, bool release) => Post(Letter.Of(captain, release));
 
-    /// The same, and ends when the service has it or a newer one. False: it never will, another sea server has the captain.
+    /// Something went from one captain to the other: the service gets both or neither, and until then none of them alone.
+    public void SendTogether(Captain one, Captain other) => Post(Letter.Of(one, other));
+
+    /// Like Send, and ends when the service has it or a newer one. False: it never will, another sea server has the captain.
     public Task<bool> Keep(Captain captain)
     {
         var letter = Letter.Of(captain, release: false);
         // Who waits goes on after this frame's work, not in the midst of it.
         var isStored = new TaskCompletionSource<bool>(TaskCreationOptions.RunContinuationsAsynchronously);
         captain.Waiting.Add((letter.Number, isStored));
-        Send(letter, captain);
+        Post(letter);
         return isStored.Task;
     }
 
-    void Send(Letter letter, Captain captain)
+    /// What an earlier run of this server could not send goes out first: its captains are not let in before.
+    public void SendKept()
     {
-        captain.PendingLedger.Clear();
-        captain.Dirty = false;
-        if (!routes.TryGetValue(letter.Uid, out var route))
+        var kept = unsent.Read();
+        var last = new HashSet<string>();
+        foreach (var (_, save) in kept.AsEnumerable().Reverse())
+        foreach (var part in (ProfileRequest[])[save, .. save.together])
+            (part.late, part.release) = (true, last.Add(part.profile!.uid));
+        foreach (var (name, save) in kept)
         {
-            Open(letter);
+            Log.Info($"The last voyage of {save.profile!.name} ({save.profile.uid}) was not sent yet: it goes out now");
+            Post(Letter.Late(name, save));
+        }
+    }
+
+    /// Doesn't wait for the next try: somebody needs what the captain's last save tells.
+    public void Hurry(string uid)
+    {
+        foreach (var letter in lines.GetValueOrDefault(uid) ?? [])
+        foreach (var other in letter.Uids)
+            lines[other][0].Hurry();
+    }
+
+    /// The service is back.
+    public void HurryAll()
+    {
+        foreach (var line in lines.Values)
+            line[0].Hurry();
+    }
+
+    /// Every frame of quitting. True when nothing is left to wait for: what the service has not taken by then stays on the disk.
+    public bool Finish()
+    {
+        if (IsIdle || hasLeft)
+            return true;
+        leavesAt ??= Clock.Real + Math.Min(LongestGoodbye, App.QuitsWithin - TimeForTheDisk);
+        if (Clock.Real < leavesAt)
+            return false;
+        hasLeft = true;
+        var left = lines.Values.SelectMany(line => line).Distinct().OrderBy(letter => letter.Number).ToArray();
+        var lost = left.Count(letter => !unsent.Keep(letter.Name, letter.Number, letter.Copy()));
+        Log.Warning($"Saves that the profile service did not take: {left.Length}. They go out when this server starts again");
+        if (lost == 0)
+            return true;
+        Log.Error($"Saves that this disk did not take either: {lost}. What their captains did since the last one is lost");
+        App.Quit(NotEvenKept);
+        return true;
+    }
+
+    void Post(Letter letter)
+    {
+        // Whatever still waits is older: its profile is not needed any more, its lines are.
+        if (
+            lines.GetValueOrDefault(letter.Uids[0]) is [.., var waiting]
+            && waiting.CanTake(letter)
+            && IsAt(waiting, static line => line.Count - 1)
+        )
+        {
+            waiting.Take(letter);
             return;
         }
-        // Whatever still waits is older: its profile is not needed any more, its lines are.
-        if (route.Next is { } older)
-            letter.Lines.InsertRange(0, older.Lines);
-        route.Next = letter;
+        foreach (var uid in letter.Uids)
+        {
+            if (!lines.TryGetValue(uid, out var line))
+                lines[uid] = line = [];
+            line.Add(letter);
+        }
+        Begin(letter);
+    }
+
+    bool IsAt(Letter letter, Func<List<Letter>, int> place) =>
+        Array.TrueForAll(letter.Uids, uid => lines[uid].IndexOf(letter) == place(lines[uid]));
+
+    void Begin(Letter letter)
+    {
+        if (letter.HasBegun || !IsAt(letter, static _ => 0))
+            return;
+        letter.HasBegun = true;
+        Guard.Watch(Carry(letter), $"Saving {string.Join(" and ", letter.Uids)}");
+    }
+
+    async Task Carry(Letter letter)
+    {
+        // Whatever happens, the captain must not stay locked out.
+        try
+        {
+            while (letter.Uids.Length > 0 && !await Deliver(letter))
+                TakeNewer(letter);
+        }
+        finally
+        {
+            foreach (var uid in letter.Uids)
+                Leave(letter, uid);
+        }
+    }
+
+    void Leave(Letter letter, string uid)
+    {
+        var line = lines[uid];
+        line.Remove(letter);
+        if (line.Count == 0)
+            lines.Remove(uid);
+        else
+            Begin(line[0]);
+    }
+
+    /// A newer save also tells what this one could not.
+    void TakeNewer(Letter letter)
+    {
+        while (letter.Uids.Length > 0 && lines[letter.Uids[0]] is [_, var newer, ..] && letter.CanTake(newer) && IsAt(newer, static _ => 1))
+        {
+            letter.Take(newer);
+            foreach (var uid in letter.Uids)
+                lines[uid].RemoveAt(1);
+        }
+    }
+
+    /// True when nothing of it is left to send.
+    async Task<bool> Deliver(Letter letter)
+    {
+        letter.IsUnderWay = true;
+        var portion = letter.Portion();
+        var request = letter.Copy(portion);
+        var line = await Task.Run(() =>
+        {
+            var save = request();
+            save.secret = secret;
+            return ProfileLine.Of(save);
+        });
+        var reply = await ProfileClient.Send(line, TimeoutMs);
+        if (reply.error == ProfileService.NotYourLease)
+            await Abandon(letter, reply.uid);
+        letter.IsUnderWay = false;
+        if (reply.ok || reply.error == ProfileService.Outdated)
+            return Arrive(letter, portion, reply);
+        if (reply.error != ProfileService.NotYourLease)
+            await Fail(letter, reply.error);
+        return false;
+    }
+
+    bool Arrive(Letter letter, int portion, ProfileResponse reply)
+    {
+        letter.Failures = 0;
+        letter.Lines.RemoveRange(0, portion);
+        if (letter.Lines.Count > 0)
+            return false;
+        unsent.Forget(letter.Name);
+        Guard.Run(() => saved(letter.Uids[0], reply), "A save's reply");
+        foreach (var captain in letter.From)
+            Tell(captain, letter.Number, isStored: true);
+        return true;
+    }
+
+    /// What the service will never take is set aside, for whoever runs this server. Of two captains the other one's save goes on alone.
+    async Task Abandon(Letter letter, string refused)
+    {
+        var uid = letter.Uids.Contains(refused) ? refused : letter.Uids[0];
+        Log.Warning($"Save for {uid} refused: profile moved to another server");
+        if (letter.From.Find(captain => captain.Profile.uid == uid) is { } captain)
+        {
+            Tell(captain, long.MaxValue, isStored: false);
+            Guard.Raise(LeaseLost, captain);
+        }
+        var copy = letter.Copy();
+        await Task.Run(() => unsent.SetAside(letter.Name, copy));
+        letter.Drop(uid);
+        Leave(letter, uid);
+    }
+
+    async Task Fail(Letter letter, string error)
+    {
+        var failures = letter.Failures++;
+        var who = string.Join(" and ", letter.Uids);
+        if (failures == MostRetries)
+            Log.Error($"Profile save for {who} gave up after {failures} tries: {error}");
+        else if (failures < MostRetries)
+            Log.Warning($"Profile save failed for {who}: {error}; retry {failures + 1}");
+        TakeNewer(letter);
+        await KeepAll(letter);
+        // Given up is only the haste: a captain's last save is the only one that knows what has happened.
+        await letter.Rest(failures < MostRetries ? RetryAfter : PatientRetryAfter);
+    }
+
+    /// Onto the disk, with all that its captains have waiting behind it.
+    Task KeepAll(Letter first)
+    {
+        var copies = first
+            .Uids.SelectMany(uid => lines[uid])
+            .Distinct()
+            .OrderBy(letter => letter.Number)
+            .Select(letter => (letter.Name, letter.Number, Copy: letter.Copy()))
+            .ToArray();
+        return Task.Run(() => Array.TrueForAll(copies, letter => unsent.Keep(letter.Name, letter.Number, letter.Copy)));
     }
 
     static void Tell(Captain captain, long save, bool isStored)
@@ -70,142 +250,5 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
             if (waiting.Save <= save)
                 waiting.IsStored.SetResult(isStored);
         captain.Waiting.RemoveAll(waiting => waiting.Save <= save);
-    }
-
-    /// What an earlier run of this server could not send goes out first: its captains are not let in before.
-    public void SendKept()
-    {
-        foreach (var save in unsent.Read())
-        {
-            Log.Info($"The last voyage of {save.profile!.name} ({save.profile.uid}) was not sent yet: it goes out now");
-            Open(Letter.Late(save));
-        }
-    }
-
-    /// Every frame of quitting. True when nothing is left to wait for: what the service has not taken by then stays on the disk.
-    public bool Finish()
-    {
-        if (IsIdle || hasLeft)
-            return true;
-        leavesAt ??= Clock.Real + LongestGoodbye;
-        if (Clock.Real < leavesAt)
-            return false;
-        hasLeft = true;
-        var lost = routes.Values.Count(route => !KeepAll(route).Result);
-        Log.Warning($"Saves that the profile service did not take: {routes.Count}. They go out when this server starts again");
-        if (lost == 0)
-            return true;
-        Log.Error($"Saves that this disk did not take either: {lost}. What their captains did since the last one is lost");
-        App.Quit(NotEvenKept);
-        return true;
-    }
-
-    void Open(Letter first)
-    {
-        var route = new Route { Next = first };
-        routes[first.Uid] = route;
-        Guard.Watch(Carry(first.Uid, route), $"Saving {first.Uid}");
-    }
-
-    async Task Carry(string uid, Route route)
-    {
-        // Whatever happens, the captain must not stay locked out.
-        try
-        {
-            while (route.Next is { } letter)
-            {
-                (route.UnderWay, route.Next) = (letter, null);
-                var lines = letter.Portion();
-                var reply = await Deliver(letter, lines);
-                if (reply.ok)
-                    Arrive(route, letter, lines, reply);
-                else if (reply.error == Lost)
-                    Abandon(route, letter);
-                else
-                    await Fail(route, letter, reply.error);
-            }
-        }
-        finally
-        {
-            routes.Remove(uid);
-        }
-    }
-
-    /// The captain is released with the last of the lines.
-    async Task<ProfileResponse> Deliver(Letter letter, int lines)
-    {
-        var (portion, isWhole) = (letter.Lines[..lines], lines == letter.Lines.Count);
-        var line = await Task.Run(() =>
-        {
-            var save = letter.Request(portion);
-            save.secret = secret;
-            save.release &= isWhole;
-            return ProfileLine.Of(save);
-        });
-        return await ProfileClient.Send(line, TimeoutMs);
-    }
-
-    void Arrive(Route route, Letter letter, int lines, ProfileResponse reply)
-    {
-        route.Failures = 0;
-        letter.Lines.RemoveRange(0, lines);
-        if (letter.Lines.Count > 0)
-        {
-            PutBack(route, letter);
-            return;
-        }
-        unsent.Forget(letter.Uid);
-        Guard.Run(() => saved(letter.Uid, reply), "A save's reply");
-        if (letter.From is { } captain)
-            Tell(captain, letter.Number, isStored: true);
-    }
-
-    void Abandon(Route route, Letter letter)
-    {
-        route.Next = null;
-        unsent.Forget(letter.Uid);
-        Log.Warning($"Save for {letter.Uid} refused: profile moved to another server");
-        if (letter.From is not { } captain)
-            return;
-        Tell(captain, long.MaxValue, isStored: false);
-        Guard.Raise(LeaseLost, captain);
-    }
-
-    async Task Fail(Route route, Letter letter, string error)
-    {
-        var failures = route.Failures++;
-        var isOver = failures >= MostRetries;
-        if (failures == MostRetries)
-            Log.Error($"Profile save for {letter.Uid} gave up after {failures} tries: {error}");
-        else if (!isOver)
-            Log.Warning($"Profile save failed for {letter.Uid}: {error}; retry {failures + 1}");
-        await KeepAll(route);
-        if (isOver && !letter.IsLast && route.Next == null)
-        {
-            // The captain is still here: the next regular save tells everything, these lines first.
-            letter.From!.PendingLedger.InsertRange(0, letter.Lines);
-            letter.From.Dirty = true;
-            return;
-        }
-        // A captain's last save is the only one that knows what has happened: it is never given up.
-        await Task.Delay(TimeSpan.FromSeconds(isOver ? PatientRetryAfter : RetryAfter));
-        PutBack(route, letter);
-    }
-
-    /// Onto the disk, as one save.
-    Task<bool> KeepAll(Route route)
-    {
-        var newest = (route.Next ?? route.UnderWay)!;
-        List<LedgerEntry> lines = [.. route.UnderWay?.Lines ?? [], .. route.Next?.Lines ?? []];
-        return Task.Run(() => unsent.Keep(newest.Uid, newest.Number, () => newest.Request(lines)));
-    }
-
-    /// A newer save also tells what the older could not.
-    static void PutBack(Route route, Letter letter)
-    {
-        if (route.Next is { } newer)
-            newer.Lines.InsertRange(0, letter.Lines);
-        else
-            route.Next = letter;
     }
 }

@@ -7,62 +7,74 @@ namespace Harrowdeep.Captains;
 sealed class UnsentSaves(string folder)
 {
     readonly Lock gate = new();
-    readonly Dictionary<string, long> kept = []; // by uid: the number of the newest
+    readonly Dictionary<string, long> kept = []; // by name: the number of the newest version
 
     /// False when the disk does not take it. Numbers rise: what is older than the one on the disk is passed over.
-    public bool Keep(string uid, long number, Func<ProfileRequest> save)
+    public bool Keep(string name, long number, Func<ProfileRequest> save)
     {
         lock (gate)
         {
-            if (kept.GetValueOrDefault(uid) >= number)
+            if (kept.GetValueOrDefault(name) >= number)
                 return true;
-            try
-            {
-                AtomicFile.Write(PathOf(uid), Json.WriteBytes(save()), ownerOnly: true);
-                kept[uid] = number;
-                return true;
-            }
-            catch (Exception e)
-            {
-                Log.Error($"The save of {uid} can't wait on this disk: {e.Message}");
+            if (!Write(PathOf(name), save()))
                 return false;
-            }
+            kept[name] = number;
+            return true;
         }
     }
 
-    /// The service has it, or will never take it.
-    public void Forget(string uid)
+    /// The service has it.
+    public void Forget(string name)
     {
         lock (gate)
         {
-            if (!kept.Remove(uid))
+            if (!kept.Remove(name))
                 return;
-            Guard.Run(() => File.Delete(PathOf(uid)), "Removing a sent save");
+            Guard.Run(() => File.Delete(PathOf(name)), "Removing a sent save");
         }
     }
 
-    /// What earlier runs of this server left behind.
-    public List<ProfileRequest> Read()
+    /// The service will never take it: it is kept where no start looks for it, until somebody decides.
+    public void SetAside(string name, Func<ProfileRequest> save)
     {
-        var saves = new List<ProfileRequest>();
+        if (Write(Path.Combine(folder, "refused", name + ".json"), save()))
+            Forget(name);
+    }
+
+    static bool Write(string path, ProfileRequest save)
+    {
+        try
+        {
+            AtomicFile.Write(path, Json.WriteBytes(save), ownerOnly: true);
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The save of {save.profile!.uid} can't wait on this disk: {e.Message}");
+            return false;
+        }
+    }
+
+    /// What earlier runs of this server left behind, oldest first.
+    public List<(string Name, ProfileRequest Save)> Read()
+    {
+        var saves = new List<(string, ProfileRequest)>();
         if (!Directory.Exists(folder))
             return saves;
-        foreach (var file in Directory.GetFiles(folder, "*.json"))
+        foreach (var file in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
         {
             Guard.Run(
                 () =>
                 {
-                    if (
-                        !Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save)
-                        || save!.profile is not { uid.Length: > 0 } profile
-                    )
+                    if (!Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save) || save!.profile is not { uid.Length: > 0 })
                     {
                         AtomicFile.SetAside(file);
                         return;
                     }
+                    var name = Path.GetFileNameWithoutExtension(file);
                     lock (gate)
-                        kept[profile.uid] = 0;
-                    saves.Add(save);
+                        kept[name] = 0;
+                    saves.Add((name, save));
                 },
                 "Reading a save that was not sent"
             );
@@ -70,5 +82,5 @@ sealed class UnsentSaves(string folder)
         return saves;
     }
 
-    string PathOf(string uid) => Path.Combine(folder, uid + ".json");
+    string PathOf(string name) => Path.Combine(folder, name + ".json");
 }

@@ -162,7 +162,7 @@ public sealed partial class ChatService
     static (string Name, string Then) Target(string text, IEnumerable<string> names)
     {
         var length = 0;
-        foreach (var name in names.Select(static name => Blanks.Replace(name, " ")))
+        foreach (var name in names.Select(static name => PlayersText.Blanks.Replace(name, " ")))
             if (
                 name.Length > length
                 && text.StartsWith(name, StringComparison.OrdinalIgnoreCase)

@@ -21,43 +21,21 @@ public sealed partial class ChatService
     const string MuteKind = "mute",
         BanKind = "ban";
 
-    List<ModEntry>? entries;
-    bool isUnreadable;
+    StateFile<ModFile>? moderation;
 
     static string ModPath => EventManager.RealmFile("chat_mod");
 
-    List<ModEntry> Load()
+    List<ModEntry> Load() => (moderation ??= ReadMod()).Value.entries;
+
+    static StateFile<ModFile> ReadMod()
     {
-        if (entries != null)
-            return entries;
-        try
-        {
-            if (File.Exists(ModPath))
-                entries = Json.Read<ModFile>(File.ReadAllText(ModPath))?.entries;
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"Chat moderation file: {e.Message}");
-            isUnreadable = true;
-        }
-        return entries ??= [];
+        var read = new StateFile<ModFile>(ModPath, "Chat moderation save");
+        if (read.Fault is { } fault)
+            Log.Warning($"Chat moderation file: {fault}");
+        return read;
     }
 
-    void SaveMod()
-    {
-        try
-        {
-            // It may still hold the names of those who were banned for good: kept for whoever can mend it.
-            if (isUnreadable && File.Exists(ModPath))
-                AtomicFile.SetAside(ModPath);
-            isUnreadable = false;
-            AtomicFile.Write(ModPath, Json.Write(new ModFile { entries = Load() }, indented: true));
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"Chat moderation save: {e.Message}");
-        }
-    }
+    void SaveMod() => (moderation ??= ReadMod()).Change();
 
     void SetMod(string target, string kind, long until, string by)
     {
@@ -86,7 +64,7 @@ public sealed partial class ChatService
     /// Whoever may not speak is told why.
     bool Blocked(ulong client, string name)
     {
-        var own = Blanks.Replace(name, " ");
+        var own = PlayersText.Blanks.Replace(name, " ");
         var found = Load().Find(entry => entry.kind is BanKind or MuteKind && IsSame(entry.name, own) && Active(entry));
         if (found == null)
             return false;

@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Harrowdeep.Captains;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
@@ -45,6 +44,7 @@ public sealed partial class ChatService : Component
 
     public const string Channel = "qvdr.chat";
     public const int MaxLen = 160;
+    const int MostNews = MaxLen + 80; // with who brings them
 
     const int MostKept = 40; // lines of each public channel
     const int MostInWindow = 6;
@@ -69,12 +69,6 @@ public sealed partial class ChatService : Component
     public static ChatService? Instance { get; private set; }
 
     public static long Now => Clock.Unix;
-
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Tags { get; }
-
-    [GeneratedRegex(@"\s+")]
-    private static partial Regex Blanks { get; }
 
     public static ChatService Create()
     {
@@ -199,23 +193,12 @@ public sealed partial class ChatService : Component
         return true;
     }
 
-    /// What a player wrote, without tags and marks, on one line, and short.
-    public static string Clean(string? text) => Tidy(WithoutMarks(text ?? ""));
-
-    static string Tidy(string text)
-    {
-        text = Tags.Replace(text, "");
-        text = string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c)));
-        text = Blanks.Replace(text, " ").Trim();
-        if (text.Length <= MaxLen)
-            return text;
-        return text[..(char.IsHighSurrogate(text[MaxLen - 1]) ? MaxLen - 1 : MaxLen)];
-    }
+    public static string Clean(string? text) => PlayersText.OnOneLine(WithoutMarks(text ?? ""), MaxLen);
 
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && Tidy(text) is { Length: > 0 } news)
+        if (Instance && Session.IsServer && PlayersText.News(text, MostNews) is { Length: > 0 } news)
             Instance.Announce(news);
     }
 
@@ -324,7 +307,8 @@ public sealed partial class ChatService : Component
         guild.Length == 0 ? [] : [.. Session.Clients.Where(client => CaptainOf(client)?.GuildId == guild)];
 
     /// Lines are cleaned, so names with two blanks in a row are written with one.
-    static bool IsSame(string name, string typed) => string.Equals(Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
+    static bool IsSame(string name, string typed) =>
+        string.Equals(PlayersText.Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
 
     static string WithoutMarks(string text) => text.Replace($"{AsIs.Begin}", "").Replace($"{AsIs.End}", "");
 }

@@ -18,38 +18,24 @@ public static partial class RankCatalog
         public int pvpRepeatMax = 4; // from so many on, nothing
     }
 
-    static RankRules? rules;
+    static readonly RankRules usual = new();
+    static StateFile<RankRules>? file;
 
-    public static RankRules Rules => rules ??= App.Headless ? ReadRules() : new RankRules();
+    /// Clients go by the usual ones.
+    public static RankRules Rules => App.Headless ? RulesFile.Value : usual;
 
     public static string RulesPath => ServerConfig.PathOf("ranking.json");
 
     /// False when the file could not be written; the rules in force stay changed.
-    public static bool SaveRules()
-    {
-        try
-        {
-            AtomicFile.Write(RulesPath, Json.Write(Rules, indented: true));
-            return true;
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"ranking.json not written: {e.Message}");
-            return false;
-        }
-    }
+    public static bool SaveRules() => RulesFile.KeepNow();
 
-    internal static RankRules ReadRules()
+    internal static StateFile<RankRules> RulesFile => file?.Path == RulesPath ? file : file = ReadRules();
+
+    static StateFile<RankRules> ReadRules()
     {
-        try
-        {
-            if (File.Exists(RulesPath))
-                return Json.Read<RankRules>(File.ReadAllText(RulesPath)) ?? new RankRules();
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"ranking.json unreadable: {e.Message}");
-        }
-        return new RankRules();
+        var read = new StateFile<RankRules>(RulesPath, "ranking.json not written");
+        if (read.Fault is { } fault)
+            Log.Warning($"ranking.json unreadable: {fault}");
+        return read;
     }
 }

@@ -59,6 +59,9 @@ public sealed partial class ShipAbilityController : NetComponent
                 left -= Clock.Delta;
     }
 
+    /// The captain's order. No ability has an effect, so nothing is asked of the server.
+    public void Cast(int slot) { }
+
     [ServerCall("cast", 10, 20)]
     public partial void CastServerRpc(int slot, ulong target);
 

@@ -101,6 +101,8 @@ public sealed partial class ShipCannonBattery
         volley.Fire(profile.cannons, dice);
         if (volley.Fired == 0)
             return;
+        if (target.Commission is { IsEvent: true })
+            volley.Damage = AgainstEventShip(target, volley.Damage, ammo, profile, now);
 
         serverReady = now + AmmoReload(ammo) * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);

@@ -28,7 +28,7 @@ public sealed partial class ShipHullHealth
         at.Y = OceanWaves.SampleHeight(at);
         // The sinking may still be under way: it must not go on moving the new life.
         StopRoutines();
-        Relocate(at, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        Relocate(at, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         BeginLife(Math.Min(MaxHp, Math.Max(1, GameBalanceManager.Settings.respawnHp)));
         Afloat(true);
         Vp = 0;
@@ -43,7 +43,7 @@ public sealed partial class ShipHullHealth
         var centre = SeaWorld.Active && SeaWorld.ZoneAt(place) is { } region ? region.offset : Vector3.Zero;
         for (var i = 0; i < MostTries; i++)
         {
-            var at = centre + new Vector3(Random.Shared.NextSingle() * 2 - 1, 0, Random.Shared.NextSingle() * 2 - 1) * SearchHalf;
+            var at = centre + new Vector3(Dice.Shared.Range(-1f, 1f), 0, Dice.Shared.Range(-1f, 1f)) * SearchHalf;
             if (ShipNavGrid.OpenWater(at, FromLand) && !IsNearOthers(at))
                 return at;
         }

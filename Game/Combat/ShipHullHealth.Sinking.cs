@@ -92,7 +92,7 @@ public sealed partial class ShipHullHealth
     void RespawnNpc(NpcShipPatrol patrol, Vector3 where)
     {
         where.Y = OceanWaves.SampleHeight(where);
-        Relocate(where, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        Relocate(where, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         BeginLife(MaxHp);
         Afloat(true);
         patrol.ResetRoam();

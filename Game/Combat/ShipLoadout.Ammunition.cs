@@ -59,6 +59,23 @@ public sealed partial class ShipLoadout
             Counts[i] = (int)Math.Clamp((long)Counts[i] + n, 0, int.MaxValue);
     }
 
+    /// What the sea gives, from a glitter, a chest or another ship's hold.
+    public void ServerFind(int i, int n)
+    {
+        ServerAdd(i, n);
+        if (i >= 0 && i < catalog.Length && !catalog[i].Unlimited)
+            captain.OrNull()?.Captain?.Count(catalog[i].Id, n);
+    }
+
+    /// What a captain uses up; shots are counted by the volley.
+    void Spend(int i, int n = 1)
+    {
+        if (IsUnlimited(i))
+            return;
+        Counts[i] = Math.Max(0, Counts[i] - n);
+        captain.OrNull()?.Captain?.Count(catalog[i].Id, -n);
+    }
+
     public void ServerConsume(int i, int n)
     {
         if (!IsServer || i < 0 || i >= Counts.Count || IsUnlimited(i))

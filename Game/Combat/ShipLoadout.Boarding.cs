@@ -43,7 +43,7 @@ public sealed partial class ShipLoadout
             return;
         }
         var victim = target!.Get<CaptainProfile>();
-        Counts[LoadoutCatalog.HempRope] -= LoadoutCatalog.BoardRope;
+        Spend(LoadoutCatalog.HempRope, LoadoutCatalog.BoardRope);
         BoardCooldownEnd = Now + (victim ? LoadoutCatalog.BoardCooldownPlayer : LoadoutCatalog.BoardCooldown);
         target.MarkBoarded();
 

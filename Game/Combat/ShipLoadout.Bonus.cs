@@ -154,9 +154,7 @@ public sealed partial class ShipLoadout
                 ServerNotice(NoChart(map), false);
                 return;
             }
-            if (!IsUnlimited(map.Item))
-                Counts[map.Item]--;
-            captain.OrNull()?.Captain?.Count(map.Id, -1);
+            Spend(map.Item);
             SaveWave(map, wave = 0);
         }
         run = new BonusRun

@@ -89,7 +89,7 @@ public sealed partial class ShipLoadout
             var i = running[k];
             if (!catalog[i].Toggle || !isSpent(catalog[i]) || IsUnlimited(i))
                 continue;
-            Counts[i] = Math.Max(0, Counts[i] - 1);
+            Spend(i);
             if (Counts[i] > 0)
                 continue;
             BuffEnd[i] = 0;

@@ -131,8 +131,7 @@ public sealed partial class ShipLoadout
                 ServerNotice(refusal, false);
             return;
         }
-        if (!IsUnlimited(i))
-            Counts[i] = Math.Max(0, Counts[i] - 1);
+        Spend(i);
         ItemCastClientRpc(i, target);
         captain.OrNull()?.ServerLog("used", $"-1x {entry.Name} was removed. Reason: Used.");
         StartCooldown(i, entry);

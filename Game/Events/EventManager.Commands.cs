@@ -1,6 +1,5 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
-using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
 
@@ -14,10 +13,16 @@ public sealed partial class EventManager
         public string Verb => Words[0].ToLowerInvariant();
     }
 
+    const string Verbs = "list, start, stop, inspect, reset, enable, disable, announce, restart, reload, maps, validate, npc";
+
     // csharpier-ignore
     static readonly Dictionary<string, Func<Order, Answer>> handlers = new()
     {
-        ["tune"] = static order => ServerTunables.Command(order.Words, order.By),
+        ["crew"]   = static order => CrewCommand(order.Words, order.By),
+        ["cannon"] = static order => CannonCommand(order.Words, order.By),
+        ["poster"] = static order => EventPoster.Command(order.Words, order.By, order.Line),
+        ["rank"]   = static order => RankCommand(order.Words, order.By),
+        ["tune"]   = static order => ServerTunables.Command(order.Words, order.By),
     };
 
     /// The answer is for the operator to read; its flag tells programs whether anything was done.
@@ -29,8 +34,19 @@ public sealed partial class EventManager
         if (words.Length == 0)
             return Answer.No("empty command");
         var order = new Order(words, by, line.Trim());
-        if (handlers.TryGetValue(order.Verb, out var handler))
-            return handler(order);
-        return Answer.No($"unknown command '{order.Verb}' ({string.Join(", ", handlers.Keys)})");
+        return handlers.TryGetValue(order.Verb, out var handler) ? handler(order) : CommandEvents(order);
+    }
+
+    Answer CommandEvents(Order order)
+    {
+        var namesEvent = order.Words.Length > 1 && order.Verb is not ("list" or "announce" or "reload" or "restart");
+        if (namesEvent && Named(order) == null)
+            return Answer.No($"unknown event '{order.Words[1]}'");
+        if (!eventOrders.TryGetValue(order.Verb, out var carryOut))
+            return Answer.No($"unknown command '{order.Verb}' ({Verbs})");
+        var answer = carryOut(this, order);
+        if (answer.IsDone)
+            Log.Info($"Events command by {order.By}: {order.Line} → {answer.Text.Replace('\n', ';')}");
+        return answer;
     }
 }

@@ -8,6 +8,7 @@ namespace Harrowdeep.Events;
 public sealed partial class EventManager
 {
     const int FarthestNews = 2; // regions' first numbers apart
+    public const string HarbourMaster = "Harbour master"; // over all that operators write
 
     /// What a captain who joins late must know, one function for each that has something to tell.
     public static List<Func<IEnumerable<EventNotice>>> ExtraSnapshots { get; } = [];
@@ -63,12 +64,27 @@ public sealed partial class EventManager
         if (client == 0 || !Session.IsServer)
             return;
         Tell(TunablesNotice());
+        foreach (var run in LiveRuns)
+            Tell(run.Notice("snapshot"));
         foreach (var notices in ExtraSnapshots)
         foreach (var notice in notices())
+            Tell(notice);
+        if (restartAt > Now)
+            Tell(RestartNotice());
+        foreach (var notice in EventPoster.Notices)
             Tell(notice);
 
         void Tell(EventNotice notice) => Session.Messages.ToClient(client, Channel, Json.Write(notice));
     }
+
+    EventNotice RestartNotice() =>
+        new()
+        {
+            kind = "restart",
+            name = HarbourMaster,
+            text = "The sea server restarts for an update. Your progress is saved; you rejoin automatically.",
+            secondsLeft = (float)Math.Max(0, restartAt - Now),
+        };
 
     static EventNotice TunablesNotice() => new() { kind = "tunables", zone = ServerTunables.ToJson() };
 }

@@ -1,23 +1,37 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
 using Harrowdeep.Net;
+using Harrowdeep.Npc;
+using Harrowdeep.Operations;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
-/// The sea server's hand on the whole sea: the operator's commands, and the news that go to every client.
+/// The sea server's hand on the whole sea: world events, the operator's commands, and the news that go to every client.
 public sealed partial class EventManager : Component
 {
-    const string Channel = "qvdr.event";
-    const double Step = 0.5;
+    public const string Channel = "qvdr.event";
+    const double StepEvery = 0.5,
+        ProgressEvery = 5;
 
+    readonly EventDefinitions definitions = new();
+    EventArchive archive = null!;
+    EventRewards rewards = null!;
     bool isReady;
-    double nextStep;
+    double nextStep,
+        nextProgress;
 
     static NetSession Session => NetSession.Current;
 
     public static EventManager? Instance { get; private set; }
+
+    /// Seconds since 1970, as all of an event's times.
+    public static double Now => new DateTimeOffset(Clock.SettledUtc).ToUnixTimeMilliseconds() / 1000.0;
+
+    /// This sea's own name.
+    public static string Realm => $"{MapSession.CurrentMapId}_{CaptainRegistry.Port}";
+
+    static string Folder => Path.Combine(ServerTunables.Dir, "events");
 
     public static EventManager Create()
     {
@@ -28,18 +42,6 @@ public sealed partial class EventManager : Component
         return made.Add<EventManager>();
     }
 
-    /// Clients take in what concerns the game's numbers.
-    [StartUp(LoadType.AfterFirstScene)]
-    static void Listen() => Session.Messages.HandleOnClient(Channel, static message =>
-        {
-            if (Session.IsServer || !Json.TryRead<EventNotice>(message.Text, out var notice) || notice == null)
-                return;
-            if (notice.kind == "tunables")
-                ServerTunables.FromJson(notice.zone);
-            else if (notice.kind == "announce")
-                ShipLoadout.Toast(notice.text, true);
-        });
-
     protected override void OnCreate() => Instance = this;
 
     protected override void OnDestroy()
@@ -48,6 +50,8 @@ public sealed partial class EventManager : Component
             Instance = null;
         if (!isReady)
             return;
+        SaveLast();
+        App.Quitting -= SaveLast;
         Session.Connected -= SendSnapshotTo;
         ServerTunables.Changed -= OnTunablesChanged;
     }
@@ -62,31 +66,53 @@ public sealed partial class EventManager : Component
             return;
         }
         if (!isReady)
-            Open();
+        {
+            if (NpcShipSpawner.Instance)
+                Open();
+            return;
+        }
+        rewards.PayNext();
         if (Clock.Unscaled < nextStep)
             return;
-        nextStep = Clock.Unscaled + Step;
-        PollInbox();
+        nextStep = Clock.Unscaled + StepEvery;
+        Guard.Run(StepEvents, "World events");
+        Guard.Run(PollInbox, "Command files");
+        Guard.Run(RemindOfRestart, "The restart");
+        archive.SaveIfDue();
+        if (Clock.Unscaled < nextProgress)
+            return;
+        nextProgress = Clock.Unscaled + ProgressEvery;
+        foreach (var run in LiveRuns)
+            run.Tell("progress");
     }
 
     void Open()
     {
-        isReady = true;
         PrepareInbox();
+        definitions.Load();
+        archive = new EventArchive(RealmFile("state"));
+        rewards = new EventRewards(archive);
+        isReady = true;
+        PlanEvents();
+        ResumeEvents();
+        OpsReporter.Ensure();
+        App.Quitting += SaveLast;
         Session.Connected += SendSnapshotTo;
         ServerTunables.ServerLoad();
         ServerTunables.Changed += OnTunablesChanged;
+        if (CommandLine.Get("--event-start") is { } wanted)
+            Log.Info($"Events: {Command($"start {wanted} now", "arg").Text}");
+        Log.Info($"Events: {definitions.All.Count} definitions ({definitions.Ids}), realm {Realm}, state {archive.Path}");
     }
+
+    /// Quitting destroys nothing.
+    void SaveLast() => archive.Save();
 
     /// A file of this sea alone.
     public static string RealmFile(string name)
     {
-        var folder = Path.Combine(ServerTunables.Dir, "events");
-        Directory.CreateDirectory(folder);
-        return Path.Combine(
-            folder,
-            $"{name}_{MapSession.CurrentMapId}_{(MapSession.Current?.port ?? 7777) + RealmCatalog.PortOffset}.json"
-        );
+        Directory.CreateDirectory(Folder);
+        return Path.Combine(Folder, $"{name}_{Realm}.json");
     }
 
     static void OnTunablesChanged()

@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.World;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
@@ -26,6 +27,9 @@ public sealed class TowerDamageVisual : Component
         rise = 1,
         riseShown = -1;
 
+    /// Counts how often any tower has come, gone or changed her look.
+    public static int Changes { get; private set; }
+
     /// How far a tower at a place is built, 0 to 1; below 0 nothing is built there.
     public static Func<Vector3, float> BuildProgressAt { get; set; } = static _ => -1;
 
@@ -35,6 +39,7 @@ public sealed class TowerDamageVisual : Component
             if (Object.Find(looks[i].Name).OrNull() is { } stage)
                 stages[i] = (stage, stage.LocalPosition, stage.LocalScale);
         works = Object.Find("Works");
+        MapContent.PutOnCharts(Object);
         foreach (var place in Object.Tree(withInactive: true))
             Hearth.Kindle(place);
         Apply(0, false);
@@ -46,11 +51,14 @@ public sealed class TowerDamageVisual : Component
         TowerFall.ClearAt(Position);
     }
 
+    protected override void OnDestroy() => Changes++;
+
     public void Apply(int stage, bool building)
     {
         if (stage == shown && building == isBuilding)
             return;
         (shown, isBuilding) = (stage, building);
+        Changes++;
         for (var i = 0; i < stages.Length; i++)
         {
             if (stages[i].Object.OrNull() is not { } one)

@@ -6,8 +6,10 @@ namespace Harrowdeep.Net;
 /// What a client does when its sea sends it away or goes silent.
 public sealed partial class NetworkGameManager
 {
-    const string Logout = "logout",
-        Restarting = "The sea server is restarting.";
+    /// Who reads this comes back by himself.
+    public const string Restarting = "The sea server is restarting.";
+
+    const string Logout = "logout";
 
     static bool hasJoined,
         isListening;
@@ -41,7 +43,7 @@ public sealed partial class NetworkGameManager
                 ReturnToLogin(reason);
         }
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting)
-            SeaReconnect.Begin(reason == Restarting);
+            SeaReconnect.Begin(reason == Restarting || UI.Events.EventHud.RestartAnnounced);
     }
 
     /// Whoever rejoins a sea that restarts, perhaps together with the harbour office, may come before they are open: the next try will tell.

@@ -21,6 +21,7 @@ public sealed partial class NetworkGameManager : Component
     }
 
     const int UsualFps = 60;
+    const double SecondsOfLoading = 1;
     const string Home = "127.0.0.1";
 
     /// Options of pictures and tours that want the ship in its harbour.
@@ -97,6 +98,14 @@ public sealed partial class NetworkGameManager : Component
         WarnOfCheats(address);
         TransportWatchdog.Install(Session);
         StartRoutine(Pulse());
+        StartRoutine(TidyUp());
+    }
+
+    /// What the islands were unpacked from is garbage now, and would stay with the process for hours.
+    static IEnumerator<Wait> TidyUp()
+    {
+        yield return Wait.ForReal(SecondsOfLoading);
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
     }
 
     static void Greet(ulong client) => Log.Info($"Server: client {client} connected");

@@ -37,8 +37,7 @@ public sealed partial class NpcShipPatrol
         var half = HalfOf(region);
         for (var i = 0; i < RoamTries; i++)
         {
-            var point =
-                isLeashed || Random.Shared.NextSingle() < NearHome ? InCircle(roamCenter, roamRadius) : InSquare(region.offset, half);
+            var point = isLeashed || Dice.Shared.Chance(NearHome) ? InCircle(roamCenter, roamRadius) : InSquare(region.offset, half);
             point = Clamp(point, region.offset, half);
             if (ShipNavGrid.OpenWater(point, RoamClearance) && ShipNavGrid.Reachable(Position, point))
                 return point;
@@ -48,7 +47,7 @@ public sealed partial class NpcShipPatrol
 
     Vector3 PickOnSingleMap()
     {
-        var draw = Random.Shared.NextSingle();
+        var draw = (float)Dice.Shared.Unit();
         foreach (var (x, z, radius, below) in singleMapWaters)
             if (draw < below)
                 return InCircle(new Vector3(x, 0, z), radius);

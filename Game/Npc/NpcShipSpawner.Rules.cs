@@ -131,7 +131,7 @@ public sealed partial class NpcShipSpawner
 
     void OnSunk(ShipHullHealth hull)
     {
-        if (NpcCatalog.FromName(hull.Name) is not { } kind)
+        if (hull.Commission is { IsEvent: true } || NpcCatalog.FromName(hull.Name) is not { } kind)
             return;
         AdmiralSink(hull, kind);
         if (kind.id != NpcCatalog.RaiderId)

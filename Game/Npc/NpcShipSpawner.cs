@@ -61,7 +61,7 @@ public sealed partial class NpcShipSpawner : Component
             count = Multiplied(count);
         for (var i = 0; i < count; i++)
         {
-            var place = center + Along(i * MathF.Tau / count + Random.Shared.NextSingle()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
+            var place = center + Along(i * MathF.Tau / count + (float)Dice.Shared.Unit()) * (radius * (i % 2 == 0 ? 0.35f : 0.7f));
             var hull = SpawnOneTyped(
                 kind,
                 ShipNavGrid.WaterNear(place, center, radius),
@@ -106,7 +106,7 @@ public sealed partial class NpcShipSpawner : Component
         float hpFactor
     )
     {
-        var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        var ship = NetTemplates.Create(NpcTemplates.For(kind.hull), position, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         ship.Get<NpcIdentity>()!.ServerSetup(kind, NpcCatalog.ObjectName(kind, zone, serial++));
         var patrol = ship.Get<NpcShipPatrol>()!;
         patrol.ConfigureRoam(roamCenter, roamRadius, kind.cruise);
@@ -172,7 +172,7 @@ public sealed partial class NpcShipSpawner : Component
 
     static void SpawnOne(string template, Vector3 position, string name, Vector3 roamCenter, float roamRadius, float cruise)
     {
-        var ship = NetTemplates.Create(template, position, Turn.Yaw(Random.Shared.NextSingle() * 360));
+        var ship = NetTemplates.Create(template, position, Turn.Yaw(Dice.Shared.Range(0f, 360f)));
         ship.Name = name;
         ship.Get<NpcShipPatrol>()!.ConfigureRoam(roamCenter, roamRadius, cruise);
         var hull = ship.Get<ShipHullHealth>()!;

@@ -10,8 +10,10 @@ namespace Harrowdeep.Ships;
 public sealed class ShipDesignVisual : Component
 {
     const string First = "elite_1",
-        BuiltIn = "Visual_Elite",
-        BuiltInModel = "Designs/Visual_elite_1";
+        BuiltIn = "Visual_Elite";
+
+    internal const string BuiltInModel = "Designs/Visual_elite_1";
+
     const float ReferenceDiagonal = 27.7f,
         Abeam = 8;
 

@@ -14,7 +14,7 @@ public static partial class ShipNavGrid
             return position;
         for (var ring = 1; ring <= 12; ring++)
         {
-            var phase = Random.Shared.NextSingle() * MathF.Tau;
+            var phase = Dice.Shared.Range(0, MathF.Tau);
             for (var i = 0; i < 12; i++)
                 if (center + Along(phase + i * MathF.PI / 6) * (ring * radius * 0.2f) is var place && IsWater(place, clearance))
                     return place;

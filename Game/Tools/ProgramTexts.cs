@@ -15,7 +15,11 @@ static partial class ProgramTexts
         foreach (var file in Files(root, folder, "*.cs"))
             takers.Learn(file, WithoutTexts(Joined(File.ReadAllText(file))));
         return Read(root, "Game", "*.cs", (file, code) => InCode(file, code, takers))
-            .Concat(Read(root, "Content/Data", "*.json", static (_, json) => InData(json, Described)))
+            .Concat(
+                Read(root, "Content/Data", "*.json", static (file, json) =>
+                    InData(json, file.EndsWith("events.json", StringComparison.Ordinal) ? Announced : Described)
+                )
+            )
             .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));
     }
 
@@ -25,7 +29,7 @@ static partial class ProgramTexts
         List<string> texts = [],
             statement = [];
         if (code.Contains("Console.") || code.Contains("[ForOperators]"))
-            return texts;
+            return texts; // speak to operators
         code = Joined(code);
         var bare = WithoutTexts(code);
         var (begin, lastEnd) = (0, -1);
@@ -152,6 +156,10 @@ static partial class ProgramTexts
 
     [GeneratedRegex(@"""(?:name|description|title)"":\s*""((?:\\.|[^""\\])*)""")]
     private static partial Regex Described { get; }
+
+    /// What events are described for is the operators' eyes.
+    [GeneratedRegex(@"""(?:name|announce\w+)"":\s*""((?:\\.|[^""\\])*)""")]
+    private static partial Regex Announced { get; }
 
     [GeneratedRegex(@"""(?:displayName|subtitle)"":\s*""((?:\\.|[^""\\])*)""")]
     private static partial Regex MapTitle { get; }

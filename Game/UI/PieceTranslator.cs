@@ -16,7 +16,8 @@ static partial class PieceTranslator
     [GeneratedRegex("(<[^<>]{1,40}>)")]
     private static partial Regex Tags { get; }
 
-    [GeneratedRegex("(\uE000[^\uE001]*\uE001)")]
+    /// To the end of the text where a mark is missing.
+    [GeneratedRegex("(\uE000[^\uE001]*\uE001?)")]
     private static partial Regex Names { get; }
 
     /// Between sentences, and between the facts of one line. Splitting keeps them, as every second part.
@@ -38,6 +39,37 @@ static partial class PieceTranslator
         if (!remembered.TryGetValue(text, out var translated))
             remembered[text] = translated = ByPieces(text);
         return translated;
+    }
+
+    /// News of the sea, "Who: what". Operators write some of them: who and what are each translated whole or not at all.
+    public static string News(string said)
+    {
+        if (L10n.Code == "en")
+            return said;
+        var colon = said.IndexOf(": ", StringComparison.Ordinal);
+        if (colon < 0 || L10n.Knows(said))
+            return Translate(said);
+        var what = WholeOrNot(said[(colon + 2)..]);
+        // Nobody but the game marks names.
+        if (said.Contains(AsIs.Begin) && said.EndsWith(what))
+            return Translate(said);
+        return $"{WholeOrNot(said[..colon])}: {what}";
+    }
+
+    /// Never half of it: what is filled in is a number, a marked name, or known too.
+    public static string WholeOrNot(string text)
+    {
+        var translated = L10n.TAnyCase(text);
+        if (translated != text)
+            return translated;
+        var isWhole = true;
+        var filled = L10n.Filled(text, part =>
+        {
+            var known = Whole(part);
+            isWhole &= known != part || part[0] == AsIs.Begin || !part.Any(char.IsLetter);
+            return known;
+        });
+        return isWhole && filled != null ? filled : text;
     }
 
     static string ByPieces(string text)

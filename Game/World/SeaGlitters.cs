@@ -211,7 +211,7 @@ public sealed partial class SeaGlitters : Component
                 // Chain shot comes twice as often as the others.
                 var (item, count) = (Math.Max(0, Dice.Shared.Range(-1, 4)), Dice.Shared.Range(B.glitterAmmoMin, B.glitterAmmoMax + 1));
                 var found = $"+{count} {LoadoutCatalog.All[item].Name}";
-                loadout?.ServerAdd(item, count);
+                loadout?.ServerFind(item, count);
                 loadout?.ServerNotice("Glitter: " + found, true);
                 return found;
         }

@@ -6,6 +6,7 @@ public sealed class StateFileTests : IDisposable
     sealed class Log
     {
         public int sunk;
+        public string captain = "";
     }
 
     readonly string folder = Directory.CreateTempSubdirectory("harrowdeep").FullName;
@@ -48,15 +49,36 @@ public sealed class StateFileTests : IDisposable
     }
 
     [Fact]
-    public void What_cannot_be_read_lies_beside_the_new_file()
+    public void Who_cannot_wait_writes_at_once_and_hears_whether_the_disk_took_it()
     {
-        File.WriteAllText(Document, "{\"sunk\": 7,");
+        var sea = Open();
+        Directory.CreateDirectory(Path.Combine(Document, "blocked"));
+        sea.Value.sunk = 1;
+        Assert.False(sea.KeepNow());
+        var kept = sea.Keep();
+        stage.Frames(5);
+        Assert.False(kept.IsCompleted);
+        Directory.Delete(Document, true);
+        Wait(() => kept.IsCompleted, "It was not tried again");
+        sea.Value.sunk = 2;
+        Assert.True(sea.KeepNow());
+        Assert.Equal(2, Open().Value.sunk);
+    }
+
+    [Theory]
+    [InlineData("{\"sunk\": 7,")]
+    [InlineData("{\"captain\": \"\\ud800\"}")]
+    [InlineData("")]
+    public void What_cannot_be_read_lies_beside_the_new_file(string spoiled)
+    {
+        File.WriteAllText(Document, spoiled);
         var sea = Open();
         Assert.NotNull(sea.Fault);
+        Assert.Equal(spoiled, File.ReadAllText(Document)); // whoever mends it in time loses nothing
         Assert.Equal(0, sea.Value.sunk);
         var kept = sea.Keep();
         Wait(() => kept.IsCompleted, "Nothing was written");
         Assert.Equal(0, Open().Value.sunk);
-        Assert.Contains("\"sunk\": 7", File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "*.unreadable"))));
+        Assert.Equal(spoiled, File.ReadAllText(Assert.Single(Directory.GetFiles(folder, "*.unreadable"))));
     }
 }

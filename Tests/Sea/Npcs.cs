@@ -55,6 +55,27 @@ public class Npcs
         waters.Captain("Anna", level: 5).Plays("--escape-probe", "--corsair-check").Passes(within: 120);
     }
 
+    [Fact]
+    public void A_raider_counts_three_seconds_after_she_sank_and_a_spoiled_count_lies_beside_the_new_one()
+    {
+        using var waters = new Waters("--npc-selftest");
+        waters.Sea.Says("Reef Raiders sunk: 1/10", 90);
+        Thread.Sleep(3000);
+        waters.CrashSea();
+        waters.Sea.Says("Reef Raiders sunk (restored): ");
+        Assert.DoesNotContain("(restored): 0/10", waters.Sea.Log);
+
+        var count = Assert.Single(Directory.GetFiles(Path.Combine(waters.Data, "events"), "npc_progress_*.json"));
+        waters.RestartSea(() => File.WriteAllText(count, "{ \"raidersSunk\": 4"));
+        waters.Sea.Says("NPC progress unreadable, starting at 0");
+        waters.Sea.Says("Reef Raiders sunk: 1/10", 90);
+        waters.Sea.Says($"{Path.GetFileName(count)} could not be read and was set aside as ");
+        Assert.Equal(
+            "{ \"raidersSunk\": 4",
+            File.ReadAllText(Assert.Single(Directory.GetFiles(Path.GetDirectoryName(count)!, "*.unreadable")))
+        );
+    }
+
     [Fact(Explicit = true)] // not yet run
     public void Raiders_sunk_before_a_restart_count_towards_their_Commodore()
     {

@@ -70,6 +70,13 @@ public class Pictures
     }
 
     [Fact(Explicit = true)]
+    public void A_ships_abilities_are_photographed_at_the_nearest_hostile_ship()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna").Plays("--ability-probe", hd).Shows(pictures: 11, within: 300);
+    }
+
+    [Fact(Explicit = true)]
     public void Items_are_photographed_as_they_are_used()
     {
         using var waters = new Waters();

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -9,7 +10,8 @@ namespace Harrowdeep.Tests.Sea;
 /// A profile service without captains, a sea server, and a display for clients: all for one test, in a folder that stays.
 sealed class Waters : IDisposable
 {
-    const int FirstSeaPort = 7777;
+    const int FirstSeaPort = 7777,
+        MostCores = 4;
     const string Password = "Squall63!";
 
     static readonly string[] smallAndPlain =
@@ -29,7 +31,8 @@ sealed class Waters : IDisposable
     readonly int seaOffset = FreePort(ProtocolType.Udp) - FirstSeaPort;
     readonly Dictionary<string, ProfileResponse> sessions = [];
     readonly List<string> admins = [];
-    readonly List<SeaProcess> clients = [];
+    readonly List<SeaProcess> clients = [],
+        servers = [];
     VirtualDisplay? display;
     SeaProcess? sea;
 
@@ -49,6 +52,10 @@ sealed class Waters : IDisposable
             Path.Combine(Config, "profile.local.json"),
             Json.Write(new ProfileArgs.SecretFile { secret = Guid.NewGuid().ToString() })
         );
+        // No fleet sails into a test that didn't ask for it.
+        var events = Json.Read<EventDefList>(File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content/Data/Events/events.json")))!;
+        events.events.ForEach(static one => one.enabled = false);
+        File.WriteAllText(Path.Combine(Config, "events.json"), Json.Write(events));
         if (isEncrypted)
             seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();
@@ -56,10 +63,21 @@ sealed class Waters : IDisposable
 
     public string Folder { get; }
 
+    /// Look into one with `gdb -ex bt out/game/Harrowdeep FILE`.
+    public static string Cores { get; } = Path.Combine(SeaProcess.Repository, "out/cores");
+
     /// What clients play is written beside their logs.
     public bool Records { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
+    public int SeaPort => FirstSeaPort + seaOffset;
+
+    /// What a client must have in common with the sea server.
+    public ulong ConfigHash => Convert.ToUInt64(Sea.Log.Split("configHash=")[1][..16], 16);
+
+    /// The value of --port-offset with which a client goes to the sea by this way.
+    public static string OffsetTo(Relay relay) => $"{relay.Port - FirstSeaPort}";
+
     public int ProfilePort { get; } = FreePort(ProtocolType.Tcp);
     public SeaProcess Profiles { get; private set; }
 
@@ -115,6 +133,8 @@ sealed class Waters : IDisposable
 
     public string UidOf(string captain) => sessions[captain].uid;
 
+    public string TokenOf(string captain) => sessions[captain].token;
+
     ProfileResponse Asks(ProfileRequest request) => ProfileClient.SendTo(new("127.0.0.1", null, ProfilePort), request, 5000);
 
     /// A captain whose guns reach far and reload fast.
@@ -159,8 +179,10 @@ sealed class Waters : IDisposable
     {
         _ = Sea;
         var events = Path.Combine(Data, "events");
-        AtomicFile.Write(Path.Combine(events, "inbox", "test.cmd"), lines);
         var answer = Path.Combine(events, "outbox", "test.result");
+        if (File.Exists(answer))
+            File.Delete(answer);
+        AtomicFile.Write(Path.Combine(events, "inbox", "test.cmd"), lines);
         for (var until = DateTime.UtcNow.AddSeconds(30); !File.Exists(answer) && DateTime.UtcNow < until; )
             Thread.Sleep(50);
         return File.ReadAllText(answer);
@@ -175,11 +197,42 @@ sealed class Waters : IDisposable
         StartSea();
     }
 
+    /// A second sea server beside the first; only who knows its port finds it.
+    public SeaProcess OpenSecondSea(out int port)
+    {
+        port = FreePort(ProtocolType.Udp);
+        var server = new SeaProcess(
+            ["--headless", "--dev-cheats", .. seaOptions, "--port-offset", $"{port - FirstSeaPort}", .. Common[..^2]],
+            Path.Combine(Folder, "sea2.log")
+        );
+        servers.Add(server);
+        server.Says("Dedicated server map=");
+        return server;
+    }
+
     /// The sea server gets no time for last saves.
     public void CrashSea()
     {
         Sea.Dispose();
         StartSea();
+    }
+
+    /// The operators' own events instead of the game's.
+    public void Knows(params EventDef[] events) =>
+        AtomicFile.WriteJson(Path.Combine(Config, "events.json"), new EventDefList { events = [.. events] });
+
+    /// Another server process of the same realm, on a machine of its own. The first one must leave it an address.
+    public SeaProcess SecondSea(string address, params string[] options)
+    {
+        var machine = Path.Combine(Folder, "second");
+        var config = Directory.CreateDirectory(Path.Combine(machine, "Server/config")).FullName;
+        foreach (var file in Directory.GetFiles(Config))
+            File.Copy(file, Path.Combine(config, Path.GetFileName(file)), overwrite: true);
+        var data = Path.Combine(machine, "Data");
+        if (!Directory.Exists(data))
+            Directory.CreateSymbolicLink(data, Path.Combine(SeaProcess.Repository, "out/game/Data"));
+        string[] usual = [.. Common[2..], "--data-folder", data, "--headless", "--listen", address];
+        return new SeaProcess([.. usual, .. options], Path.Combine(Folder, "second.log"));
     }
 
     /// A client that goes the shortest way to sea, where nobody signs in. It would play on for ever.
@@ -215,9 +268,26 @@ sealed class Waters : IDisposable
     {
         foreach (var client in clients)
             client.Dispose();
+        foreach (var server in servers)
+            server.Dispose();
         sea?.Dispose();
         Profiles.Dispose();
         display?.Dispose();
+        KeepCores();
+    }
+
+    /// The memory of processes that died, where the next run of this test doesn't delete it.
+    void KeepCores()
+    {
+        var kept = Directory.CreateDirectory(Cores);
+        var own = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        foreach (var core in Directory.GetFiles(Folder, "core", own))
+        {
+            var name = $"{DateTime.UtcNow:MMdd_HHmmss}_{Path.GetFileName(Folder)}_{Path.GetFileName(Path.GetDirectoryName(core))}";
+            File.Move(core, Path.Combine(Cores, name), true);
+        }
+        foreach (var old in kept.GetFiles().OrderByDescending(static core => core.Name).Skip(MostCores))
+            old.Delete();
     }
 
     string[] Common =>

@@ -16,32 +16,38 @@ sealed class MeshTree
             Count;
     }
 
-    readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C)
+    /// First is where its corners begin in the mesh's list.
+    readonly record struct Triangle(Vector3 A, Vector3 B, Vector3 C, int First)
     {
         public Vector3 Middle => (A + B + C) / 3;
         public Bounds Bounds => Engine.Bounds.None.With(A).With(B).With(C);
     }
 
     public readonly int Version;
-    readonly Triangle[] triangles;
+    readonly Vertex[] vertices;
+    readonly int[] corners;
+    readonly int[] order; // where each triangle begins in `corners`, leaf after leaf
     readonly List<Node> nodes = [];
 
     public MeshTree(Mesh mesh)
     {
-        Version = mesh.Version;
-        triangles = new Triangle[mesh.Triangles.Length / 3];
+        (Version, vertices, corners) = (mesh.Version, mesh.Vertices, mesh.Triangles);
+        var triangles = new Triangle[corners.Length / 3];
         for (var i = 0; i < triangles.Length; i++)
-            triangles[i] = new Triangle(Corner(mesh, i * 3), Corner(mesh, i * 3 + 1), Corner(mesh, i * 3 + 2));
+            triangles[i] = TriangleAt(i * 3);
         nodes.Add(default);
-        Build(0, 0, triangles.Length, 0);
+        Build(0, triangles, 0, 0);
+        nodes.TrimExcess();
+        order = Array.ConvertAll(triangles, static triangle => triangle.First);
     }
 
-    static Vector3 Corner(Mesh mesh, int index) => mesh.Vertices[mesh.Triangles[index]].Position;
+    Triangle TriangleAt(int first) =>
+        new(vertices[corners[first]].Position, vertices[corners[first + 1]].Position, vertices[corners[first + 2]].Position, first);
 
-    void Build(int at, int first, int count, int depth)
+    void Build(int at, Span<Triangle> triangles, int first, int depth)
     {
         var (bounds, middles) = (Bounds.None, Bounds.None);
-        foreach (ref readonly var triangle in triangles.AsSpan(first, count))
+        foreach (ref readonly var triangle in triangles)
         {
             bounds = bounds.With(triangle.Bounds);
             middles = middles.With(triangle.Middle);
@@ -50,23 +56,23 @@ sealed class MeshTree
         {
             Bounds = bounds,
             First = first,
-            Count = count,
+            Count = triangles.Length,
         };
-        if (count > LeafSize && depth < DeepestTree - 2)
+        if (triangles.Length > LeafSize && depth < DeepestTree - 2)
         {
-            var left = Split(first, count, middles);
+            var left = Split(triangles, middles);
             node.First = nodes.Count;
             node.Count = 0;
             nodes.Add(default);
             nodes.Add(default);
-            Build(node.First, first, left, depth + 1);
-            Build(node.First + 1, first + left, count - left, depth + 1);
+            Build(node.First, triangles[..left], first, depth + 1);
+            Build(node.First + 1, triangles[left..], first + left, depth + 1);
         }
         nodes[at] = node;
     }
 
     /// Sorts the triangles to both sides of the middle of the longest axis; answers how many are on the first.
-    int Split(int first, int count, Bounds middles)
+    static int Split(Span<Triangle> triangles, Bounds middles)
     {
         var size = middles.Size;
         var axis =
@@ -74,15 +80,15 @@ sealed class MeshTree
             : size.Y >= size.Z ? 1
             : 2;
         var half = middles.Centre[axis];
-        var to = first;
-        for (var i = first; i < first + count; i++)
+        var to = 0;
+        for (var i = 0; i < triangles.Length; i++)
             if (triangles[i].Middle[axis] < half)
             {
                 (triangles[i], triangles[to]) = (triangles[to], triangles[i]);
                 to++;
             }
         // All in one point: any halves do.
-        return to == first || to == first + count ? count / 2 : to - first;
+        return to == 0 || to == triangles.Length ? triangles.Length / 2 : to;
     }
 
     /// The nearest triangle along the way, of either side.
@@ -99,18 +105,20 @@ sealed class MeshTree
             var node = nodes[open[--count]];
             if (!Passes(node.Bounds, from, inverse, distance))
                 continue;
-            if (node.Count == 0 && triangles.Length > 0)
+            if (node.Count == 0 && order.Length > 0)
             {
                 open[count++] = node.First + 1;
                 open[count++] = node.First;
                 continue;
             }
-            foreach (ref readonly var triangle in triangles.AsSpan(node.First, node.Count))
-                if (Meets(triangle, from, way, ref distance))
-                {
-                    found = true;
-                    normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A);
-                }
+            foreach (var first in order.AsSpan(node.First, node.Count))
+            {
+                var triangle = TriangleAt(first);
+                if (!Meets(triangle, from, way, ref distance))
+                    continue;
+                found = true;
+                normal = Vector3.Cross(triangle.B - triangle.A, triangle.C - triangle.A);
+            }
         }
         return found;
     }
@@ -126,14 +134,15 @@ sealed class MeshTree
             var node = nodes[open[--count]];
             if (!node.Bounds.Touches(near))
                 continue;
-            if (node.Count == 0 && triangles.Length > 0)
+            if (node.Count == 0 && order.Length > 0)
             {
                 open[count++] = node.First + 1;
                 open[count++] = node.First;
                 continue;
             }
-            foreach (ref readonly var triangle in triangles.AsSpan(node.First, node.Count))
+            foreach (var first in order.AsSpan(node.First, node.Count))
             {
+                var triangle = TriangleAt(first);
                 if (!triangle.Bounds.Touches(near))
                     continue;
                 var nearest = Nearest(

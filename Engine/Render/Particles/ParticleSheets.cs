@@ -12,6 +12,7 @@ static unsafe class ParticleSheets
     static int side,
         room;
     static uint id;
+    static bool lacksMips;
 
     /// The layer of a picture; new ones are taken up on first use.
     public static int LayerOf(Texture texture)
@@ -37,6 +38,10 @@ static unsafe class ParticleSheets
             Rebuild();
         Device.Gl.ActiveTexture(TextureUnit.Texture0 + Unit);
         Device.Gl.BindTexture(TextureTarget.Texture2DArray, id);
+        // Of all layers at once: many pictures come together.
+        if (lacksMips)
+            Device.Gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        lacksMips = false;
     }
 
     static void Rebuild()
@@ -90,7 +95,7 @@ static unsafe class ParticleSheets
                 PixelType.UnsignedByte,
                 from
             );
-        gl.GenerateMipmap(TextureTarget.Texture2DArray);
+        lacksMips = true;
     }
 
     /// Every picture in the layers' size; larger ones are averaged, smaller ones repeated.

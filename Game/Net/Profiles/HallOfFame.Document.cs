@@ -186,14 +186,15 @@ public sealed partial class HallOfFame
                 yield return ("npc_sinks", 1);
                 yield return ("sinkings", 1);
             }
-            if (hasXp && reason == "board")
+            // Only the boarding of a ship that sinks by it pays experience.
+            if (reason == "board")
                 yield return ("boardings", 1);
             if (reason == "pvp_sink")
             {
                 yield return ("player_sinks", 1);
                 yield return ("sinkings", 1);
             }
-            if (reason == "quest" && delta.Contains(":turn_in"))
+            if (reason == "quest" && (delta.Contains(":turn_in") || delta.Contains(":done")))
                 yield return ("quests", 1);
             if (reason == "event" && delta.Contains("pearls:"))
                 yield return ("events", 1);

@@ -16,6 +16,7 @@ public sealed class ProfileResponse
     public string state = ""; // a document, or an answer as JSON
     public int pollMs;
     public int pirateRank;
+    public List<string> awaited = []; // captains of the asking sea server who sign in at another one
 
     /// The service never answered: this reply was made up on this side. It is not known whether the order was carried out.
     public bool IsUnanswered { get; init; }

@@ -12,6 +12,7 @@ public sealed partial class ProfileService
     {
         Anyone,
         SeaServer,
+        Operator,
     }
 
     readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
@@ -42,6 +43,12 @@ public sealed partial class ProfileService
         ["guild_deposit"] = (Asker.SeaServer, Deposit),
         ["guild_claim"]   = (Asker.SeaServer, Claim),
         ["guild_spend"]   = (Asker.SeaServer, Spend),
+        ["ops_snapshot"]  = (Asker.SeaServer, request => ops.Snapshot(request)),
+        ["event_claim"]   = (Asker.SeaServer, request => ops.Claim(request)),
+        ["event_store"]   = (Asker.SeaServer, request => ops.Store(request)),
+        ["event_load"]    = (Asker.SeaServer, request => ops.Load(request)),
+        ["ops_state"]     = (Asker.Operator,  _ => ops.State()),
+        ["ops_command"]   = (Asker.Operator,  request => ops.Queue(request)),
     };
 
     public ProfileResponse Handle(ProfileRequest request)
@@ -49,19 +56,21 @@ public sealed partial class ProfileService
         RankingDue();
         if (!operations.TryGetValue(request.op, out var operation))
             return request.op.StartsWith("guild_", StringComparison.Ordinal) ? HandleGuild(request) : Err("unknown op");
-        return (operation.Asker == Asker.SeaServer ? Trusted(request) : null) ?? operation.Run(request);
+        return Refusal(operation.Asker, request) ?? operation.Run(request);
     }
 
-    /// Null for a request with the server secret, else the refusal.
-    ProfileResponse? Trusted(ProfileRequest request)
+    /// Null for who has the secret that the operation asks for.
+    ProfileResponse? Refusal(Asker asker, ProfileRequest request)
     {
-        if (IsSecret(request.secret))
+        var (needed, whose) = asker == Asker.Operator ? (ops.OpsSecret, "ops") : (secret, "server");
+        if (asker == Asker.Anyone || IsSecret(needed, request.secret))
             return null;
-        strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid server secret");
+        strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid {whose} secret");
         return Err("forbidden");
     }
 
-    bool IsSecret(string? given) => secret.Length > 0 && FixedEquals(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(given ?? ""));
+    static bool IsSecret(string? secret, string? given) =>
+        !string.IsNullOrEmpty(secret) && FixedEquals(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(given ?? ""));
 
     /// Whether the beginning of a request holds the secret.
     bool ShowsSecret(ReadOnlySpan<byte> beginning)
@@ -71,7 +80,7 @@ public sealed partial class ProfileService
         {
             while (reader.Read())
                 if (reader.TokenType == JsonTokenType.PropertyName && reader.CurrentDepth == 1 && reader.ValueTextEquals("secret"))
-                    return reader.Read() && reader.TokenType == JsonTokenType.String && IsSecret(reader.GetString());
+                    return reader.Read() && reader.TokenType == JsonTokenType.String && IsSecret(secret, reader.GetString());
         }
         catch (JsonException) { } // no request at all
         return false;

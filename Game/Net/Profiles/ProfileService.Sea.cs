@@ -5,20 +5,14 @@ namespace Harrowdeep.Net.Profiles;
 /// Sea servers take captains on, save them and give them back. A lease binds a captain to one of them.
 public sealed partial class ProfileService
 {
-    /// Who has the captain. Two sea servers of one map differ by the instance, which older ones don't send.
-    sealed record Lease(string Server, string Instance, double At)
-    {
-        public bool IsHeldBy(ProfileRequest request) =>
-            Server == request.server && (Instance.Length == 0 || request.instance.Length == 0 || Instance == request.instance);
-    }
-
-    const double FreshLease = 8,
-        LiveReport = 20;
+    const double LiveReport = 20;
+    internal const string NotYourLease = "not your lease",
+        Outdated = "a newer save has arrived";
     const int LongestSettings = 65536,
         LongestWorld = 4194304,
         LongestWorldKey = 96;
 
-    readonly Dictionary<string, Lease> leases = [];
+    readonly Lock twoDesks = new();
     readonly OrderedDictionary<int, (string Map, int Players, int Cap, double At)> reports = [];
 
     ProfileResponse Verify(ProfileRequest request)
@@ -30,16 +24,25 @@ public sealed partial class ProfileService
         var uid = session.uid;
         lock (Desk(uid))
         {
+            var lease = HolderOf(uid);
             lock (service)
             {
                 session.seen = Clock.Real;
-                if (leases.TryGetValue(uid, out var lease) && !lease.IsHeldBy(request) && Clock.Real - lease.At < FreshLease)
+                Hear(request);
+                if (!lease.IsFree && !lease.IsHeldBy(request) && !IsSilent(lease))
+                {
+                    awaited[uid] = (lease.Instance, awake.Now);
                     return new ProfileResponse { retry = true, error = "still docked at " + lease.Server };
-                Grant(uid, request);
+                }
             }
-            if ((store.LoadProfile(uid) ?? BegunAnew(uid)) is not { } profile)
+            var profile = store.LoadProfile(uid) ?? BegunAnew(uid);
+            lock (service)
+                Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0, request.number));
+            if (profile == null)
                 return Err("profile missing");
-            profile.lastLoginUnix = UnixNow;
+            NameHolder(profile, request);
+            // Never back: what has an earlier login than the document is out of date.
+            profile.lastLoginUnix = Math.Max(UnixNow, profile.lastLoginUnix);
             PirateRanking.CountLogin(profile);
             ranking.ApplyTo(profile);
             return new ProfileResponse
@@ -49,6 +52,23 @@ public sealed partial class ProfileService
                 name = profile.name,
                 profile = profile,
             };
+        }
+    }
+
+    /// Only that: the login itself is stored with her first save, or a late one from before it would be refused.
+    void NameHolder(ProfileData profile, ProfileRequest holder)
+    {
+        if (profile.seaRun == holder.instance)
+            return;
+        profile.seaRun = holder.instance;
+        profile.lastMap = holder.server;
+        try
+        {
+            store.SaveProfile(profile);
+        }
+        catch (IOException e)
+        {
+            Log.Warning($"Profile: {profile.uid} sails, but her document can't say where ({e.Message})");
         }
     }
 
@@ -69,6 +89,8 @@ public sealed partial class ProfileService
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ProfileResponse Save(ProfileRequest request)
     {
+        if (request.together is [var other, ..])
+            return SaveTogether(request, other);
         if (request.profile is not { uid.Length: > 0 } profile)
             return Err("no profile");
         var uid = profile.uid;
@@ -76,67 +98,132 @@ public sealed partial class ProfileService
         request.profile = null; // once it is written out, nothing holds the captain while the disk works: see LedgerFirst
         lock (Desk(uid))
         {
-            Lease? lease;
-            lock (service)
-                lease = leases.GetValueOrDefault(uid);
-            if (WhoHasHer(request, profile, lease) is { } other)
-            {
-                Log.Warning($"Profile: save for {uid} from {request.server} ignored ({other})");
-                return Err("not your lease");
-            }
+            if (AnswerTo(request, profile, out var next) is { } answer)
+                return answer;
+            profile.seaRun = next.Instance;
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
             store.SaveProfile(profile, LedgerFirst(request.ledger));
-            hall.SetTotals(career);
-            lock (service)
-            {
-                // Who sends late has no captain aboard any more; his server may have taken her on again.
-                if (!request.late && !request.release)
-                    Grant(uid, request);
-                else if (!request.late || lease?.Instance == request.instance)
-                    leases.Remove(uid);
-            }
+            Note(request, career, next);
         }
         SaveHallIfDue(force: false);
-        return new ProfileResponse
+        return Saved(uid);
+    }
+
+    /// Something went from one captain to another: both documents count, or neither does.
+    ProfileResponse SaveTogether(ProfileRequest request, ProfileRequest with)
+    {
+        if (request.profile is not { uid.Length: > 0 } one || with.profile is not { uid.Length: > 0 } other || one.uid == other.uid)
+            return Err("no profile");
+        (with.server, with.instance, with.late, with.number) = (request.server, request.instance, request.late, request.number);
+        // Nobody else ever sits at two desks, so two such requests can't wait for each other.
+        lock (twoDesks)
+            lock (Desk(one.uid))
+                lock (Desk(other.uid))
+                {
+                    var (first, second) = (AnswerTo(request, one, out var nextOfOne), AnswerTo(with, other, out var nextOfOther));
+                    if ((first ?? second) is { } answer)
+                        return answer;
+                    (one.seaRun, other.seaRun) = (nextOfOne.Instance, nextOfOther.Instance);
+                    store.SaveTogether(one, other, LedgerFirst(request.ledger));
+                    Note(request, HallOfFame.CareerOf(one), nextOfOne);
+                    Note(with, HallOfFame.CareerOf(other), nextOfOther);
+                }
+        SaveHallIfDue(force: false);
+        return Saved(one.uid);
+    }
+
+    /// Null when the save is to be carried out; `next` has the captain after it.
+    ProfileResponse? AnswerTo(ProfileRequest save, ProfileData profile, out Lease next)
+    {
+        var uid = profile.uid;
+        var lease = next = HolderOf(uid);
+        lock (service)
+        {
+            Hear(save);
+            var last = save.number > 0 ? RunOf(save.instance).Saves.GetValueOrDefault(uid) : default;
+            // Its sender gave it up long ago, and has sent a newer one.
+            if (save.number < last.Number)
+                return new ProfileResponse { error = Outdated, uid = uid };
+            // The same once more. Before the captain left it may also bring the next of its lines.
+            if (save.number == last.Number && last.IsLast)
+                return Saved(uid);
+        }
+        if (WhoHasHer(save, profile, lease) is { } other)
+        {
+            Log.Warning($"Profile: save for {uid} from {save.server} ignored ({other})");
+            return new ProfileResponse { error = NotYourLease, uid = uid };
+        }
+        // Who sends late has no captain aboard any more; his server may have taken her on again.
+        var isAboardAgain = save.late && !lease.IsFree && lease.Instance != save.instance;
+        next =
+            isAboardAgain ? lease with { Boarded = profile.lastLoginUnix }
+            : save.release ? Lease.Free
+            : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix, lease.Asked);
+        return null;
+    }
+
+    /// Null when the captain is the asking server's to save. A late save comes from a run of it that has ended.
+    static string? WhoHasHer(ProfileRequest save, ProfileData profile, Lease lease)
+    {
+        var isHers = lease.IsFree || (save.late ? lease.Server == save.server : lease.IsHeldBy(save));
+        return !isHers ? "leased by " + lease.Server
+            : profile.lastLoginUnix < lease.Boarded ? "she has boarded since"
+            : null;
+    }
+
+    void Note(ProfileRequest save, HallOfFame.Career career, Lease next)
+    {
+        hall.SetTotals(career);
+        lock (service)
+        {
+            Settle(career.Uid, next);
+            if (save.number > 0)
+                RunOf(save.instance).Saves[career.Uid] = (save.number, save.release);
+        }
+    }
+
+    ProfileResponse Saved(string uid) =>
+        new()
         {
             ok = true,
             uid = uid,
             pirateRank = ranking.Get(uid)?.rank ?? 0,
         };
-    }
-
-    /// Null when the captain is the asking server's to save. A late save comes from a run of it that has ended:
-    /// it counts unless she has sailed since.
-    string? WhoHasHer(ProfileRequest request, ProfileData profile, Lease? lease)
-    {
-        var isHers = lease == null || (request.late ? lease.Server == request.server : lease.IsHeldBy(request));
-        if (!isHers)
-            return "leased by " + lease!.Server;
-        return request.late && store.LoadProfile(profile.uid)?.lastLoginUnix > profile.lastLoginUnix ? "she has boarded since" : null;
-    }
 
     /// Holds on to the lines alone: the captains of all waiting saves would be many megabytes for the garbage collector to carry.
     Action LedgerFirst(List<LedgerEntry> lines) => () => ledger.Append(lines);
 
     ProfileResponse Release(ProfileRequest request)
     {
-        lock (Desk(request.uid))
+        var uid = request.uid;
+        lock (Desk(uid))
+        {
+            var lease = HolderOf(uid);
+            var isAboardSince = request.number > 0 && request.number < lease.Asked;
+            if (lease.IsFree || !lease.IsHeldBy(request) || isAboardSince)
+                return new ProfileResponse { ok = true };
             lock (service)
-                if (leases.TryGetValue(request.uid, out var lease) && lease.IsHeldBy(request))
-                    leases.Remove(request.uid);
+                Settle(uid, Lease.Free);
+            if (store.LoadProfile(uid) is { seaRun.Length: > 0 } profile)
+            {
+                profile.seaRun = "";
+                store.SaveProfile(profile);
+            }
+        }
         return new ProfileResponse { ok = true };
     }
 
-    /// Under the captain's desk and the service lock.
-    void Grant(string uid, ProfileRequest to) => leases[uid] = new Lease(to.server, to.instance, Clock.Real);
-
+    /// The service can't call a sea server: it answers with the captains whom others wait for.
     ProfileResponse Heartbeat(ProfileRequest request)
     {
         if (request.port < 1)
             return Err("no port");
         lock (service)
+        {
             reports[request.port] = (request.server, Math.Max(request.players, 0), Math.Max(request.cap, 0), Clock.Real);
-        return new ProfileResponse { ok = true };
+            Hear(request);
+            return new ProfileResponse { ok = true, awaited = request.instance.Length > 0 ? AwaitedOf(request.instance) : [] };
+        }
     }
 
     ProfileResponse Realms()

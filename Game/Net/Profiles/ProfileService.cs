@@ -16,6 +16,8 @@ public sealed partial class ProfileService
 
     readonly IProfileStore store;
     readonly string secret;
+    readonly string dataFolder;
+    OpsHub ops = null!;
     readonly Lock service = new();
     readonly object[] desks = [.. Enumerable.Range(0, 4096).Select(_ => new object())];
 
@@ -27,6 +29,7 @@ public sealed partial class ProfileService
     {
         Port = port;
         this.secret = secret ?? "";
+        this.dataFolder = dataFolder;
         this.store = store ?? new FileProfileStore(dataFolder);
         ledger = new Ledger(this.store, FeedHall);
         operations = Operations();
@@ -60,6 +63,7 @@ public sealed partial class ProfileService
         }
 
         running = true;
+        openedAt = awake.Now;
         RankingDue();
         Guard.Watch(Task.Run(() => AcceptLoop(listener, tls: false)), "Profile service");
         StartTls();
@@ -77,6 +81,7 @@ public sealed partial class ProfileService
         SaveHallIfDue(force: true);
         FoldAccounts();
         ledger.Close();
+        awake.Dispose();
     }
 
     void LoadAll()
@@ -84,6 +89,7 @@ public sealed partial class ProfileService
         LoadAccounts();
         ledger.Open(store.RecentLedgerKeys(Ledger.MostKnown));
         LoadGuilds();
+        ops = new OpsHub(dataFolder, ServerFolders.ConfigBeside(dataFolder));
         LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, LoadHall);
         LoadDocument<PirateRanking.Doc>("Pirate ranking", RankDocId, ranking.Load);
         GC.Collect(); // the texts of all that was read are many megabytes

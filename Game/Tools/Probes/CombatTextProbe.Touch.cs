@@ -1,7 +1,11 @@
 using System.Globalization;
+using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -16,6 +20,8 @@ public sealed partial class CombatTextProbe
 
     IEnumerator<Wait> Touch()
     {
+        if (CommandLine.Has("--probe-column"))
+            yield return Wait.For(EventColumn());
         if (!MobileControls.Active)
             yield break;
         if (float.TryParse(CommandLine.Get("--probe-ui-scale"), NumberStyles.Float, CultureInfo.InvariantCulture, out var scale))
@@ -41,6 +47,33 @@ public sealed partial class CombatTextProbe
         yield return Wait.For(Snap("06_column_scaled"));
         GameSettings.UiScale = usual;
         GameSettings.ApplyUiScale();
+    }
+
+    /// Quests and events share the left edge.
+    IEnumerator<Wait> EventColumn()
+    {
+        foreach (var quest in QuestCatalog.ForLevel(1).Where(static quest => !quest.test).Take(3))
+        {
+            Captain.Quest(QuestOp.Accept, quest.id);
+            yield return Wait.ForReal(0.6);
+        }
+        yield return MapTravel.Patiently(static () => EventHud.CardsShown, 20);
+        yield return Wait.ForReal(1);
+        var tracker = Interface.Find("QuestTrackerLayer//QuestTracker")?.Rect;
+        if (tracker == null || !EventHud.CardsShown)
+        {
+            Note($"column: quest tracker {tracker != null}, event cards {EventHud.CardsShown} (no event running?)");
+        }
+        else
+        {
+            var (top, bottom) = (tracker.ToScreen(tracker.UpperRight).Y, tracker.ToScreen(tracker.LowerLeft).Y);
+            var (near, far) = EventHud.CardsScreenRect;
+            Check(
+                bottom <= near.Y + 1 || top >= far.Y - 1,
+                $"column: quest tracker {top:0}-{bottom:0} px, event cards {near.Y:0}-{far.Y:0} px"
+            );
+        }
+        yield return Wait.For(Snap("10_left_column"));
     }
 
     /// A finger rests on what was said, and takes the panel along.

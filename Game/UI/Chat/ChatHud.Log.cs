@@ -132,7 +132,7 @@ public sealed partial class ChatHud
                 { ch: (int)Ch.Whisper } when IsMine(line) && !string.Equals(line.to, MyName, StringComparison.OrdinalIgnoreCase) =>
                     $"<color={Whispering}>{L10n.F("To {0}:", to)} {said}</color>",
                 { ch: (int)Ch.Whisper } => $"<color={Whispered}><b>{L10n.F("From {0}:", from)}</b> {said}</color>",
-                { from: "" } => $"<color={Game}>{Esc(PieceTranslator.Translate(line.text))}</color>",
+                { from: "" } => $"<color={Game}>{Esc(PieceTranslator.News(line.text))}</color>",
                 _ when Mentions(line.text) => $"{name}<color={Called}><b>{said}</b></color>",
                 { ch: (int)Ch.Guild } => $"<color={Guild}><b>[{to}] {from}</b></color>: {said}",
                 _ => name + said,

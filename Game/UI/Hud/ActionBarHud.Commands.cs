@@ -225,9 +225,9 @@ public sealed partial class ActionBarHud
         }
     }
 
-    (int Count, bool IsRunning) Stock(LoadoutCategory category)
+    (long Count, bool IsRunning) Stock(LoadoutCategory category)
     {
-        var (count, isRunning) = (0, false);
+        var (count, isRunning) = (0L, false);
         foreach (var entry in LoadoutCatalog.All)
         {
             if (entry.Category != category || entry.Locked || entry.Retired)

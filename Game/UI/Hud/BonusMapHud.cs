@@ -48,6 +48,7 @@ public sealed class BonusMapHud : Component
         button.Object.Add<Button>().Clicked += static () => ShipLoadout.Local.OrNull()?.LeaveBonus();
         leave = button.Object;
         Text(leave, 17, paper, new Vector2(116, 32), Vector2.Zero).Text = "Leave map";
+        HudRoom.Take(HudPart.BonusMap, plate.Rect);
         panel.Active = false;
     }
 

@@ -15,17 +15,10 @@ public sealed partial class CombatHud
 
     const float Side = 266,
         Half = Side / 2,
-        OnOwnArrow = 14,
-        CameraHeight = 420;
-    const int Sharpness = 384,
-        MistSize = 256;
-    const double RedrawEvery = 1;
-
-    /// Labels, sparks and smoke would only blot it.
-    const uint Charted = ~(1u << 1);
+        OnOwnArrow = 14;
+    const int MistSize = 256;
 
     static readonly Colour paper = new(0.92f, 0.97f, 1),
-        deep = new(0.04f, 0.25f, 0.32f),
         mist = new(0.16f, 0.12f, 0.08f),
         neatLine = Colour.Hex(0xd8ae5e, 0.75f);
 
@@ -36,13 +29,11 @@ public sealed partial class CombatHud
         blipLayer = null!;
     Vector2 chartHome;
     Line zoneName = null!;
-    Camera chartCamera = null!;
-    RenderTarget picture = null!;
+    ChartPicture picture = null!;
     Texture mistPicture = null!;
     Vector3 centre;
     float half = 600,
         mistFor;
-    double redrawAt;
     bool showsGlitters;
 
     /// Metres from the middle to the edge.
@@ -60,13 +51,13 @@ public sealed partial class CombatHud
         HudRoom.Take(HudPart.Chart, chart);
         HudLayout.Register("chart", "Sea chart", chart, new(320, 370));
         HudPlate.Make("Frame", chart.Object, HudPlate.Kind.Chosen, new(290));
-        var mask = Image.Make("Mask", chart.Object, null, deep, new(Side));
+        var mask = Image.Make("Mask", chart.Object, null, ChartPicture.Deep, new(Side));
         mask.IsTarget = true;
         mask.Object.Add<SoftClip>();
         var press = mask.Object.Add<HudChartPointer>();
         press.Point = pixel => Press(mask.Rect.FromScreen(pixel));
-        picture = new RenderTarget("MinimapRT", Sharpness, Sharpness);
-        Image.Make("Chart", mask.Object, null, paper, new(Side)).Texture = picture;
+        picture = new ChartPicture(Object);
+        Image.Make("Chart", mask.Object, null, paper, new(Side)).Texture = picture.Texture;
         mistPicture = new Texture("MinimapFogRing", MistSize, MistSize);
         var ringOfMist = Image.Make("FogRing", mask.Object, null, Colour.White, new(2 * Side));
         (ringOfMist.Texture, mistRing) = (mistPicture, ringOfMist.Rect);
@@ -83,14 +74,21 @@ public sealed partial class CombatHud
         BuildFilter(0, "Ships", -97);
         BuildFilter(1, "Glitters", 97);
         ShowFilter();
-        BuildCamera();
     }
 
     void BuildFilter(int number, string name, float x)
     {
         var plate = Image.Make("Filter_" + name, chart.Object, null, Colour.White, new(96, 28), new(x, -151));
         plate.IsTarget = true;
-        var text = Label.Make(plate.Object, name, LoginChrome.Heading, 16, GoldHi, TextPlace.Middle, new(88, 26));
+        var text = Label.Make(
+            plate.Object,
+            name,
+            LoginChrome.Heading,
+            MobileControls.Active ? 21 : 16,
+            GoldHi,
+            TextPlace.Middle,
+            new(88, 26)
+        );
         text.SmallestSize = 10;
         HudArt.Outline(text, 1.2f);
         filters[number] = (plate, text);
@@ -114,16 +112,6 @@ public sealed partial class CombatHud
         }
     }
 
-    void BuildCamera()
-    {
-        chartCamera = new SceneObject("MinimapCamera", Object).Add<Camera>();
-        (chartCamera.Target, chartCamera.IsAutomatic, chartCamera.Layers) = (picture, false, Charted);
-        (chartCamera.Near, chartCamera.Far, chartCamera.FlatSize) = (1, 900, half);
-        (chartCamera.Background, chartCamera.BackgroundColour) = (Background.Colour, deep);
-        (chartCamera.ShowsFog, chartCamera.ShowsShadows, chartCamera.HasFinish) = (false, false, false);
-        chartCamera.Object.Rotation = Turn.Euler(90, 0);
-    }
-
     void EndChart()
     {
         picture.Destroy();
@@ -133,18 +121,9 @@ public sealed partial class CombatHud
     void UpdateChart(SceneObject own, ShipHullHealth hull)
     {
         var region = SeaWorld.Active ? SeaWorld.ZoneAt(own.Position) : null;
-        var (middle, size) = region == null ? (Vector3.Zero, 600f) : (region.offset, region.half);
-        if (Vector3.Distance(middle, centre) > 1 || MathF.Abs(size - half) > 0.5f)
-            redrawAt = 0;
-        (centre, half) = (middle, size);
+        (centre, half) = region == null ? (Vector3.Zero, 600) : (region.offset, region.half);
+        picture.Follow(region, centre, half);
         zoneName.Write(region?.Label ?? MapRuntime.Current.OrNull()?.Definition?.displayName ?? "Rozevur Araza");
-        if (Clock.Unscaled >= redrawAt)
-        {
-            redrawAt = Clock.Unscaled + RedrawEvery;
-            chartCamera.FlatSize = half;
-            chartCamera.Object.Position = centre with { Y = CameraHeight };
-            chartCamera.Draw();
-        }
         arrow.Position = mistRing.Position = OnChart(own.Position);
         arrow.Angle = -Turn.HeadingOf(own.Rotation);
         PaintMist(FogOfWar.Range * Scale / Side);

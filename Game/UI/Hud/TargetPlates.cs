@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
+using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
 
@@ -16,7 +17,10 @@ public sealed class TargetPlates : Component
     const float ShooterWithin = 30,
         Step = 72,
         Aside = 162;
+    const float Gap = 12;
+    const float StepsAsideBy = 1200; // units a second
 
+    static readonly Vector2 home = new(34, -156);
     static readonly Colour more = new(1, 0.6f, 0.5f);
 
     /// When each of them last hit the captain's ship.
@@ -27,6 +31,7 @@ public sealed class TargetPlates : Component
     readonly List<TargetPlate> attackers = [];
     readonly List<ShipHullHealth> shown = [];
     TargetPlate target = null!;
+    Rect attackersPlace = null!;
     Line others = null!;
     ShipHullHealth? lastTarget;
     double sunkUntil;
@@ -34,7 +39,7 @@ public sealed class TargetPlates : Component
 
     public static TargetPlates Create(SceneObject hudRoot)
     {
-        var panel = Rect.Make("TargetPlates", hudRoot, new(640, 300)).Tie(0, 1, new(34, -156));
+        var panel = Rect.Make("TargetPlates", hudRoot, new(640, 300)).Tie(0, 1, home);
         HudLayout.Register("plates_tl", "Target plates", panel, new(640, 66));
         return panel.Object.Add<TargetPlates>();
     }
@@ -61,10 +66,11 @@ public sealed class TargetPlates : Component
         instance = this;
         target = new TargetPlate(Object, isAttacker: false);
         target.Rect.Position = new(-Aside, 0);
+        attackersPlace = Rect.Make("Attackers", Object).Stretch();
         HudRoom.Take(HudPart.Target, target.Rect);
         HudRoom.Take(HudPart.Target, target.Badge.Label.Rect);
         Attacker(0);
-        others = new Line(Label.Make(Object, "", LoginChrome.Heading, 17, more, TextPlace.Middle, new(300, 22)));
+        others = new Line(Label.Make(attackersPlace.Object, "", LoginChrome.Heading, 17, more, TextPlace.Middle, new(300, 22)));
         HudArt.Outline(others.Label, 1.2f);
         SelectionRing.Ensure();
     }
@@ -81,6 +87,7 @@ public sealed class TargetPlates : Component
         var current = ship?.Get<ShipCannonBattery>() is { Attacking: true } ? ship.Get<ShipTargeting>()?.Current.OrNull() : null;
         ShowTarget(current);
         ListAttackers(current);
+        StepAsideOfEventCards();
         most = Room();
         for (var i = 0; i < Math.Max(attackers.Count, Math.Min(shown.Count, most)); i++)
             ShowAttacker(i, current);
@@ -91,6 +98,25 @@ public sealed class TargetPlates : Component
             others.Write("+{0} more attacking", shown.Count - most);
         else
             others.Clear();
+    }
+
+    /// On a touch screen the cards of events stand where the second attacker would. Plates that the player has placed stay there.
+    void StepAsideOfEventCards()
+    {
+        if (!MobileControls.Active || HudLayout.Editing)
+            return;
+        var wanted = 0f;
+        if (EventHud.CardsShown && shown.Count > 1 && Object.Rect!.Position == home)
+        {
+            var (near, far) = EventHud.CardsScreenRect;
+            var (low, high) = HudRoom.BoxOf(attackers[0].Rect);
+            var (left, top) = (low.X - attackersPlace.Position.X, HudCanvas.Whole.Y - high.Y);
+            var bottom = top + Step * Math.Min(shown.Count, MostAttackers);
+            if (near.Y < bottom * HudCanvas.PixelsPerUnit && far.Y > top * HudCanvas.PixelsPerUnit)
+                wanted = Math.Max(0, far.X / HudCanvas.PixelsPerUnit + Gap - left);
+        }
+        var most = StepsAsideBy * Clock.UnscaledDelta;
+        attackersPlace.Position += new Vector2(Math.Clamp(wanted - attackersPlace.Position.X, -most, most), 0);
     }
 
     /// How many plates of attackers find room below each other.
@@ -146,7 +172,7 @@ public sealed class TargetPlates : Component
     {
         if (i < attackers.Count)
             return attackers[i];
-        var plate = new TargetPlate(Object, isAttacker: true);
+        var plate = new TargetPlate(attackersPlace.Object, isAttacker: true);
         plate.Rect.Position = new(Aside, -Step * i);
         HudRoom.Take(HudPart.Attackers, plate.Rect);
         attackers.Add(plate);

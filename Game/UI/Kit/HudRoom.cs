@@ -10,11 +10,14 @@ public enum HudPart
     ShipNames,
     Target,
     Chat,
+    Events,
     Attackers,
     Quests,
     Feed,
     Countdown,
     Notices,
+    BonusMap,
+    Banner,
 }
 
 /// Knows who stands where on the sea's screen: whatever has a place takes it here, and asks how much room the others leave.

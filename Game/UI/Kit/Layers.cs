@@ -18,6 +18,7 @@ public static class Layers
     public const int Chat          = 98;
     public const int QuestTracker  = 99;    // the command bar's menus open over it
     public const int Hud           = 100;
+    public const int Events        = 107;
     public const int BonusMap      = 108;
     public const int RegionCard    = 109;
 
@@ -30,6 +31,7 @@ public static class Layers
     public const int Book          = 122;   // quests, logbook, guild
     public const int LedgerEffects = 125;
     public const int Sunk          = 125;
+    public const int Poster        = 130;
     public const int Tavern        = 130;
     public const int Cauldron      = 140;
 

@@ -30,6 +30,15 @@ public sealed class Line
     public void Write<A, B, C, D>(string format, A a, B b, C c, D d) =>
         Put(format, (a, b, c, d), static (text, v) => string.Format(text, v.a, v.b, v.c, v.d));
 
+    /// What was put together elsewhere, with its numbers in it.
+    public void Tell(string text)
+    {
+        if (text == format && language == L10n.Code)
+            return;
+        (kept, format, language) = (null, text, L10n.Code);
+        Label.Text = PieceTranslator.Translate(text);
+    }
+
     /// Numbers and names that are the same in every language.
     public void Plain(string text)
     {

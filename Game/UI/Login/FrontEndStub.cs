@@ -5,6 +5,7 @@ using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.Tools.Probes;
 using Harrowdeep.UI.KeyArt;
+using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Login;
@@ -32,6 +33,7 @@ public sealed class FrontEndStub : Component
 
     protected override void OnStart()
     {
+        SeaSupplies.Load();
         if (CommandLine.Has("--join-local") && !IsRefused)
         {
             Log.Info("--join-local → auto Join Local");
@@ -61,10 +63,16 @@ public sealed class FrontEndStub : Component
     }
 
     /// To sea in the selected realm.
-    static void Join()
+    void Join()
     {
         CommitChoice();
         GreyboxShipSpawner.JoinNext();
+        StartRoutine(PutToSea());
+    }
+
+    static IEnumerator<Wait> PutToSea()
+    {
+        yield return Wait.For(SeaSupplies.Load());
         Scenes.Load(BootLoader.OceanScene);
     }
 
@@ -78,7 +86,7 @@ public sealed class FrontEndStub : Component
         }
         CommitChoice();
         if (NetworkGameManager.EnsureExists().StartHost())
-            Scenes.Load(BootLoader.OceanScene);
+            StartRoutine(PutToSea());
         else
             Refuse("The harbour is taken: another sea server is already running on this computer.");
     }

@@ -26,6 +26,9 @@ public sealed class QuestTracker : Component
     SceneObject layer = null!;
     Rect place = null!;
 
+    /// How high the list is where nothing is in its way; 0 without quests.
+    public static float WantedHeight { get; private set; }
+
     protected override void OnCreate()
     {
         layer = HudCanvas.Make("QuestTrackerLayer", Order, Object).Object;
@@ -100,7 +103,7 @@ public sealed class QuestTracker : Component
         width = 0;
         Write(Width);
         card.Object.Active = entries.Count > 0;
-        wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
+        WantedHeight = wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
     }
 
     void Write(float wanted)

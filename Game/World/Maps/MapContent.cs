@@ -11,6 +11,9 @@ public static class MapContent
         Ground = "Land",
         Lamp = "Lamp_";
 
+    /// What charts show: islands and what is built on them.
+    public const int LandLayer = 6;
+
     public static bool IsCard(SceneObject at) => IsBelow(at, Card);
 
     public static bool IsIsle(SceneObject at) => IsBelow(at, Isle);
@@ -23,6 +26,7 @@ public static class MapContent
         if (map.contentKey.Length == 0 || GameContent.Load<Model>(map.contentKey) is not { } model)
             return null;
         var root = model.Place(name, null, at);
+        PutOnCharts(root);
         foreach (var place in root.Tree(withInactive: true))
         {
             if (IsGround(place) && place.Get<MeshRenderer>()?.Mesh.OrNull() is { } mesh)
@@ -36,6 +40,14 @@ public static class MapContent
                 place.Add<BoxCollider>().Size = Vector3.One;
         }
         return root;
+    }
+
+    /// Without its smoke and lights: they would only blot them.
+    public static void PutOnCharts(SceneObject land)
+    {
+        foreach (var part in land.Tree(withInactive: true))
+            if (part.Get<Renderer>() != null)
+                part.Layer = LandLayer;
     }
 
     static void Light(SceneObject place, float strength)

@@ -1,5 +1,4 @@
 using Harrowdeep.Net;
-using Harrowdeep.UI.Hud;
 
 namespace Harrowdeep.World.Maps;
 
@@ -16,6 +15,9 @@ public sealed partial class MapRuntime : Component
         sandColor = "_SandColor";
 
     public static MapRuntime? Current { get; private set; }
+
+    /// A map has been built, with everything that belongs to the sea.
+    public static event Action<MapRuntime>? Stands;
 
     public MapDefinition? Definition;
     public double LoadedAt;
@@ -88,18 +90,6 @@ public sealed partial class MapRuntime : Component
         {
             Combat.Fx.NavalFx.Prepare();
             FogOfWar.Create()!.Object.SetParent(Object);
-            SeaCommandPanel.Create()!.Object.SetParent(Object);
-            CombatHud.Create()!.Object.SetParent(Object);
-            ShipNameplates.Create()!.Object.SetParent(Object);
-            AdmiralFrame.Create()!.Object.SetParent(Object);
-            UI.Chat.ChatHud.Create()!.Object.SetParent(Object);
-            UI.Quests.QuestUi.Create()?.Object.SetParent(Object);
-            UI.Harbour.TavernUi.Create()?.Object.SetParent(Object);
-            UI.Harbour.CauldronWindow.Ensure()!.Object.SetParent(Object);
-            UI.Guilds.GuildWindow.Ensure()!.Object.SetParent(Object);
-            UI.Chart.SeaChart.Create()?.Object.SetParent(Object);
-            UI.Logbook.LogbookWindow.Ensure()!.Object.SetParent(Object);
-            BonusMapHud.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);
         }
         if (App.Headless)
@@ -110,6 +100,7 @@ public sealed partial class MapRuntime : Component
         SeaGlitters.Create();
         Events.EventManager.Create();
         Chat.ChatService.Create();
+        Stands?.Invoke(this);
     }
 
     void BuildMap(MapDefinition map)

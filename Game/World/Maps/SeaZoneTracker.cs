@@ -16,6 +16,9 @@ public sealed partial class SeaZoneTracker : Component
     public static SeaWorld.Region? Current { get; private set; }
     public static event Action<SeaWorld.Region>? Changed;
 
+    /// Colours and light are still on their way from the last region's to this one's.
+    public static bool IsChanging { get; private set; }
+
     protected override void OnCreate() => baseline ??= Lighting.Now();
 
     protected override void OnDestroy()
@@ -32,6 +35,7 @@ public sealed partial class SeaZoneTracker : Component
             return;
         if (region != shown && !IsStillIn(shown, ship.Position))
             Enter(region);
+        IsChanging = blend < 1;
         if (blend >= 1 || from == null || to == null)
             return;
         blend = Math.Min(1, blend + BlendPerSecond * Clock.Delta);

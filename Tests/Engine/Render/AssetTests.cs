@@ -37,6 +37,34 @@ public class AssetTests
     }
 
     [Fact]
+    public void A_server_has_the_corners_of_solid_ground_alone_but_knows_how_large_all_is()
+    {
+        Vertex[] corners = [new(), new() { Position = new(8, 0, 0) }, new() { Position = new(0, 6, 8) }];
+        var packed = new Model(
+            new Model.Node("Shore") { Levels = [(0, new Mesh("Shore", corners, [0, 1, 2]))], Materials = ["Unlit"] },
+            new Model.Node("Ground") { Levels = [(0, new Mesh("Ground", corners, [0, 1, 2]))] },
+            new Model.Node("Palms")
+            {
+                Levels = [(0, new Mesh("Palm", corners, [0, 1, 2]))],
+                Materials = ["Unlit"],
+                Places = [new(default, 0, 1, Colour.White)],
+            }
+        ).Write();
+        App.Headless = true;
+        try
+        {
+            var (shore, ground) = (Model.Read(packed).Nodes[0].Levels[0].Mesh, Model.Read(packed).Nodes[1].Levels[0].Mesh);
+            Assert.Equal((0, 3), (shore.Vertices.Length, ground.Vertices.Length));
+            Assert.Equal(new Bounds(Vector3.Zero, new(8, 6, 8)), shore.Bounds);
+            Assert.True(ground.Tree.Meets(new(1, 9, 1), -Vector3.UnitY, 20, out _, out _));
+        }
+        finally
+        {
+            App.Headless = false;
+        }
+    }
+
+    [Fact]
     public void Data_pictures_keep_their_numbers()
     {
         var floor = Texture.Read("Floor", Texture.FromNumbers("Floor", 2, 1, [-34, 2.5f]).Write());

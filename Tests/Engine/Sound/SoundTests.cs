@@ -98,6 +98,23 @@ public class SoundTests
     }
 
     [Fact]
+    public void The_sound_thread_leaves_the_codec_and_its_garbage_to_another_one()
+    {
+        var clip = AudioClip.Read("tone", PackedSound.Pack(Tone(13), 1, 64000));
+        var stream = new StreamAhead(clip.OpenStream(), 1);
+        stream.Take(out _, loops: false);
+        var garbage = 0L;
+        for (var i = 0; i < 20; i++)
+        {
+            Assert.True(SpinWait.SpinUntil(() => stream.IsReady, TimeSpan.FromSeconds(20)));
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            Assert.True(stream.Take(out _, loops: false) > 0);
+            garbage += GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+        Assert.InRange(garbage, 0, 2000);
+    }
+
+    [Fact]
     public void A_stroke_begins_at_full_level_and_a_loop_does_not()
     {
         var clip = new AudioClip("wall", Enumerable.Repeat(0.5f, 4800).ToArray(), Rate);

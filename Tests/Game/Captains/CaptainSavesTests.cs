@@ -35,6 +35,9 @@ public sealed class CaptainSavesTests : IDisposable
         anne.Ledger("npc", $"gold:+{gold}");
     }
 
+    /// Anne signs in at another sea server.
+    ProfileResponse Elsewhere() => harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral");
+
     void Settle(bool all = true) =>
         Harbour.Eventually(
             () =>
@@ -80,7 +83,7 @@ public sealed class CaptainSavesTests : IDisposable
         Assert.Equal(["gold:+10", "gold:+20", "gold:+40", "gold:+80"], lines.Select(line => line.delta));
         Assert.Equal(4, lines.Select(line => line.key).Distinct().Count());
         // Released: another server may have her at once.
-        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        Assert.True(Elsewhere().ok);
     }
 
     [Fact]
@@ -109,7 +112,7 @@ public sealed class CaptainSavesTests : IDisposable
         Assert.Equal([true, true], heard);
         Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
 
-        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        Assert.True(Elsewhere().ok);
         _ = Wait();
         Settle();
         Loop.Frame();
@@ -124,12 +127,80 @@ public sealed class CaptainSavesTests : IDisposable
         Captain? lost = null;
         saves.LeaseLost += captain => lost = captain;
         harbour.Pass(60);
-        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        Assert.True(Elsewhere().ok);
         Earn(1000);
         saves.Send(anne, release: false);
         Settle();
         Assert.Same(anne, lost);
         Assert.NotEqual(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_one_captain_takes_from_another_is_stored_for_both_or_for_neither(bool serverEnds)
+    {
+        var bert = new Captain(
+            harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Register("Bert").token }, instance: Captain.ServerRunId).profile!
+        );
+        var before = anne.Profile.gold + bert.Profile.gold;
+        harbour.Office.Stop();
+        saves.Send(bert, release: false);
+        for (var i = 0; i < 2; i++)
+        {
+            anne.Profile.gold += 10;
+            anne.Ledger("board", "gold:+10");
+            bert.Profile.gold -= 10;
+            bert.Ledger("boarded", "gold:-10");
+            saves.SendTogether(anne, bert);
+            saves.Send(anne, release: i == 1);
+        }
+        saves.Send(bert, release: true);
+        var ended = saves;
+        if (serverEnds)
+        {
+            Harbour.Eventually(
+                () =>
+                {
+                    Loop.Frame();
+                    harbour.Pass(0.1);
+                    return saves.Finish();
+                },
+                "the server did not give up waiting"
+            );
+            saves = NewServer();
+        }
+        // Bert's document can't be written: Anne's must wait, whatever else she has to tell.
+        harbour.Unwritable = bert.Profile.uid;
+        harbour.Reopen();
+        Call();
+        if (serverEnds)
+            saves.SendKept();
+        var refusals = 0;
+        Log.Written += Count;
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                return refusals > 2;
+            },
+            "the saves were not tried again"
+        );
+        Log.Written -= Count;
+        Assert.Equal(before, harbour.Stored(anne.Profile.uid).gold + harbour.Stored(bert.Profile.uid).gold);
+
+        harbour.Unwritable = null;
+        harbour.Reopen();
+        Call();
+        Settle();
+        Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+        Assert.Equal(bert.Profile.gold, harbour.Stored(bert.Profile.uid).gold);
+        Assert.Equal(4, harbour.Ledger.Count(line => line.Contains("\"board")));
+        Assert.True(Elsewhere().ok);
+        saves = ended;
+        Settle();
+
+        void Count(LogLevel level, string line) => refusals += line.Contains("server error") ? 1 : 0;
     }
 
     [Fact]
@@ -145,7 +216,7 @@ public sealed class CaptainSavesTests : IDisposable
             Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
         }
         harbour.Pass(60);
-        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        Assert.True(Elsewhere().ok);
         saves.Send(anne, release: false);
         Settle();
     }
@@ -159,7 +230,7 @@ public sealed class CaptainSavesTests : IDisposable
         saves.Send(anne, release: true);
         Settle();
         Assert.Equal(lines, harbour.Ledger.Count(line => line.Contains("gold:+1\"")));
-        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        Assert.True(Elsewhere().ok);
     }
 
     [Theory]
@@ -191,7 +262,11 @@ public sealed class CaptainSavesTests : IDisposable
         harbour.Reopen();
         Call();
         if (sailsElsewhere)
-            Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Anne").token }, "coral").ok);
+        {
+            Assert.Equal("still docked at emerald", Elsewhere().error); // her server may just not have spoken yet
+            harbour.Pass(9);
+            Assert.True(Elsewhere().ok);
+        }
         var ended = saves;
         saves = NewServer();
         saves.SendKept();
@@ -201,6 +276,11 @@ public sealed class CaptainSavesTests : IDisposable
         Assert.Equal(sailsElsewhere ? 0 : 2, harbour.Ledger.Count(line => line.Contains("\"npc\"")));
         Assert.Equal(sailsElsewhere, harbour.Stored(uid).gold != anne.Profile.gold);
         Assert.Empty(Directory.GetFiles(Waiting));
+        if (sailsElsewhere)
+        {
+            var refused = Assert.Single(Directory.GetFiles(Path.Combine(Waiting, "refused")));
+            Assert.Equal(anne.Profile.gold, Json.Read<ProfileRequest>(File.ReadAllText(refused))!.profile!.gold);
+        }
         // Its process would be gone; here it goes on trying, and would reach the next test's office.
         saves = ended;
         Settle();

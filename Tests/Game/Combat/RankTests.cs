@@ -69,20 +69,24 @@ public class RankTests
     {
         using var server = new ServerFolder();
         server.Write("ranking.json", """{ "pvp": 20 }""");
-        var rules = RankCatalog.ReadRules();
+        var rules = RankCatalog.RulesFile.Value;
         Assert.Equal((20, 5, 30f), (rules.pvp, rules.quest, rules.pvpRepeatWindowMinutes));
-
-        server.Write("ranking.json", """{ "pvp": 30, "quest": "many" }""");
-        Assert.Equal(10, RankCatalog.ReadRules().pvp);
     }
 
     [Fact]
-    public void Rules_that_could_not_be_written_are_reported()
+    public void Rules_are_saved_or_the_operator_hears_that_they_are_not()
     {
         using var server = new ServerFolder();
+        const string spoiled = """{ "pvp": 30, "quest": "many" }""";
+        server.Write("ranking.json", spoiled);
+        Assert.Equal(10, RankCatalog.RulesFile.Value.pvp);
         Assert.True(RankCatalog.SaveRules());
         Assert.StartsWith("{\n  \"pvp\": 10,\n  \"quest\": 5,", File.ReadAllText(RankCatalog.RulesPath));
+        Assert.Equal(spoiled, File.ReadAllText(Assert.Single(Directory.GetFiles(server.Config, "*.unreadable"))));
+
         server.Block("ranking.json");
         Assert.False(RankCatalog.SaveRules());
+        Directory.Delete(RankCatalog.RulesPath, recursive: true);
+        Assert.True(RankCatalog.SaveRules());
     }
 }

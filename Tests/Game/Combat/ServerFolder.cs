@@ -1,3 +1,5 @@
+using Harrowdeep.Tests.Engine;
+
 namespace Harrowdeep.Tests.Game.Combat;
 
 /// An installed server's config folder, for as long as a test runs.
@@ -5,6 +7,7 @@ sealed class ServerFolder : IDisposable
 {
     readonly string before = Folders.Data;
     readonly DirectoryInfo root = Directory.CreateTempSubdirectory("harrowdeep");
+    readonly Stage stage = new();
 
     public ServerFolder()
     {
@@ -12,7 +15,7 @@ sealed class ServerFolder : IDisposable
         Directory.CreateDirectory(Config);
     }
 
-    string Config => Path.Combine(root.FullName, "Server", "config");
+    public string Config => Path.Combine(root.FullName, "Server", "config");
 
     public void Write(string file, string text) => File.WriteAllText(Path.Combine(Config, file), text);
 
@@ -23,8 +26,20 @@ sealed class ServerFolder : IDisposable
         Directory.CreateDirectory(Path.Combine(Config, file, "blocked"));
     }
 
+    /// Until all that changed lies on the disk.
+    public void Settle()
+    {
+        for (var start = Environment.TickCount64; !StateFile.HaveAllBeenWritten(); Thread.Sleep(2))
+        {
+            Assert.True(Environment.TickCount64 - start < 10_000, $"State files are not written\n{stage.Said}");
+            stage.Frames();
+        }
+    }
+
     public void Dispose()
     {
+        Settle();
+        stage.Dispose();
         Folders.Data = before;
         root.Delete(recursive: true);
     }

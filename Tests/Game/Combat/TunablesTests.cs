@@ -37,6 +37,7 @@ public sealed class TunablesTests : IDisposable
             Tune($"set decks {EconomyCatalog.GoldDeck.Id} Costs[1] 5").Split(' ')[0]
         );
 
+        folder.Settle();
         ServerTunables.ApplyAll([]);
         Assert.Equal(usual, design.SpeedKn);
         ServerTunables.ServerLoad();
@@ -74,6 +75,7 @@ public sealed class TunablesTests : IDisposable
         ServerTunables.ServerLoad();
         Tune("set sails spirit Speed 21");
         Tune("reset");
+        folder.Settle();
         Assert.Contains(Directory.GetFiles(ServerTunables.Dir), file => File.ReadAllText(file) == "{ \"items\": [ {");
     }
 

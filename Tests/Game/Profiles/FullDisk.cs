@@ -20,7 +20,7 @@ public class FullDisk : DispatchProxy
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)
     {
         var isWriting = method!.Name.StartsWith("Save") || method.Name.StartsWith("Append");
-        if (isWriting && (captain == null || arguments![0] is ProfileData profile && profile.uid == captain))
+        if (isWriting && (captain == null || arguments!.Any(argument => argument is ProfileData profile && profile.uid == captain)))
             throw new IOException("No space left on device");
         try
         {

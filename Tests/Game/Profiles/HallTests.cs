@@ -106,7 +106,10 @@ public sealed class HallTests : IDisposable
                 Line("hall", "damage:9,npc_sinks:1"),
                 Line("pvp_sink", "renown:+10"),
                 Line("event", "pearls:+5"),
+                Line("board", "captain:bert,gold:+9"),
                 Line("quest", "q1:turn_in"),
+                Line("quest", "q2:accept"),
+                Line("quest", "q2:done,pearls:+4"),
                 Line("glitter", "xp:+1"),
                 Line("", "xp:+100"),
             ],
@@ -118,7 +121,7 @@ public sealed class HallTests : IDisposable
             .Select(score => $"{score.cat}:{score.v}")
             .Order(StringComparer.Ordinal);
         Assert.Equal(
-            "boardings:1 damage:9 events:1 npc_sinks:1 player_sinks:1 quests:1 sinkings:2 treasures:1 xp:41",
+            "boardings:2 damage:9 events:1 npc_sinks:1 player_sinks:1 quests:2 sinkings:2 treasures:1 xp:41",
             string.Join(' ', scores)
         );
         Assert.Equal("1:anne=7", Order(again.Query("xp", "all", 1, 10, "", "")));

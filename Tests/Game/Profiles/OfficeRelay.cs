@@ -19,6 +19,9 @@ abstract class OfficeRelay : IDisposable
 
     public int Port => ((IPEndPoint)door.LocalEndpoint).Port;
 
+    /// On the way to the office.
+    protected virtual Task Comes(string request) => Task.CompletedTask;
+
     /// The office has done its part; false loses its answer.
     protected abstract Task<bool> Passes(string request);
 
@@ -41,6 +44,7 @@ abstract class OfficeRelay : IDisposable
             {
                 if (await new StreamReader(caller.GetStream()).ReadLineAsync() is not { } request)
                     return;
+                await Comes(request);
                 using var line = new TcpClient("127.0.0.1", office());
                 await line.GetStream().WriteAsync(Encoding.UTF8.GetBytes(request + "\n"));
                 using var answer = new MemoryStream();

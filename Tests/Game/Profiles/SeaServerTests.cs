@@ -30,6 +30,7 @@ public sealed class SeaServerTests : IDisposable
     {
         var profile = StarterProfile.Create(anne.uid, "Anne");
         profile.gold = gold;
+        profile.lastLoginUnix = harbour.Stored(anne.uid).lastLoginUnix;
         return profile;
     }
 
@@ -106,6 +107,149 @@ public sealed class SeaServerTests : IDisposable
         );
         Assert.Equal("not your lease", Late(first, "emerald", "run 1").error);
         Assert.Equal(7, harbour.Stored(anne.uid).gold);
+    }
+
+    [Fact]
+    public void A_save_that_its_server_gave_up_changes_nothing_when_it_comes_after_a_newer_one()
+    {
+        ProfileResponse Numbered(long number, long gold, bool release = false) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = "save",
+                    profile = Aboard(gold),
+                    number = number,
+                    release = release,
+                    ledger = [Line($"{number}")],
+                },
+                "emerald",
+                "run 1"
+            );
+        Assert.True(Verify("emerald", "run 1").ok);
+        Assert.True(Numbered(2, gold: 20).ok);
+        Assert.Equal("a newer save has arrived", Numbered(1, gold: 10).error);
+        Assert.DoesNotContain(harbour.Ledger, line => line.Contains("\"key\":\"1\""));
+        Assert.True(Numbered(2, gold: 20).ok);
+        Assert.True(Numbered(3, gold: 30, release: true).ok);
+        Assert.False(Numbered(2, gold: 20).ok);
+
+        var elsewhere = Verify("coral", "run 2").profile!;
+        elsewhere.gold = 40;
+        Assert.True(
+            harbour
+                .AskAsSeaServer(
+                    new()
+                    {
+                        op = "save",
+                        profile = elsewhere,
+                        number = 1,
+                    },
+                    "coral",
+                    "run 2"
+                )
+                .ok
+        );
+        Assert.True(Numbered(3, gold: 30, release: true).ok); // answered, but he is long gone
+        Assert.Equal(40, harbour.Stored(anne.uid).gold);
+        Assert.True(Verify("emerald", "run 1").retry);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_a_silent_server_loses_its_captain_and_any_other_is_asked_for_him(bool officeStartsAgain)
+    {
+        List<string> Heartbeat() => harbour.AskAsSeaServer(new() { op = "heartbeat", port = 7777 }, "emerald", "run 1").awaited;
+        Assert.True(Verify("emerald", "run 1").ok);
+        if (officeStartsAgain)
+            harbour.Reopen(afterCrash: true);
+        for (var i = 0; i < 4; i++)
+        {
+            harbour.Pass(5);
+            Assert.Empty(Heartbeat());
+        }
+        Assert.Equal("still docked at emerald", Verify("coral", "run 2").error);
+        Assert.Equal([anne.uid], Heartbeat());
+        harbour.Pass(5);
+        Assert.Empty(Heartbeat()); // nobody stands at the other door any more
+        harbour.Pass(7);
+        Assert.True(Verify("coral", "run 2").retry);
+        harbour.Pass(1);
+        Assert.True(Verify("coral", "run 2").ok);
+        if (officeStartsAgain)
+            harbour.Reopen(afterCrash: true);
+        Assert.Equal("not your lease", Save("emerald", gold: 7, instance: "run 1").error);
+        harbour.AskAsSeaServer(new() { op = "release", uid = anne.uid }, "coral", "run 2");
+        Assert.True(Verify("emerald", "run 1").ok);
+    }
+
+    [Fact]
+    public void Who_gives_up_an_earlier_try_to_come_aboard_does_not_put_her_ashore()
+    {
+        ProfileResponse Asks(string op, long number) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = op,
+                    token = anne.token,
+                    uid = anne.uid,
+                    number = number,
+                },
+                "emerald",
+                "run 1"
+            );
+        Assert.True(Asks("verify", 1).ok && Asks("verify", 2).ok);
+        Assert.True(Asks("release", 1).ok);
+        Assert.True(Verify("coral", "run 2").retry);
+        Assert.True(Save("emerald", instance: "run 1").ok);
+        Assert.True(Asks("release", 1).ok);
+        Assert.True(Verify("coral", "run 2").retry);
+        Assert.True(Asks("release", 2).ok);
+        Assert.True(Verify("coral", "run 2").ok);
+    }
+
+    [Fact]
+    public void Two_captains_whose_documents_belong_together_are_stored_both_or_neither()
+    {
+        var bert = harbour.Register("Bert").uid;
+        ProfileData Bert(long gold)
+        {
+            var profile = StarterProfile.Create(bert, "Bert");
+            profile.gold = gold;
+            return profile;
+        }
+        ProfileResponse Together(long gold, params LedgerEntry[] lines) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = "save",
+                    profile = Aboard(gold),
+                    together = [new() { profile = Bert(-gold) }],
+                    ledger = [.. lines],
+                }
+            );
+        void Hold(long gold) => Assert.Equal((gold, -gold), (harbour.Stored(anne.uid).gold, harbour.Stored(bert).gold));
+
+        Assert.True(Together(10).ok);
+        Hold(10);
+        var today = harbour.PathOf("ledger", "2026-12-22.jsonl");
+        File.Move(today, today + ".aside");
+        Directory.CreateDirectory(today);
+        Assert.False(Together(20, Line("a")).ok);
+        Hold(10);
+        Directory.Delete(today);
+
+        // The office was killed when only one of them was in place.
+        File.WriteAllText(harbour.PathOf("", "pair.json"), Json.Write<List<ProfileData>>([Aboard(30), Bert(-30)]));
+        harbour.Change(anne.uid, stored => stored.gold = 30);
+        harbour.Reopen(afterCrash: true);
+        Hold(30);
+        Assert.False(File.Exists(harbour.PathOf("", "pair.json")));
+
+        Assert.True(harbour.AskAsSeaServer(new() { op = "release", uid = bert }).ok);
+        Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = harbour.Login("Bert").token }, "coral", "run 2").ok);
+        Assert.Equal((bert, "not your lease"), Together(40) is var refused ? (refused.uid, refused.error) : default);
+        Hold(30);
     }
 
     [Fact]

@@ -56,6 +56,19 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void An_operators_whole_text_fits_behind_his_name_and_no_cut_leaves_a_name_open()
+    {
+        var anna = sea.Ship("Anna");
+        var (text, name) = (new string('x', MaxLen - 3) + "<b>", new string('y', 300));
+        ServerSystem($"Harbour master: {text}");
+        sea.Seconds(1);
+        Assert.Equal($"Harbour master: {text}", Last(anna));
+        ServerSystem($"Sunk: {AsIs.Wrap(name)}");
+        sea.Seconds(1);
+        Assert.EndsWith($"y{AsIs.End}", Heard(anna)[^1].text);
+    }
+
+    [Fact]
     public void Nobody_says_more_than_six_lines_in_twenty_seconds_nor_two_at_once()
     {
         var (anna, bert) = (sea.Ship("Anna"), sea.Ship("Bert"));
@@ -118,6 +131,7 @@ public sealed class ChatTests : IDisposable
         Says(bert, "/w Anna may I?");
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
 
+        sea.Until(StateFile.HaveAllBeenWritten, "Nobody wrote it down");
         Restart();
         Says(bert, "And now?");
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
@@ -139,6 +153,7 @@ public sealed class ChatTests : IDisposable
         var (anna, bert) = (Admin(), sea.Ship("Bert"));
         Says(anna, "/ban Bert 1");
         Assert.Equal("An admin banned you from chat for 1 day(s).", Last(bert));
+        sea.Until(StateFile.HaveAllBeenWritten, "Nobody wrote it down");
         Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(file)!), at => at != file && File.ReadAllText(at).Contains("oops"));
         Says(bert, "Hear me");
         Assert.Equal("You are banned from chat for 24 more hour(s).", Last(bert));

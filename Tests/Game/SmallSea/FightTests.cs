@@ -1,104 +1,119 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.World;
 
 namespace Harrowdeep.Tests.Game;
 
-/// What a fight, and the way to the next one, does to a captain's ship.
+/// What a fight does to its captains, and what it pays them.
 [Collection("Engine")]
 public sealed class FightTests : IDisposable
 {
+    const string Gun = "pdr50";
+
     readonly SmallSea sea = new();
 
-    public void Dispose()
-    {
-        QuestCatalog.Forget();
-        sea.Dispose();
-    }
+    public void Dispose() => sea.Dispose();
 
-    [Fact]
-    public void A_ship_goes_down_when_the_ball_lands_that_sank_her()
+    static void Gunner(ProfileData stored)
     {
-        var anna = sea.Ship("Anna", static stored => stored.cannons = [
-                    new()
-                    {
-                        type = "pdr50",
-                        owned = 2,
-                        equipped = 2,
-                    },
-                ])
-            .At(0, 0);
-        var pirate = sea.Npc(44, 0);
-        pirate.ServerSetHp(1);
-        for (var asked = 0; asked < 300 && !pirate.IsSunk; asked++)
-            anna.Calls<ShipCannonBattery>(guns => guns.FireServerRpc(pirate.Net.Id, pirate.LifeId));
-        Assert.True(pirate.IsSunk, "Nobody hit her");
-        var afloat = pirate.Position.Y;
-        sea.Seconds(0.5);
-        Assert.Equal(afloat, pirate.Position.Y);
-        sea.Seconds(1);
-        Assert.True(pirate.Position.Y < afloat - 0.5f, "She stays afloat with a hole in her side");
-
-        // No ball did this.
-        var other = sea.Npc(60, 0);
-        other.ApplyDamage(1e9f, ShipHullHealth.Nobody);
-        sea.Seconds(0.5);
-        Assert.True(other.Position.Y < afloat - 0.5f);
-    }
-
-    [Fact]
-    public void Carpenters_of_a_sunk_ship_stop_without_a_word()
-    {
-        var anna = sea.Ship("Anna").At(0, 0);
-        sea.Seconds(4);
-        anna.Hull.ServerSetHp(anna.Hull.MaxHp / 2);
-        anna.Calls<ShipLoadout>(static ship => ship.RepairServerRpc());
-        Assert.True(anna.Get<ShipLoadout>().Repairing);
-        anna.Hull.ApplyDamage(1e9f, ShipHullHealth.TheSea);
-        sea.Seconds(1);
-        Assert.False(anna.Get<ShipLoadout>().Repairing);
-        anna.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
-        sea.Seconds(1);
-        Assert.DoesNotContain(anna.Notices, static notice => notice.StartsWith("Repair stopped"));
-    }
-
-    [Fact]
-    public void Every_treasure_of_the_sea_counts_for_a_quest_whatever_it_holds()
-    {
-        QuestCatalog.All =
+        stored.cannons =
         [
             new()
             {
-                id = "pieces",
-                level = 1,
-                title = "Pieces",
-                objectives =
-                [
-                    new()
-                    {
-                        kind = "glitter",
-                        map = "1-1",
-                        count = 8,
-                    },
-                ],
+                type = Gun,
+                owned = 60,
+                equipped = 60,
+                level = 5,
             },
         ];
-        var anna = sea.Ship("Anna").At(0, 0);
-        anna.Calls<CaptainProfile>(static captain => captain.QuestServerRpc((byte)QuestOp.Accept, "pieces"));
-        sea.Seconds(10);
-        var found = 0;
-        foreach (var kind in Enum.GetValues<GlitterKind>())
+        stored.buffs = [new() { id = "red_fury", endUnix = Clock.Unix + 3600 }]; // every hit is critical
+    }
+
+    [Fact]
+    public void A_critical_hit_does_what_its_gun_says()
+    {
+        var (anna, pirate) = (sea.Ship("Anna", Gunner).At(0, 0), sea.Npc(40, 0));
+        pirate.ConfigureMaxHp(100_000);
+        anna.Calls<ShipCannonBattery>(guns => guns.FireServerRpc(pirate.Net.Id, pirate.LifeId));
+
+        var gun = EconomyCatalog.Cannon(Gun)!;
+        var critical = (gun.BaseDamage + LoadoutCatalog.All[LoadoutCatalog.Chain].Damage) * (1 + gun.CritDamage(5));
+        Assert.InRange(anna.Record.Profile.bestHit, (long)critical, (long)(critical * 1.1f));
+        Assert.Equal(anna.Record.Profile.damageDealt, (long)(pirate.MaxHp - pirate.Hp));
+    }
+
+    [Fact]
+    public void A_captains_burn_goes_out_in_peaceful_waters()
+    {
+        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert").At(740, 0));
+        anna.Get<ShipLoadout>().StartBurn(bert.Hull);
+        sea.Seconds(1.1);
+        var left = bert.Hull.Hp;
+        Assert.True(left < bert.Hull.MaxHp, "Nothing burns");
+        bert.At(500, 0);
+        sea.Seconds(3);
+        Assert.Equal(left, bert.Hull.Hp);
+    }
+
+    [Fact]
+    public void Sinking_the_same_captain_again_pays_half_and_in_the_end_nothing()
+    {
+        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert"));
+        var paid = new List<long>();
+        for (var time = 0; time < 5; time++)
         {
-            var treasure = SeaGlitters.Live.Values.FirstOrDefault(spot =>
-                spot.kind == kind && MathF.Abs(spot.x) < 590 && MathF.Abs(spot.z) < 590
-            );
-            if (treasure.id == 0)
-                continue;
-            anna.At(treasure.x, treasure.z);
-            sea.Seconds(0.5);
-            Assert.Equal((kind, ++found), (kind, anna.Record.Profile.quests.Single().progress[0]));
+            bert.At(740, 0);
+            var before = anna.Record.Profile.renown;
+            bert.Hull.ApplyDamage(1e9f, anna.Client);
+            paid.Add(anna.Record.Profile.renown - before);
+            bert.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
         }
-        Assert.True(found > 2, "There are hardly any treasures");
+        Assert.Equal([10, 5, 2, 1, 0], paid);
+    }
+
+    [Fact]
+    public void What_boarders_carry_off_is_gone_from_the_other_captains_purse()
+    {
+        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert", static stored => stored.gold = 100_000).At(710, 0));
+        var (winner, loser, rope) = (anna.Record.Profile, bert.Record.Profile, anna.Get<ShipLoadout>().Count(LoadoutCatalog.HempRope));
+        var (before, all) = (loser.gold, winner.gold + loser.gold);
+        bert.Hull.ServerSetHp(1);
+        sea.Luck.Always = 0;
+        anna.Calls<ShipLoadout>(hold => hold.BoardServerRpc(bert.Ship!.Id));
+
+        Assert.Equal(before - (long)(LoadoutCatalog.BoardPlayerLoot * before), loser.gold);
+        Assert.Equal(all, winner.gold + loser.gold);
+        Assert.Equal(rope - LoadoutCatalog.BoardRope, anna.Get<ShipLoadout>().Count(LoadoutCatalog.HempRope));
+        anna.Record.LoggedOut = true;
+        anna.Drops();
+        var line = "";
+        sea.Until(
+            () => (line = sea.Ledger.FirstOrDefault(entry => entry.uid == anna.Uid && entry.reason == "combat")?.delta ?? "") != "",
+            "No ledger knows of it"
+        );
+        Assert.Contains($"hemp_rope:-{LoadoutCatalog.BoardRope}", line);
+    }
+
+    [Fact]
+    public void Nobody_leaves_the_sea_in_mid_fight()
+    {
+        const ulong theSea = 0; // its ships fire in its name
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Hull.ApplyDamage(1, theSea);
+        anna.Calls<CaptainProfile>(static ship => ship.LeaveSeaServerRpc(true));
+        Assert.Equal(("In combat: you cannot leave the sea yet.", 0), (anna.Notices[^1], anna.Get<CaptainProfile>().LeaveAt));
+
+        sea.Seconds(11);
+        anna.Calls<CaptainProfile>(static ship => ship.LeaveSeaServerRpc(true));
+        sea.Seconds(20);
+        anna.Hull.ApplyDamage(1, theSea);
+        sea.Seconds(15);
+        Assert.True(anna.IsConnected, "She got away");
+        Assert.Equal("Leaving stopped: you are under attack", anna.Notices[^1]);
+
+        sea.Seconds(1);
+        anna.Calls<CaptainProfile>(static ship => ship.LeaveSeaServerRpc(true));
+        sea.Seconds(31);
+        Assert.False(anna.IsConnected, "In peace everybody may go");
     }
 }

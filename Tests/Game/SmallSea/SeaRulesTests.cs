@@ -31,6 +31,25 @@ public sealed class SeaRulesTests : IDisposable
     }
 
     [Fact]
+    public void Who_comes_back_while_the_last_voyage_is_written_down_has_all_of_it()
+    {
+        using var office = sea.HoldAnswers("verify");
+        var anna = sea.Ship("Anna");
+        var (record, token) = (anna.Record, anna.Record.Token);
+        office.Hold();
+        var back = new CaptainAtSea(sea, anna.Uid, token);
+        sea.Until(() => office.Waiting == 1, "The office was not asked who she is");
+        record.LoggedOut = true;
+        record.Profile.gold = 4321;
+        anna.Drops();
+        sea.Until(() => sea.Stored(anna).gold == 4321 && CaptainRegistry.Instance!.HasSavedAll, "Anna was not saved");
+        office.LetGo();
+        sea.Until(() => back.IsConnected, "Anna was not let in again");
+        Assert.Equal(4321, back.Record.Profile.gold);
+        sea.CallOffice();
+    }
+
+    [Fact]
     public void Nobody_mends_or_revives_a_ship_by_asking()
     {
         var anna = sea.Ship("Anna").At(50, 60);
@@ -78,6 +97,15 @@ public sealed class SeaRulesTests : IDisposable
         var anna = sea.Ship("Anna").At(-500, 0);
         anna.Calls<ShipMotor>(ship => ship.SailServerRpc(new Vector3(-5000, 0, 0)));
         Assert.Equal(-575, anna.Get<ShipMotor>().Destination.X, 5f);
+    }
+
+    [Theory, InlineData(1e30f), InlineData(-1e30f), InlineData(float.MaxValue), InlineData(float.MinValue)]
+    public void An_order_to_the_end_of_the_world_is_one_to_the_edge_of_the_sea(float far)
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Calls<ShipMotor>(ship => ship.SailServerRpc(new Vector3(far)));
+        Assert.True(anna.Get<ShipMotor>().Sailing);
+        Assert.Equal(Math.Sign(far) * 590, anna.Get<ShipMotor>().Destination.X, 15f);
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -28,19 +29,25 @@ sealed class SmallSea : IDisposable
     readonly int usualFrameCap = App.FrameCap;
     readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
     readonly string usualData = Folders.Data;
+    readonly Dice usualDice = Dice.Shared;
     readonly List<string> log = [];
     LossyRelay? relay;
+
+    /// Fails any test in which the game lets a name be translated.
+    internal NameWatch Names { get; } = new();
 
     /// Options are those of the server's command line.
     public SmallSea(params string[] options)
     {
         App.Install();
         App.Headless = true;
+        Dice.Shared = Luck;
         Log.Written += Hear;
         Folders.Data = Path.Combine(harbour.Root, "game", "Data");
         var secret = Path.Combine(harbour.Root, "secret.json");
         File.WriteAllText(secret, $$"""{"secret":"{{Harbour.Secret}}"}""");
         machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
+        AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
@@ -62,6 +69,7 @@ sealed class SmallSea : IDisposable
             OceanScene.Build();
             NetworkGameManager.Instance!.port = 0; // any free one
         });
+        NetWorld.Current = Session.World; // other tests put worlds of their own there
         Scenes.Load(BootLoader.OceanScene);
         Frames(1);
         MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
@@ -69,12 +77,14 @@ sealed class SmallSea : IDisposable
         Assert.True(Session.IsServer, Said);
         foreach (var ship in Live.All<NpcIdentity>().ToArray())
             ship.Net.Despawn(); // a test sends out the ships that it wants
-        NetWorld.Current = Session.World; // other tests put worlds of their own there
         // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
         harbour.Register("Nobody");
     }
 
     static NetSession Session => NetSession.Current;
+
+    /// All chances of the sea, but for the single balls of a volley.
+    public LoadedDice Luck { get; } = new();
 
     /// What the server logged, without the prefix.
     public string Said
@@ -115,6 +125,7 @@ sealed class SmallSea : IDisposable
     /// A captain who asks to be let in, and is or isn't.
     public CaptainAtSea Knock(string name, Action<ProfileData>? stored = null)
     {
+        Names.Learn(name);
         var account = harbour.Register(name);
         if (!account.ok)
             account = harbour.Login(name);
@@ -144,21 +155,64 @@ sealed class SmallSea : IDisposable
         return ship;
     }
 
+    /// From now on these are the events of this sea.
+    public void Knows(params EventDef[] events)
+    {
+        AtomicFile.WriteJson(EventsFile, new EventDefList { events = [.. events] });
+        Assert.StartsWith("reloaded", Orders("reload"));
+    }
+
+    static string EventsFile => ServerConfig.PathOf("events.json");
+
+    /// What an operator is answered.
+    public string Orders(string command) => EventManager.Instance!.Command(command, "test").Text;
+
     /// From now on every third answer of the harbour office gets lost on its way to this server.
     public void LoseAnswers()
     {
         relay = new LossyRelay(() => harbour.Office.Port);
-        CommandLine.Replace(["--profile-port", $"{relay.Port}", .. CommandLine.All.Skip(1)]);
+        CallOffice(relay.Port);
     }
+
+    /// The office's answers to this operation can be kept back from now on.
+    public HoldingRelay HoldAnswers(string op)
+    {
+        var holding = new HoldingRelay(harbour.Office.Port, op);
+        CallOffice(holding.Port);
+        return holding;
+    }
+
+    /// As if it had been killed. What it knew is on its disk.
+    public void CloseOffice() => harbour.Office.Stop();
+
+    public void OpenOffice()
+    {
+        harbour.Reopen(afterCrash: true);
+        CallOffice();
+    }
+
+    /// Nobody stands between the server and the office any more.
+    public void CallOffice() => CallOffice(harbour.Office.Port);
+
+    static void CallOffice(int port) => CommandLine.Replace(["--profile-port", $"{port}", .. CommandLine.All.Skip(1)]);
 
     public int LostAnswers => relay?.Lost ?? 0;
 
     /// What a captain asks the harbour office, with his session.
-    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request)
+    public ProfileResponse Asks(CaptainAtSea captain, ProfileRequest request) => Asks(captain.Record.Token, request);
+
+    public ProfileResponse Asks(string token, ProfileRequest request)
     {
-        request.token = captain.Record.Token;
+        request.token = token;
         return harbour.Ask(request);
     }
+
+    /// Who has this session stands at the door of another sea server.
+    public ProfileResponse SignsInElsewhere(string token) =>
+        harbour.AskAsSeaServer(new() { op = "verify", token = token }, "coral", "another run");
+
+    /// The sea servers of which the harbour office has heard.
+    public List<LiveServer> Realms => harbour.Ask(new() { op = "realms" }).servers;
 
     /// The captain's document as the harbour office keeps it.
     public ProfileData Stored(CaptainAtSea captain) => harbour.Stored(captain.Uid);
@@ -173,6 +227,8 @@ sealed class SmallSea : IDisposable
             harbour.Pass(seconds);
             Loop.Frame();
         }
+        Names.ReadLogbooks();
+        Names.Fails();
     }
 
     public void Seconds(double seconds) => Frames((int)Math.Ceiling(seconds / Frame));
@@ -200,6 +256,7 @@ sealed class SmallSea : IDisposable
         Frames();
         foreach (var kept in Scenes.Kept.ToArray())
             kept.Destroy();
+        Until(StateFile.HaveAllBeenWritten, "The state files are not written");
         Frames();
         Session.Approve = null;
         NetWorld.Current = null;
@@ -213,6 +270,7 @@ sealed class SmallSea : IDisposable
         relay?.Dispose();
         Log.Written -= Hear;
         Folders.Data = usualData;
+        Dice.Shared = usualDice;
         App.FrameCap = usualFrameCap;
         App.Headless = wasHeadless;
         harbour.Dispose();

@@ -50,10 +50,26 @@ public class TranslationTests
     [InlineData("No gold", "No gold")]
     [InlineData("Buy 10 for 12 500 gold", "χρυσός 12 500 για 10")]
     [InlineData("Repair. Sea chart!  ·  7 gold", "Επισκευή. Θαλάσσιος χάρτης!  ·  7 χρυσός")]
+    [InlineData("Repair \uE000Repair and no end", "Επισκευή \uE000Repair and no end")]
     public void Texts_are_translated_piece_by_piece_and_names_are_left_alone(string english, string expected)
     {
         using var player = Speaking("el", greek);
         Assert.Equal(expected, PieceTranslator.Translate(english));
+    }
+
+    [Theory]
+    [InlineData("Harbour: The fleet sails in 60 s. Fight it!", "Λιμάνι: Ο στόλος σαλπάρει σε 60 δ. Χτύπα τον!")]
+    [InlineData("Harbour: Repair the sea chart. Speed! 7 gold", "Λιμάνι: Repair the sea chart. Speed! 7 gold")]
+    [InlineData("Harbour: Some rum is aboard of Anna.", "Λιμάνι: Some rum is aboard of Anna.")]
+    [InlineData("Harbour: Repair is aboard of \uE000Sea\uE001.", "Λιμάνι: Στο \uE000Sea\uE001: Επισκευή.")]
+    [InlineData("Repair. Sea chart!", "Επισκευή. Θαλάσσιος χάρτης!")]
+    public void News_are_translated_whole_or_not_at_all(string english, string expected)
+    {
+        using var player = Speaking(
+            "el",
+            new(greek) { ["Harbour"] = "Λιμάνι", ["The fleet sails in {0} s. Fight it!"] = "Ο στόλος σαλπάρει σε {0} δ. Χτύπα τον!" }
+        );
+        Assert.Equal(expected, PieceTranslator.News(english));
     }
 
     [Fact]
@@ -130,6 +146,16 @@ public class TranslationTests
             new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" }
         );
         Assert.Equal(["Come aboard", "Fair winds", "Not here", "Haul in the sheets"], texts.Where(MissingTexts.Lacks));
+    }
+
+    [Fact]
+    public void A_text_of_which_only_the_words_are_known_is_missing()
+    {
+        const string Greeting = "Fair winds, Captain {reply.name}.";
+        using var player = Speaking("el", new() { ["Fair Winds"] = "Ούριος άνεμος", ["Captain"] = "Καπετάνιος" });
+        Assert.True(MissingTexts.Lacks(Greeting));
+        L10n.Use(new() { ["Fair winds, Captain {0}."] = "Ούριο άνεμο, καπετάνιε {0}." });
+        Assert.False(MissingTexts.Lacks(Greeting));
     }
 
     static IEnumerable<string> Holes(string text) =>

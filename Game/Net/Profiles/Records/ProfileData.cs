@@ -9,6 +9,7 @@ public sealed class ProfileData
     public string name = "";
     public long createdUnix;
     public long lastLoginUnix; // last boarding of a sea server
+    public string seaRun = ""; // the run of a sea server that has the captain, by its instance; empty in harbour
 
     public int level = 1;
     public long xp;
@@ -90,6 +91,7 @@ public sealed class ProfileData
     public string seaAt = ""; // empty in harbour
     public List<LogbookEntry> logbook = []; // newest first
     public List<GuildOrder> guildOrders = []; // not answered yet, oldest first
+    public List<string> eventRewards = []; // keys of the latest, oldest first: none is paid twice
     public float seaX;
     public float seaZ;
     public float seaYaw;

@@ -39,7 +39,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             try
             {
                 claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
-                return;
+                break;
             }
             catch (IOException) when (File.Exists(path) && waited < LongestWaitMs)
             {
@@ -52,6 +52,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
                 throw new IOException($"{dir} is in use by another profile service: only one may run on a folder", e);
             }
         }
+        EndPair();
     }
 
     /// Lets another store of this process have the folder.

@@ -6,7 +6,8 @@ public interface IProfileStore
 {
     string Name { get; }
 
-    /// Takes the documents for this process, as long as it lives. Another that is just ending gets some seconds; then this throws.
+    /// Takes the documents for this process, as long as it lives, and ends what a killed one had begun.
+    /// Another that is just ending gets some seconds; then this throws.
     void Claim();
 
     /// Makes what is missing for writing. No document was written before.
@@ -37,6 +38,9 @@ public interface IProfileStore
 
     /// The action runs when the new version is safe on disk but the old one still counts; if it throws, the old one stays.
     void SaveProfile(ProfileData profile, Action? beforeItCounts = null);
+
+    /// Both or neither, even if this process is killed meanwhile.
+    void SaveTogether(ProfileData one, ProfileData other, Action? beforeItCounts = null);
 
     /// All or nothing. Answers the lines' keys, without the empty ones.
     IReadOnlyList<string> AppendLedger(IReadOnlyList<LedgerLine> lines);

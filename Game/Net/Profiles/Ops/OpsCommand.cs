@@ -11,4 +11,6 @@ public sealed class OpsCommand
     public string status = ""; // queued, sent, done, failed
     public string at = "";
     public string doneAt = "";
+
+    public OpsCommand Copy() => (OpsCommand)MemberwiseClone();
 }

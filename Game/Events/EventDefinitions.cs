@@ -1,0 +1,69 @@
+using System.Text.Json;
+using Harrowdeep.Net;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Events;
+
+/// The events that this sea knows, in their document's order.
+sealed class EventDefinitions
+{
+    const string Shipped = "Events/events";
+    const int MostWaves = 100;
+    const int MostShips = 400; // of one row
+
+    readonly OrderedDictionary<string, EventDef> byId = [];
+
+    public IReadOnlyList<EventDef> All => byId.Values;
+    public string Ids => string.Join(", ", byId.Keys);
+
+    public EventDef? Get(string id) => byId.GetValueOrDefault(id);
+
+    /// The operators' own document, else the one that comes with the game. Null, or why the old events stay in force.
+    public string? Load()
+    {
+        EventDefList? document;
+        try
+        {
+            document = Json.Read<EventDefList>(Text());
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        {
+            Log.Warning($"Events: definitions unreadable: {e.Message}");
+            return e.Message;
+        }
+        byId.Clear();
+        foreach (var def in document?.events ?? [])
+            if (def is { id.Length: > 0 })
+                byId[def.id] = WithSoundRows(def);
+        return null;
+    }
+
+    static string? Text()
+    {
+        var own = ServerConfig.PathOf("events.json");
+        if (!File.Exists(own))
+            return GameRes.Load<TextAsset>(Shipped)?.Text;
+        Log.Info($"Events: definitions from {own}");
+        return File.ReadAllText(own);
+    }
+
+    /// Ships that can't come must not be waited for.
+    static EventDef WithSoundRows(EventDef def)
+    {
+        def.spawns.RemoveAll(row =>
+        {
+            if (
+                row is { count: > 0 and <= MostShips, wave: >= 0 and < MostWaves }
+                && NpcCatalog.Get(row.npcType) != null
+                && RegionOf(row) != null
+            )
+                return false;
+            Log.Warning($"Events: bad spawn {row?.npcType} in {row?.zone} ({def.id})");
+            return true;
+        });
+        return def;
+    }
+
+    public static SeaWorld.Region? RegionOf(EventSpawnDef row) => SeaWorld.Regions.FirstOrDefault(region => region.code == row.zone);
+}

@@ -1,0 +1,25 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+
+namespace Harrowdeep.Events;
+
+/// A ship of a world event: everybody's, and paid in full.
+sealed class EventShip(EventRun run, EventSpawnDef row) : Commission
+{
+    /// The captain whose sinking she will be, by uid.
+    string lastHit = "";
+
+    public override bool IsEvent => true;
+
+    public override void Hurt(ShipHullHealth ship, ulong attacker, float done)
+    {
+        if (CaptainRegistry.Get(attacker)?.Profile is { } captain && run.Count(captain, done) != null)
+            lastHit = captain.uid;
+    }
+
+    public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
+    {
+        run.Lose(sunk, row, lastHit);
+        ShipLoadout.PaySinker(sunk, lastAttacker, isSpecial: true);
+    }
+}

@@ -1,0 +1,138 @@
+using System.Buffers.Text;
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace Harrowdeep.Net.Profiles;
+
+/// Where the sea servers and the operators' dashboard meet: reports, commands, and who of a realm's servers runs an event. It has a lock of
+/// its own, and nobody waits for a disk inside it.
+sealed partial class OpsHub
+{
+    sealed class OpsConfig
+    {
+        public string opsSecret = "";
+    }
+
+    /// A sea server's latest report; its text is kept unread.
+    sealed record Server(string Map, string Instance, string Snapshot, double At);
+
+    /// What the hub itself reads of a report.
+    sealed class Report
+    {
+        public List<ReportedEvent> events = [];
+    }
+
+    sealed class ReportedEvent
+    {
+        public string eventId = "";
+        public string state = "";
+    }
+
+    const double ForgetServerAfter = 600;
+
+    readonly Lock gate = new();
+    readonly Lock disk = new();
+    readonly SortedDictionary<int, Server> servers = []; // by port
+    readonly string eventsFolder;
+
+    public OpsHub(string dataFolder, string configFolder)
+    {
+        eventsFolder = Path.Combine(dataFolder, "events");
+        OpsSecret = LoadOrCreateSecret(Path.Combine(configFolder, "ops.local.json"));
+        LoadLeases();
+        LoadNextId();
+    }
+
+    /// Without one every operator is refused.
+    public string? OpsSecret { get; }
+
+    static ProfileResponse Err(string refusal) => new() { error = refusal };
+
+    static string? LoadOrCreateSecret(string path)
+    {
+        try
+        {
+            if (File.Exists(path) && Json.Read<OpsConfig>(File.ReadAllText(path)) is { opsSecret.Length: > 0 } config)
+                return config.opsSecret;
+            var made = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
+            AtomicFile.Write(path, Json.Write(new OpsConfig { opsSecret = made }, indented: true), ownerOnly: true);
+            Log.Info($"Ops: created a new ops secret in {path}");
+            return made;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        {
+            Log.Error($"Ops: no ops secret ({e.Message}): the monitor will be refused");
+            return null;
+        }
+    }
+
+    /// A sea server's report; the answer brings what it has to do.
+    public ProfileResponse Snapshot(ProfileRequest request)
+    {
+        if (request.port < 1)
+            return Err("no port");
+        var live = LiveEvents(request.snapshot);
+        List<OpsCommand> commands;
+        bool hasLeasesChanged;
+        lock (gate)
+        {
+            servers[request.port] = new Server(request.server, request.instance, request.snapshot, Clock.Real);
+            TakeResults(request.results);
+            hasLeasesChanged = Renew($"{request.server}_{request.port}", request.instance, live);
+            commands = HandOver(request.port);
+            Trim();
+        }
+        if (hasLeasesChanged)
+            SaveLeases();
+        return new ProfileResponse
+        {
+            ok = true,
+            commands = commands,
+            pollMs = PollMs,
+        };
+    }
+
+    static HashSet<string> LiveEvents(string snapshot) =>
+        Json.TryRead<Report>(snapshot, out var report)
+            ? [.. report!.events.Where(static row => row?.state is "Starting" or "Active" or "Ending").Select(static row => row.eventId)]
+            : [];
+
+    void Trim()
+    {
+        commands.RemoveRange(0, Math.Max(0, commands.Count - MostCommands));
+        foreach (var (port, server) in servers.ToArray())
+            if (Clock.Real - server.At > ForgetServerAfter)
+                servers.Remove(port);
+    }
+
+    /// All that the dashboard shows.
+    public ProfileResponse State()
+    {
+        var state = new OpsState { utc = Clock.Utc.ToString("o") };
+        lock (gate)
+        {
+            foreach (var (port, server) in servers)
+                state.servers.Add(
+                    new OpsServerEntry
+                    {
+                        port = port,
+                        map = server.Map,
+                        instance = server.Instance,
+                        snapshot = server.Snapshot,
+                        age = (float)(Clock.Real - server.At),
+                    }
+                );
+            state.commands.AddRange(commands.TakeLast(MostShown).Select(static command => command.Copy()));
+            foreach (var (key, lease) in leases)
+                state.claims.Add(
+                    new OpsClaim
+                    {
+                        key = key,
+                        instance = lease.Instance,
+                        age = (float)(Clock.Real - lease.At),
+                    }
+                );
+        }
+        return new ProfileResponse { ok = true, state = Json.Write(state) };
+    }
+}

@@ -1,0 +1,47 @@
+using Harrowdeep.UI.Chart;
+using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Events;
+using Harrowdeep.UI.Guilds;
+using Harrowdeep.UI.Harbour;
+using Harrowdeep.UI.Logbook;
+using Harrowdeep.UI.Quests;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.UI.Hud;
+
+/// All that the screen shows over the sea: made when a map stands, gone with it.
+static class SeaHud
+{
+    /// In the order in which they are made. A part that has nothing to show on this map answers null.
+    static readonly Func<Component?>[] parts =
+    [
+        SeaCommandPanel.Create,
+        CombatHud.Create,
+        ShipNameplates.Create,
+        AdmiralFrame.Create,
+        ChatHud.Create,
+        QuestUi.Create,
+        TavernUi.Create,
+        CauldronWindow.Ensure,
+        GuildWindow.Ensure,
+        SeaChart.Create,
+        LogbookWindow.Ensure,
+        BonusMapHud.Create,
+        EventHud.Create,
+    ];
+
+    /// Before the first scene, which may be the sea already.
+    [StartUp(LoadType.BeforeFirstScene)]
+    internal static void Listen()
+    {
+        MapRuntime.Stands -= Make;
+        if (!App.Headless)
+            MapRuntime.Stands += Make;
+    }
+
+    static void Make(MapRuntime map)
+    {
+        foreach (var part in parts)
+            part()?.Object.SetParent(map.Object);
+    }
+}
