@@ -13,7 +13,7 @@ public sealed partial class BlocksTests
     [
         ("ground", ["", "Audio", "UI/Settings"]),
         ("office", ["Net/Profiles"]),
-        ("sea",    ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Balance", "CameraFx", "Net"]),
+        ("sea",    ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Balance", "CameraFx", "Net", "Operations"]),
         ("screen", ["UI", "UI/Settings/Window", "Updates"]),
         ("tools",  ["Tools", "Boot"]),
     ];

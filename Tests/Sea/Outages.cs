@@ -124,7 +124,10 @@ public class Outages
             foreach (var _ in Asks(trader))
                 yield return 0;
             if (told != null && trader.Snapshot is { } found)
-                Assert.True(Owns(told) == Owns(found), $"{trader.Name} was told {Owns(told)}, and found {Owns(found)}");
+                Assert.True(
+                    Owns(told) == Owns(found),
+                    $"{trader.Name} was told {Owns(told)}, and found {Owns(found)}:\n{string.Join('\n', trader.Diary.TakeLast(20))}"
+                );
             told = trader.Snapshot;
 
             for (var errands = dice.Range(2, 9); errands > 0 && trader.IsAtSea && !isLast; errands--)

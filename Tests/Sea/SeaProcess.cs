@@ -170,7 +170,7 @@ sealed partial class SeaProcess : IDisposable
             lines.Add(line);
             if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal))
                 errors.Add(line);
-            file?.WriteLine(line);
+            file?.WriteLine($"{DateTime.UtcNow:HH:mm:ss.f} {line}");
         }
     }
 

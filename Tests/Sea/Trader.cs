@@ -18,6 +18,9 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     byte[]?[] chunks = [];
 
     public string Name => name;
+
+    /// When he came and went.
+    public List<string> Diary { get; } = [];
     public bool IsAtSea => line.IsConnected && ship != 0;
 
     /// Nothing is open or under way.
@@ -35,6 +38,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// A new connection; the old one goes on until the server ends it.
     public void SignsIn(int port)
     {
+        Note($"signs in at {port}{(Farewell.Length > 0 ? $" after \"{Farewell}\"" : "")}");
         ship = 0;
         Snapshot = null;
         left.Add(line);
@@ -81,11 +85,21 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         Calls(nameof(CaptainProfile.RequestSnapshotServerRpc), static _ => { });
     }
 
-    public void LogsOut() => Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    public void LogsOut()
+    {
+        Note("logs out");
+        Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    }
 
-    public void Drops() => line.Shutdown();
+    public void Drops()
+    {
+        Note("drops out");
+        line.Shutdown();
+    }
 
     public void Dispose() => line.Shutdown();
+
+    void Note(string what) => Diary.Add($"{DateTime.UtcNow:HH:mm:ss.f} {what}");
 
     public void SailsTo(Vector3 place) => Calls(nameof(ShipMotor.SailServerRpc), body => body.Write(place));
 
@@ -116,8 +130,10 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     {
         _ = body.UInt32();
         var (owner, isPlayer) = (body.UInt64(), body.Bool());
-        if (isPlayer && owner == line.LocalClient)
-            ship = id;
+        if (!isPlayer || owner != line.LocalClient)
+            return;
+        ship = id;
+        Note("is at sea");
     }
 
     void HearCall(ref NetReader body)
