@@ -50,11 +50,10 @@ public class Outages
         var guild = Guild(waters, names[0]);
         foreach (var name in names[1..])
             Assert.True(waters.Asks(name, new() { op = "guild_join", uid = guild.id }).ok);
-        var hash = waters.Sea.Log.Split("configHash=")[1][..16];
         var another = waters.OpenSecondSea(out var second);
         ports = [waters.SeaPort, second];
 
-        var traders = names.Select(name => new Trader(name, waters.TokenOf(name), Convert.ToUInt64(hash, 16))).ToArray();
+        var traders = names.Select(name => new Trader(name, waters.TokenOf(name), waters.ConfigHash)).ToArray();
         var plays = traders.Select(Play).ToList();
         var storms = Task.Run(() => Storms(waters));
         while (plays.Count > 0)

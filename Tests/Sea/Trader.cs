@@ -1,6 +1,9 @@
+using System.Numerics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+using Harrowdeep.Tests.Game;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -23,6 +26,9 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// Nothing is open or under way.
     public bool IsAshore => !line.IsListening;
 
+    /// Packets with the places of ships around him: thirty a second from a server in good health.
+    public int Poses { get; private set; }
+
     /// Why the last connection ended.
     public string Farewell => line.DisconnectReason;
 
@@ -39,8 +45,12 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         var mine = line = new NetSession { ConfigHash = config };
         line.Received += (_, road, packet) =>
         {
-            if (line == mine && road == Road.Ordered)
+            if (line != mine)
+                return;
+            if (road == Road.Ordered)
                 Hear(packet);
+            else
+                Poses++;
         };
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
     }
@@ -91,18 +101,15 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
 
     void Note(string what) => Diary.Add($"{DateTime.UtcNow:HH:mm:ss.f} {what}");
 
-    void Calls(string call, Action<NetWriter> arguments)
-    {
-        var (body, packet) = (new NetWriter(), new NetWriter());
-        body.Write(ship);
-        body.Write(NetConfig.NumberOf(profileType));
-        body.Write(Array.FindIndex(profileType.ServerCalls, one => one.Signature.StartsWith(call + "(", StringComparison.Ordinal)));
-        arguments(body);
-        packet.Write((byte)NetWorld.Note.Call);
-        packet.Write((ulong)body.Length);
-        packet.Append(body.Written);
-        line.Send(0, Road.Ordered, packet.Written);
-    }
+    public void SailsTo(Vector3 place) => Calls(nameof(ShipMotor.SailServerRpc), body => body.Write(place));
+
+    /// What no client would send.
+    public void Tries(ServerCall call, int variant, bool isWrong = false) =>
+        line.Send(0, Road.Ordered, call.Packet(ship, variant, isWrong));
+
+    public void Says(string message, string text) => line.Messages.ToServer(message, text);
+
+    void Calls(string call, Action<NetWriter> arguments) => line.Send(0, Road.Ordered, ServerCall.Named(call).Packet(ship, arguments));
 
     void Hear(ReadOnlySpan<byte> packet)
     {

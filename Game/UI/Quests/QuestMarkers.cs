@@ -27,7 +27,7 @@ public sealed class QuestMarkers : Component
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
     const float Beside = 200;                                   // units from the screen's sides
     const float Margin = 16;                                    // beside the giver's name
-    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, ChatWide = 540, ChatHigh = 500, Astray = 50;
     // csharpier-ignore-end
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f),
@@ -192,6 +192,8 @@ public sealed class QuestMarkers : Component
     void PointBeyond(Sign sign, Camera camera)
     {
         const float Ahead = 30; // metres: surely in front of the camera
+        const float OffShip = 270,
+            Rather = 0.2f;
         var middle = canvas.Extent / 2;
         var here = OnSea(camera, new Vector2(Screen.Width, Screen.Height) / 2) ?? camera.Position;
         var ahead = camera.ToScreen(here + Ahead * Vector3.Normalize((sign.At - here) with { Y = 0 }));
@@ -205,7 +207,11 @@ public sealed class QuestMarkers : Component
             else
                 taken = half;
         }
-        sign.Face.Rect.Position = middle + way * free;
+        var place = way * free;
+        // Below the middle there is so little room that it would lie on the captain's own ship: there it steps aside.
+        if (free < OffShip)
+            place.X = MathF.CopySign(MathF.Sqrt(OffShip * OffShip - place.Y * place.Y), way.X + Rather);
+        sign.Face.Rect.Position = middle + place;
         Point(sign.Pointer, way * 2 * Astray);
         sign.Face.Rect.Scale = new(SmallestSize);
         sign.Group.Alpha = 1;
@@ -221,7 +227,13 @@ public sealed class QuestMarkers : Component
             && (at.X < whole.X - ChartWide || at.Y < whole.Y - ChartHigh);
     }
 
-    float LowestAt(float x) => MobileControls.Active && Math.Min(x, canvas.Extent.X - x) < ThumbsWide ? ThumbsHigh : BarsBelow;
+    /// With the name below it, above bars, chat and thumbs.
+    float LowestAt(float x)
+    {
+        if (MobileControls.Active)
+            return Math.Min(x, canvas.Extent.X - x) < ThumbsWide ? ThumbsHigh : BarsBelow;
+        return x < ChatWide ? ChatHigh : BarsBelow;
+    }
 
     /// A sign that had to give way to the HUD points to where it belongs.
     static void Point(Image pointer, Vector2 way)
