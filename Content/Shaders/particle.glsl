@@ -89,13 +89,16 @@ void main()
 #endif
     c *= ink;
     if (c.a < 0.004) discard;
-#ifndef PLAIN
+#ifdef PLAIN
+    // Only where an edge would be seen from afar: banks of mist.
+    if (manner.y > 3.0)
+#else
     if (manner.y > 0.0)
+#endif
     {
         float behind = metres(texelFetch(_SceneDepth, ivec2(gl_FragCoord.xy), 0).r);
         c.a *= clamp((behind - metres(gl_FragCoord.z)) / manner.y, 0.0, 1.0);
     }
-#endif
     c.rgb = c.rgb * (sunny * relief + around) * clear + air;
     o = vec4(c.rgb * c.a, c.a * (1.0 - manner.x));
 }

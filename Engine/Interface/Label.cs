@@ -124,6 +124,9 @@ public sealed partial class Label : Graphic
         set => Set(ref smallest, value);
     }
 
+    /// The size in which the text is written, once it fits.
+    public float ShownSize => FittingSize;
+
     /// Understands tags. Off for everything that players write.
     public bool IsRich
     {

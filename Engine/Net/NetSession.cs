@@ -159,7 +159,6 @@ public sealed partial class NetSession : INetLink
             ChannelsCount = Connection.Channels,
             MaxFragmentsCount = 1, // we split ourselves, with limits of our own
             MtuOverride = Connection.DatagramSize,
-            UseNativeSockets = newRole == Role.Server,
             DisconnectTimeout = TimeoutMs,
             MaxConnectAttempts = ConnectAttempts,
         };

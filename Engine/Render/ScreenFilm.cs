@@ -70,13 +70,20 @@ public sealed unsafe class ScreenFilm(int width, int height) : IDisposable
             Gl.DeleteSync(shot.Fence);
             Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, shot.Buffer);
             var pixels = Gl.MapBufferRange(BufferTargetARB.PixelPackBuffer, 0, Size, MapBufferAccessMask.ReadBit);
-            if (pixels != null)
+            try
             {
-                shot.Done(new ReadOnlySpan<byte>(pixels, (int)Size));
-                Gl.UnmapBuffer(BufferTargetARB.PixelPackBuffer);
+                if (pixels != null)
+                    shot.Done(new ReadOnlySpan<byte>(pixels, (int)Size));
             }
-            Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
-            buffers.Push(shot.Buffer);
+            finally
+            {
+                // Bound anew: the picture's taker may have used another.
+                Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, shot.Buffer);
+                if (pixels != null)
+                    Gl.UnmapBuffer(BufferTargetARB.PixelPackBuffer);
+                Gl.BindBuffer(BufferTargetARB.PixelPackBuffer, 0);
+                buffers.Push(shot.Buffer);
+            }
         }
     }
 

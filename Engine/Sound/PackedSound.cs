@@ -12,6 +12,9 @@ public sealed class PackedSound
     readonly byte[] data;
     readonly int[] places;
 
+    /// Otherwise the codec looks for a native one in the current folder and on the library path, and loads what it finds.
+    static PackedSound() => OpusCodecFactory.AttemptToUseNativeLibrary = false;
+
     internal PackedSound(byte[] data)
     {
         this.data = data;

@@ -76,10 +76,11 @@ public sealed partial class CaptainProfile
         captain.Hall("boardings", 1);
         captain.Ledger("board", $"captain:{other.uid},gold:+{gold}");
         loser.Ledger("boarded", $"by:{p.uid},gold:-{gold}");
-        ServerLog("boarding", $"You boarded {other.name}'s ship: {gold:N0} gold carried off.");
-        victim.ServerLog("boarding", $"{p.name} boarded your ship and carried off {gold:N0} gold.");
-        Notice($"Boarded {other.name}: +{gold:N0} gold", true);
-        victim.Notice($"{p.name} boarded you: -{gold:N0} gold", false);
+        var (boarder, boarded) = (AsIs.Wrap(p.name), AsIs.Wrap(other.name));
+        ServerLog("boarding", $"You boarded {boarded}'s ship: {gold:N0} gold carried off.");
+        victim.ServerLog("boarding", $"{boarder} boarded your ship and carried off {gold:N0} gold.");
+        Notice($"Boarded {boarded}: +{gold:N0} gold", true);
+        victim.Notice($"{boarder} boarded you: -{gold:N0} gold", false);
         ServerRefresh();
         victim.ServerRefresh();
         CaptainRegistry.SaveTogether(captain, loser);
@@ -91,10 +92,12 @@ public sealed partial class CaptainProfile
         if (!IsServer || Captain is not { Profile: { } p })
             return;
         var name =
-            victim && victim.Captain is { } other ? $"{other.Profile.name}'s ship" : NpcCatalog.FromName(targetName)?.name ?? targetName;
+            victim && victim.Captain is { } other
+                ? $"{AsIs.Wrap(other.Profile.name)}'s ship"
+                : NpcCatalog.FromName(targetName)?.name ?? targetName;
         ServerLog("boarding", $"Your boarders were driven back from {name}.");
         if (victim)
-            victim.ServerLog("boarding", $"Your crew drove off {p.name}'s boarders.");
+            victim.ServerLog("boarding", $"Your crew drove off {AsIs.Wrap(p.name)}'s boarders.");
         Notice($"Boarders repelled by {name}", false);
     }
 }

@@ -175,7 +175,7 @@ public sealed partial class CaptainProfile
                     equipped = stack.equipped,
                 }),
         ];
-        return Done($"Set '{name}' saved ({set.stacks.Count} kinds of cannon)");
+        return Done($"Set '{AsIs.Wrap(name)}' saved ({set.stacks.Count} kinds of cannon)");
     }
 
     static Answer LoadPreset(ProfileData p, string id)
@@ -197,7 +197,9 @@ public sealed partial class CaptainProfile
             mounted += n;
             missing += wanted.equipped - n;
         }
-        return Done($"Set '{set.name}': {mounted:N0} cannons mounted{(missing > 0 ? $", {missing:N0} missing or no slot" : "")}");
+        return Done(
+            $"Set '{AsIs.Wrap(set.name)}': {mounted:N0} cannons mounted{(missing > 0 ? $", {missing:N0} missing or no slot" : "")}"
+        );
     }
 
     static Answer DeletePreset(ProfileData p, string id)
@@ -207,7 +209,7 @@ public sealed partial class CaptainProfile
         if (FindPreset(p, name) is not { } set)
             return No("No such set.");
         p.presets.Remove(set);
-        return Done($"Set '{name}' deleted");
+        return Done($"Set '{AsIs.Wrap(name)}' deleted");
     }
 
     static EquipPreset? FindPreset(ProfileData p, string name) =>

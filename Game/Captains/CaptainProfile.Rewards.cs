@@ -127,13 +127,11 @@ public sealed partial class CaptainProfile
         kills.Add(Clock.Real);
         var renown = repeats < rules.pvpRepeatMax ? (long)Math.Round(rules.pvp * Math.Pow(rules.pvpRepeatFactor, repeats)) : 0;
         captain.Ledger("pvp_sink", $"victim:{other.Profile.uid},repeat:{repeats},renown:+{renown}");
-        ServerLog("battles", $"You sank {other.Profile.name}'s ship.");
-        victim.ServerLog("battles", $"{p.name} sank your ship.");
+        var sunk = AsIs.Wrap(other.Profile.name);
+        ServerLog("battles", $"You sank {sunk}'s ship.");
+        victim.ServerLog("battles", $"{AsIs.Wrap(p.name)} sank your ship.");
         ServerGrantRenown(renown);
-        Notice(
-            renown < 1 ? $"Sank {other.Profile.name} again: no renown this soon" : $"Sank {other.Profile.name}: +{renown} renown",
-            renown > 0
-        );
+        Notice(renown < 1 ? $"Sank {sunk} again: no renown this soon" : $"Sank {sunk}: +{renown} renown", renown > 0);
         ServerRefresh();
     }
 

@@ -43,13 +43,25 @@ public sealed partial class CaptainProfile
         [ShopOp.PresetDelete]  = static (ship, p, id, level, n) => DeletePreset(p, id),
     };
 
+    /// They arrive together when the line was silent. The flood guard lets fewer through than are carried out, so few ever wait.
+    readonly Queue<(ShopOp Op, string Id, int Level, int Amount)> ordered = [];
     double shopWindow;
-    int shopOrders;
+    int shopOrders,
+        sentOrders;
+
+    /// Of the owner's orders, since his ship was made.
+    [NetValue(Owner)]
+    public partial int AnsweredOrders { get; private set; }
+
+    /// On the owner's client: orders under way, or their answers.
+    public int UnansweredOrders => sentOrders - AnsweredOrders;
 
     public void Shop(ShopOp order, string? id, int level = 0, int amount = 1)
     {
-        if (IsSpawned && IsOwner)
-            ShopServerRpc((byte)order, id ?? "", level, amount);
+        if (!IsSpawned || !IsOwner)
+            return;
+        sentOrders++;
+        ShopServerRpc((byte)order, id ?? "", level, amount);
     }
 
     [ServerCall("Shop", 8, 20)]
@@ -60,20 +72,37 @@ public sealed partial class CaptainProfile
         if (id.Length > LongestId)
         {
             PacketGuard.Strike(caller.Client, "shop id too long");
+            AnsweredOrders++;
             return;
         }
         if (Captain == null)
             return;
         ServerActionCancelsLeave("gave an order");
-        if (Clock.Time > shopWindow)
-        {
-            shopWindow = Clock.Time + 1;
-            shopOrders = 0;
-        }
-        if (++shopOrders > MostOrders)
-            return;
+        ordered.Enqueue(((ShopOp)order, id, level, amount));
+        ServeOrders();
+    }
 
-        var op = (ShopOp)order;
+    /// What comes beyond ten orders in a second waits for the next one.
+    void ServeOrders()
+    {
+        while (ordered.Count > 0)
+        {
+            if (Clock.Time > shopWindow)
+            {
+                shopWindow = Clock.Time + 1;
+                shopOrders = 0;
+            }
+            if (shopOrders >= MostOrders)
+                return;
+            shopOrders++;
+            AnsweredOrders++;
+            var (op, id, level, amount) = ordered.Dequeue();
+            Serve(op, id, level, amount);
+        }
+    }
+
+    void Serve(ShopOp op, string id, int level, int amount)
+    {
         if (op is ShopOp.CrewAboard or ShopOp.CrewAshore)
             amount = 1;
         var most = op == ShopOp.BuyAmmoShots ? MostShots : MostPieces;

@@ -102,6 +102,7 @@ public sealed partial class CaptainProfile : NetComponent
         if (!IsOwner)
             return;
         Local = this;
+        sentOrders = AnsweredOrders; // he may come back to a ship that stayed at sea
         Guard.Raise(LocalQuestChanged); // he may come with quests
     }
 
@@ -120,6 +121,7 @@ public sealed partial class CaptainProfile : NetComponent
         WatchGates();
         WatchCrew();
         WatchQuests();
+        ServeOrders();
     }
 
     /// Puts the captain aboard. Before the tick ends, so that nobody ever sees the ship without him.

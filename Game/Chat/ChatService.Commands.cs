@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Chat;
 
@@ -162,7 +163,7 @@ public sealed partial class ChatService
     static (string Name, string Then) Target(string text, IEnumerable<string> names)
     {
         var length = 0;
-        foreach (var name in names.Select(static name => Blanks.Replace(name, " ")))
+        foreach (var name in names.Select(static name => PlayersText.Blanks.Replace(name, " ")))
             if (
                 name.Length > length
                 && text.StartsWith(name, StringComparison.OrdinalIgnoreCase)

@@ -1,4 +1,5 @@
 using Harrowdeep.Events;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Chat;
 
@@ -64,7 +65,7 @@ public sealed partial class ChatService
     /// Whoever may not speak is told why.
     bool Blocked(ulong client, string name)
     {
-        var own = Blanks.Replace(name, " ");
+        var own = PlayersText.Blanks.Replace(name, " ");
         var found = Load().Find(entry => entry.kind is BanKind or MuteKind && IsSame(entry.name, own) && Active(entry));
         if (found == null)
             return false;

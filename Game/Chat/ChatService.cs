@@ -1,4 +1,3 @@
-using System.Text.RegularExpressions;
 using Harrowdeep.Captains;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
@@ -70,12 +69,6 @@ public sealed partial class ChatService : Component
     public static ChatService? Instance { get; private set; }
 
     public static long Now => Clock.Unix;
-
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Tags { get; }
-
-    [GeneratedRegex(@"\s+")]
-    private static partial Regex Blanks { get; }
 
     public static ChatService Create()
     {
@@ -200,30 +193,12 @@ public sealed partial class ChatService : Component
         return true;
     }
 
-    /// What a player wrote, without tags and marks, on one line, and short.
-    public static string Clean(string? text) => Cut(OneLine(Tags.Replace(WithoutMarks(text ?? ""), "")), MaxLen);
-
-    static string OneLine(string text) =>
-        Blanks.Replace(string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c))), " ").Trim();
-
-    /// Marks round names are no letters, and no name loses its end.
-    static string Cut(string text, int most)
-    {
-        var (letters, isName) = (0, false);
-        for (var i = 0; i < text.Length; i++)
-        {
-            if (text[i] is AsIs.Begin or AsIs.End)
-                isName = text[i] == AsIs.Begin;
-            else if (++letters > most)
-                return text[..(char.IsLowSurrogate(text[i]) ? i - 1 : i)] + (isName ? AsIs.End : "");
-        }
-        return text;
-    }
+    public static string Clean(string? text) => PlayersText.OnOneLine(WithoutMarks(text ?? ""), MaxLen);
 
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && Cut(OneLine(text), MostNews) is { Length: > 0 } news)
+        if (Instance && Session.IsServer && PlayersText.News(text, MostNews) is { Length: > 0 } news)
             Instance.Announce(news);
     }
 
@@ -332,7 +307,8 @@ public sealed partial class ChatService : Component
         guild.Length == 0 ? [] : [.. Session.Clients.Where(client => CaptainOf(client)?.GuildId == guild)];
 
     /// Lines are cleaned, so names with two blanks in a row are written with one.
-    static bool IsSame(string name, string typed) => string.Equals(Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
+    static bool IsSame(string name, string typed) =>
+        string.Equals(PlayersText.Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
 
     static string WithoutMarks(string text) => text.Replace($"{AsIs.Begin}", "").Replace($"{AsIs.End}", "");
 }

@@ -52,7 +52,7 @@ public sealed partial class ShipCannonBattery
             FireServerRpc(wanted.Net.Id, wanted.LifeId);
     }
 
-    void FirePreview(ShipHullHealth target) => Show(target, target.ApplyDamage(PreviewDamage, 0));
+    void FirePreview(ShipHullHealth target) => Show(target, target.ApplyDamage(PreviewDamage, ShipHullHealth.Nobody));
 
     [ServerCall("fire", 10, 20)]
     public partial void FireServerRpc(ulong target, uint life);
@@ -110,7 +110,10 @@ public sealed partial class ShipCannonBattery
         target.ServerMarkAttacked(OwnerId);
         var dealt = volley.Damage <= 0 ? 0 : target.ApplyDamage(volley.Damage, OwnerId, ammo.Id == "voodoo_doom" ? PiercingShare : 0);
         if (dealt > 0)
+        {
+            target.ServerHitFrom(Position, GameBalanceManager.Settings.playerProjectileSpeed);
             loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
+        }
         captain.OrNull()?.ServerCombatRewards(dealt, volley.ElitePoints, volley.BestHit, loaded, volley.Fired, volley.Xp);
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }

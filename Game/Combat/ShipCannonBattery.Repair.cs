@@ -40,7 +40,7 @@ public sealed partial class ShipCannonBattery
         else if (friend.IsSound)
         {
             AutoRepair = false;
-            ShipLoadout.Toast($"{friend.Name.Replace("PlayerShip_", "")}: the hull is sound", true);
+            ShipLoadout.Toast($"{AsIs.Wrap(friend.Name.Replace("PlayerShip_", ""))}: the hull is sound", true);
         }
         else if (repairCooldown <= 0)
             FireRepair();

@@ -8,8 +8,9 @@ namespace Harrowdeep.Combat;
 /// The one way in which anything hurts a ship.
 public sealed partial class ShipHullHealth
 {
-    /// An attacker that is no captain and not the sea server either, which is 0.
-    public const ulong Nobody = ulong.MaxValue;
+    /// In place of a captain's number: what nobody did, and the shots of ships without a captain. Who hosts his own sea is number 0.
+    public const ulong Nobody = ulong.MaxValue,
+        TheSea = Nobody - 1;
 
     const double ClaimSeconds = 20,
         ClaimNoticeEvery = 2;
@@ -120,10 +121,10 @@ public sealed partial class ShipHullHealth
 
     public void MarkBoarded() => WasBoarded = true;
 
-    public void ServerMarkAttacked(ulong attacker = 0)
+    public void ServerMarkAttacked(ulong attacker = TheSea)
     {
         LastAttackedTime = Clock.Time;
-        if (attacker is not (0 or Nobody))
+        if (IsCaptain(attacker))
             attackers[attacker] = Clock.Time;
     }
 
@@ -154,7 +155,7 @@ public sealed partial class ShipHullHealth
     /// In peaceful waters a ship belongs to the captain who hit it first, as long as he stays at it.
     bool MayClaim(ulong attacker, ShipHullHealth? ship)
     {
-        if (attacker is 0 or Nobody)
+        if (!IsCaptain(attacker))
             return true;
         if (Commission?.Refuses(attacker) is { } refusal)
             return Refuse(ship, refusal);

@@ -1,3 +1,4 @@
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
@@ -15,19 +16,21 @@ public sealed partial class ShipHullHealth
 
     public float sinkSinkSeconds = 4;
 
+    double hitAt = Never;
+
     /// Once a life, on the server, before anybody is paid.
     public static event Action<ShipHullHealth>? ServerSunk;
 
     [ClientCall]
     public partial void SinkAudioClientRpc();
 
-    /// A tower comes down where it stood, and sounds like it: see `TowerFall`.
+    /// It comes down where it stood.
     bool IsOfStone => Get<NpcIdentity>()?.Type is { structure: true };
 
     void OnSinkAudioClientRpc()
     {
-        if (!App.Headless && !Object.IsHidden && !IsOfStone)
-            CombatAudio.Ensure().PlaySink(Position);
+        if (!App.Headless)
+            SeenHull.Of(this).HearSinking();
     }
 
     void BeginSink()
@@ -44,8 +47,20 @@ public sealed partial class ShipHullHealth
         StartRoutine(SinkVisualThenResolve());
     }
 
+    /// A ball has sunk her that is still in the air: she keeps afloat until it lands.
+    public void ServerHitFrom(Vector3 gun, float ballSpeed)
+    {
+        if (IsSunk)
+            hitAt = Clock.Time + BallFlight.Seconds(Vector3.Distance(gun, Position), ballSpeed);
+    }
+
     IEnumerator<Wait> SinkVisualThenResolve()
     {
+        // The gunner tells of his ball only after the blow.
+        yield return Wait.NextFrame;
+        while (Clock.Time < hitAt)
+            yield return Wait.NextFrame;
+        Float(false);
         var (place, heading) = (Position, Turn.HeadingOf(Rotation));
         for (var t = 0f; t < sinkSinkSeconds; )
         {

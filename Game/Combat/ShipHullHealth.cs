@@ -56,6 +56,7 @@ public sealed partial class ShipHullHealth : NetComponent
     {
         if (App.Headless)
             return;
+        SeenHull.Of(this);
         Object.GetOrAdd<ShipDamageVisuals>();
         Object.GetOrAdd<ShipSeaFx>();
         Object.GetOrAdd<ShipWreckBreakup>();
@@ -125,9 +126,11 @@ public sealed partial class ShipHullHealth : NetComponent
         && helper.Get<CaptainProfile>() is { } other
         && (PvpBlockedFrom(helper) || own.GuildId.Length > 0 && own.GuildId == other.GuildId);
 
-    /// The ship of a connected captain; the sea itself (0) and nobody have none.
+    internal static bool IsCaptain(ulong attacker) => attacker is not (TheSea or Nobody);
+
+    /// The ship of a connected captain; the sea itself and nobody have none.
     internal static ShipHullHealth? ShipOf(ulong client) =>
-        client is 0 or Nobody ? null : NetObject.PlayerOf(client).OrNull()?.Get<ShipHullHealth>();
+        IsCaptain(client) ? NetObject.PlayerOf(client).OrNull()?.Get<ShipHullHealth>() : null;
 
     void BeginLife(float hp)
     {
@@ -137,11 +140,12 @@ public sealed partial class ShipHullHealth : NetComponent
         WasBoarded = false;
         LastAttacker = Nobody;
         LastHitByName = "";
+        hitAt = Never;
         attackers.Clear();
         claimedBy = Nobody;
     }
 
-    /// What moves a ship rests while she goes down.
+    /// What moves a ship rests once she is lost.
     void Afloat(bool isAfloat)
     {
         if (Get<ShipMotor>() is { } motor)
@@ -150,11 +154,18 @@ public sealed partial class ShipHullHealth : NetComponent
                 motor.ServerHalt();
             motor.Enabled = isAfloat;
         }
-        if (Get<ShipBuoyancy>() is { } buoyancy)
-            buoyancy.Enabled = isAfloat;
+        if (isAfloat)
+            Float(true);
         if (Get<NpcShipPatrol>() is { } patrol)
             patrol.Enabled = isAfloat;
         if (Get<NpcShipCombat>() is { } combat)
             combat.Enabled = isAfloat;
+    }
+
+    /// Whether the waves carry her.
+    void Float(bool on)
+    {
+        if (Get<ShipBuoyancy>() is { } buoyancy)
+            buoyancy.Enabled = on;
     }
 }

@@ -71,13 +71,18 @@ public sealed partial class ShipLoadout
     /// Every frame, with the blessing that mends on its own.
     void Mend()
     {
+        if (hull is not { IsSunk: false })
+        {
+            ServerStopRepair("", good: false);
+            return;
+        }
         var share = BuffActive(LoadoutCatalog.ShipwrightsBlessing) ? LoadoutCatalog.BlessingFractionPerSecond : 0;
         var crewShare = 0f;
         if (Repairing)
         {
             if (LastDisturbed > mendingSince)
                 ServerStopRepair("Repair stopped: you are under attack", false);
-            else if (hull!.IsSound)
+            else if (hull.IsSound)
                 ServerStopRepair("The hull is sound again", true);
             else
             {
@@ -85,7 +90,7 @@ public sealed partial class ShipLoadout
                 crewShare = Crew.RepairValue / 3;
             }
         }
-        if (share > 0 && hull!.Normalized < 1)
+        if (share > 0 && hull.Normalized < 1)
             hull.Heal((hull.MaxHp * share + crewShare) * RepairMultiplier * Clock.Delta);
     }
 }

@@ -66,7 +66,9 @@ public sealed partial class ShipLoadout
     {
         if (ItemFx.Available)
         {
-            ItemFx.Ensure().TeleportBurst(from, Object);
+            // Left behind: she herself will be hidden by then from all who saw her go.
+            if (!Object.IsHidden)
+                ItemFx.Ensure().TeleportBurst(from, null);
             ItemFx.Ensure().TeleportBurst(to, Object);
         }
         if (IsOwner)

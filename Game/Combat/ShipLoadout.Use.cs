@@ -32,11 +32,14 @@ public sealed partial class ShipLoadout
             Send(i, catalog[i].Target == ActionTarget.Ally ? FriendId : TargetId);
     }
 
-    /// The sea chart asks, but only for a compass that turns. Of any other the server says what is wrong with it.
+    /// The sea chart asks, but only for a compass that turns. To learn that it doesn't is no use of it, and the server hears nothing.
     void AskWhereTo(int compass)
     {
-        if (!Has(compass) || CooldownLeft(compass) > ReadyWithin)
-            Send(compass, ShipHullHealth.Nobody);
+        var name = catalog[compass].Name;
+        if (CooldownLeft(compass) is > 0 and var left)
+            Toast($"{name}: ready in {Math.Ceiling(left):0} s", false);
+        else if (!Has(compass))
+            Toast($"No {name} left", false);
         else
             SeaChart.PickDestination(region =>
             {

@@ -121,8 +121,7 @@ public sealed partial class ShipLoadout : NetComponent
         if (!HasAuthority)
             return;
         ServerBonusTick();
-        if (hull is { IsSunk: false })
-            Mend();
+        Mend();
     }
 
     public void ServerSetSailBonus(float value)

@@ -1,13 +1,12 @@
 using System.Text;
-using Harrowdeep.Balance;
 
 namespace Harrowdeep.Events;
 
 /// Commands that come as files, for scripts on the server's machine: NAME.cmd is answered by NAME.result.
 public sealed partial class EventManager
 {
-    static string Inbox => Path.Combine(ServerTunables.Dir, "events", "inbox");
-    static string Outbox => Path.Combine(ServerTunables.Dir, "events", "outbox");
+    static string Inbox => Path.Combine(Folder, "inbox");
+    static string Outbox => Path.Combine(Folder, "outbox");
 
     /// Who may write here may command the sea: nobody but the server's own user.
     static void PrepareInbox()

@@ -19,7 +19,7 @@ public sealed class TowerDamageVisual : Component
     static readonly (string Name, float Above)[] looks = [("HP100", 0.75f), ("HP75", 0.5f), ("HP50", 0.25f), ("HP25", float.MinValue)];
 
     readonly (SceneObject? Object, Vector3 Place, Vector3 Scale)[] stages = new (SceneObject?, Vector3, Vector3)[looks.Length];
-    ShipHullHealth? hull;
+    SeenHull? hull;
     SceneObject? works;
     int shown = -1;
     bool isBuilding;
@@ -47,7 +47,7 @@ public sealed class TowerDamageVisual : Component
 
     protected override void OnStart()
     {
-        hull = Object.GetAbove<ShipHullHealth>();
+        hull = Object.GetAbove<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null;
         TowerFall.ClearAt(Position);
     }
 
@@ -95,6 +95,6 @@ public sealed class TowerDamageVisual : Component
         if (built >= 0)
             Apply(0, true);
         else if (hull)
-            Apply(hull.MaxHp > 0 ? Array.FindIndex(looks, look => hull.Normalized > look.Above) : 0, false);
+            Apply(Array.FindIndex(looks, look => hull.Normalized > look.Above), false);
     }
 }

@@ -121,12 +121,14 @@ public sealed partial class NavField
     bool IsShut(int x, int z) => !IsInside(x, z) || land[x + z * Nx];
 
     /// The nearest place with so much open water round it, in the given connected water or in any (0). False: none that near.
+    /// From off the field it looks from the field's border.
     bool TryNearest(Vector3 to, int rings, int water, float room, out Vector3 found)
     {
         const float inset = 0.01f; // clear of the border, whatever rounding does
+        found = to;
+        to = new Vector3(Math.Clamp(to.X, X0, X0 + Nx * Cell - inset), 0, Math.Clamp(to.Z, Z0, Z0 + Nz * Cell - inset));
         var (cx, cz) = (CellX(to.X), CellZ(to.Z));
         var least = float.MaxValue;
-        found = to;
         for (var ring = 0; ring <= rings && least > (ring - 1) * Cell * ((ring - 1) * Cell); ring++)
         for (var z = cz - ring; z <= cz + ring; z++)
         for (var x = cx - ring; x <= cx + ring; x += Math.Abs(z - cz) == ring ? 1 : 2 * ring)
@@ -135,8 +137,8 @@ public sealed partial class NavField
                 continue;
             var middle = Centre(x, z);
             var reach = new Vector3(Cell / 2 - inset, 0, Cell / 2 - inset);
-            var place = Vector3.Clamp(to with { Y = 0 }, middle - reach, middle + reach);
-            var distance = Vector3.DistanceSquared(place, to with { Y = 0 });
+            var place = Vector3.Clamp(to, middle - reach, middle + reach);
+            var distance = Vector3.DistanceSquared(place, to);
             if (distance < least && (room == 0 || OpenWater(place, room)))
                 (least, found) = (distance, place);
         }

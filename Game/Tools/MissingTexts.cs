@@ -51,8 +51,9 @@ public static partial class MissingTexts
         text = text.Trim(' ', '\n', '·', '|');
         if (L10n.Knows(text))
             return true;
+        // Whole lines and sentences are looked up one by one; single words never make one.
         var parts = Breaks.Split(text);
-        return parts.Length > 1 ? parts.All(IsKnown) : Words.Matches(text).All(static w => w.Length < 4 || L10n.Knows(w.Value));
+        return parts.Length > 1 ? parts.All(IsKnown) : !Word.IsMatch(text);
     }
 
     [GeneratedRegex("""\{\([^{}"]*\? \$?"(?<one>[^"]*)" : \$?"(?<other>[^"]*)"\)\}""")]
@@ -70,6 +71,6 @@ public static partial class MissingTexts
     [GeneratedRegex(@"(?<=[.!?]) +|\s*\n\s*| +[·|] +|<[^<>]{1,40}>")]
     private static partial Regex Breaks { get; }
 
-    [GeneratedRegex("[A-Za-z][A-Za-z'’]*(?: [A-Za-z][A-Za-z'’]*)*")]
-    private static partial Regex Words { get; }
+    [GeneratedRegex("[A-Za-z]{4}")]
+    private static partial Regex Word { get; }
 }

@@ -45,14 +45,23 @@ public static partial class L10n
     public static string Code => code ??= Choose();
     public static Lang Current => Find(Code) ?? Languages[0];
 
+    /// The player's choice, also for the next start.
     public static void Set(string to)
+    {
+        if (to == Code || Find(to) == null)
+            return;
+        Preferences.Set(PrefKey, to);
+        Preferences.Flush();
+        Speak(to);
+    }
+
+    /// For this run only: scenarios that play by themselves leave the player his language.
+    internal static void Speak(string to)
     {
         if (to == Code || Find(to) == null)
             return;
         code = to;
         (table, lower, plain, phrases) = (null, null, null, null);
-        Preferences.Set(PrefKey, to);
-        Preferences.Flush();
         Guard.Raise(Changed);
     }
 

@@ -167,6 +167,9 @@ public sealed partial class SeaGlitters : Component
         spots.RemoveAt(index);
         respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax)));
         var label = Grant(finder, hull, spot.kind) + MojoFor(finder);
+        // What goes to hull or hold is no pickup for the Hall, but it was fished out all the same.
+        if (spot.kind is GlitterKind.Hull or GlitterKind.Ammo)
+            finder.ServerQuestEvent("glitter", "", 1);
         Session.Messages.ToClient(
             finder.OwnerId,
             Channel,

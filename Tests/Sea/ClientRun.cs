@@ -78,12 +78,13 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
     {
         var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "none";
         var log = string.Join('\n', client.Log.Split('\n').TakeLast(ToldLines));
+        var left = Directory.GetFiles(folder, "core").Length > 0 ? $"\nIt died, and what is left of it lies in {Waters.Cores}" : "";
         var pictures = string.Concat(Directory.GetFiles(folder, "*.png").Order().Select(static picture => $"\n  {picture}"));
         Assert.Fail(
             $"""
             The run {option} {what}.
             Result: {result}
-            Logs: {waters.Folder}
+            Logs: {waters.Folder}{left}
             Pictures:{pictures}
             {string.Join('\n', waters.ServerErrors)}
             --- the client's last lines

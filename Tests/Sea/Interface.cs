@@ -5,11 +5,36 @@ public class Interface
 {
     static readonly string[] large = ["--setting", "displayW=1920", "--setting", "displayH=1080"];
 
-    [Fact]
-    public void The_game_follows_its_settings()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1920, 1080)]
+    public void The_game_follows_its_settings(int width, int height)
     {
         using var waters = new Waters();
-        waters.Guest("Anna").Plays("--settings-test", large).Passes(within: 150);
+        string[] window = ["--setting", $"displayW={width}", "--setting", $"displayH={height}"];
+        waters.Guest("Anna").Plays("--settings-test", window).Passes(within: 150);
+    }
+
+    /// People judge the pictures: nothing may be covered, cut off or too small to read.
+    [Fact(Explicit = true)]
+    public void All_windows_sit_for_their_pictures()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows").Ended(within: 900);
+    }
+
+    [Fact(Explicit = true)]
+    public void The_sea_s_screen_sits_for_its_pictures()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes").Ended(within: 900);
+    }
+
+    [Fact(Explicit = true)]
+    public void All_windows_sit_for_their_pictures_on_a_phone()
+    {
+        using var waters = new Waters();
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows", "--mobile").Ended(within: 900);
     }
 
     [Fact(Explicit = true)]

@@ -9,7 +9,8 @@ sealed partial class SeaProcess : IDisposable
 {
     const int SIGTERM = 15,
         SIGSTOP = 19,
-        SIGCONT = 18;
+        SIGCONT = 18,
+        CoreSize = 4;
     const int LastWordsMs = 1000; // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
@@ -38,8 +39,16 @@ sealed partial class SeaProcess : IDisposable
             RedirectStandardError = true,
             RedirectStandardInput = true,
         };
+        // One that dies leaves its memory there, beside its log.
+        if (logFile != null)
+            start.WorkingDirectory = Path.GetDirectoryName(logFile);
         if (display != null)
+        {
             start.Environment["DISPLAY"] = display;
+            // Whatever breaks the heap ends a client on the spot. The runtime's own dumps would wait for that heap for ever.
+            start.Environment["LD_PRELOAD"] = "libc_malloc_debug.so.0";
+            start.Environment["MALLOC_CHECK_"] = "3";
+        }
         start.Environment["XDG_DATA_HOME"] = persistent; // a game that starts itself again does so without options
         start.Environment["SDL_AUDIO_DRIVER"] = recording == null ? "dummy" : "disk";
         start.Environment["SDL_AUDIO_DISK_OUTPUT_FILE"] = recording;
@@ -51,6 +60,12 @@ sealed partial class SeaProcess : IDisposable
         age = Stopwatch.StartNew();
         process.BeginOutputReadLine();
         process.BeginErrorReadLine();
+    }
+
+    static SeaProcess()
+    {
+        ReadOnlySpan<ulong> unlimited = [ulong.MaxValue, ulong.MaxValue];
+        _ = SetLimit(CoreSize, unlimited);
     }
 
     public static string Repository { get; } = FindRepository();
@@ -154,7 +169,7 @@ sealed partial class SeaProcess : IDisposable
             lines.Add(line);
             if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal))
                 errors.Add(line);
-            file?.WriteLine(line);
+            file?.WriteLine($"{DateTime.UtcNow:HH:mm:ss.f} {line}");
         }
     }
 
@@ -165,6 +180,9 @@ sealed partial class SeaProcess : IDisposable
             at = Path.GetDirectoryName(at)!;
         return at;
     }
+
+    [LibraryImport("libc", EntryPoint = "setrlimit")]
+    private static partial int SetLimit(int what, ReadOnlySpan<ulong> softAndHard);
 
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Kill(int process, int signal);

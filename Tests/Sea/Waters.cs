@@ -10,7 +10,8 @@ namespace Harrowdeep.Tests.Sea;
 /// A profile service without captains, a sea server, and a display for clients: all for one test, in a folder that stays.
 sealed class Waters : IDisposable
 {
-    const int FirstSeaPort = 7777;
+    const int FirstSeaPort = 7777,
+        MostCores = 4;
     const string Password = "Squall63!";
 
     static readonly string[] smallAndPlain =
@@ -62,10 +63,21 @@ sealed class Waters : IDisposable
 
     public string Folder { get; }
 
+    /// Look into one with `gdb -ex bt out/game/Harrowdeep FILE`.
+    public static string Cores { get; } = Path.Combine(SeaProcess.Repository, "out/cores");
+
     /// What clients play is written beside their logs.
     public bool Records { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
+    public int SeaPort => FirstSeaPort + seaOffset;
+
+    /// What a client must have in common with the sea server.
+    public ulong ConfigHash => Convert.ToUInt64(Sea.Log.Split("configHash=")[1][..16], 16);
+
+    /// The value of --port-offset with which a client goes to the sea by this way.
+    public static string OffsetTo(Relay relay) => $"{relay.Port - FirstSeaPort}";
+
     public int ProfilePort { get; } = FreePort(ProtocolType.Tcp);
     public SeaProcess Profiles { get; private set; }
 
@@ -185,8 +197,6 @@ sealed class Waters : IDisposable
         StartSea();
     }
 
-    public int SeaPort => FirstSeaPort + seaOffset;
-
     /// A second sea server beside the first; only who knows its port finds it.
     public SeaProcess OpenSecondSea(out int port)
     {
@@ -263,6 +273,21 @@ sealed class Waters : IDisposable
         sea?.Dispose();
         Profiles.Dispose();
         display?.Dispose();
+        KeepCores();
+    }
+
+    /// The memory of processes that died, where the next run of this test doesn't delete it.
+    void KeepCores()
+    {
+        var kept = Directory.CreateDirectory(Cores);
+        var own = new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint };
+        foreach (var core in Directory.GetFiles(Folder, "core", own))
+        {
+            var name = $"{DateTime.UtcNow:MMdd_HHmmss}_{Path.GetFileName(Folder)}_{Path.GetFileName(Path.GetDirectoryName(core))}";
+            File.Move(core, Path.Combine(Cores, name), true);
+        }
+        foreach (var old in kept.GetFiles().OrderByDescending(static core => core.Name).Skip(MostCores))
+            old.Delete();
     }
 
     string[] Common =>

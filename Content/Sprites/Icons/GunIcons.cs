@@ -105,5 +105,6 @@ static class GunIcons
     }
 
     /// The weight of its shot, cast in brass.
-    static Painting Weight(this Painting p, string pounds) => p.Text(pounds, 116, 112, 158, Dyed(0xffd87c, 0.8f), line: 24);
+    /// At the lower left: above it stands a gun's level, beside it how many there are.
+    static Painting Weight(this Painting p, string pounds) => p.Text(pounds, 116, 410, 158, Dyed(0xffd87c, 0.8f), line: 24);
 }

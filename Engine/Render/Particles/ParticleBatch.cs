@@ -24,6 +24,12 @@ static unsafe class ParticleBatch
         // csharpier-ignore-end
     }
 
+    /// A shadow lies just above the waves' crests, or they would cut it; under a low sun it falls no farther than this for each metre.
+    const float ShadowHeight = 1.2f,
+        FarthestShadow = 2.5f,
+        UpperHalf = 0.3f,
+        FaintestShadow = 0.02f;
+
     static readonly Property picture = "_MainTex",
         tint = "_TintColor",
         glow = "_Glow",
@@ -34,6 +40,7 @@ static unsafe class ParticleBatch
     static ushort[] depths = new ushort[1024];
     static readonly int[] places = new int[Depths + 1];
     static int count;
+    static Vector3? shadowWay;
     static uint buffer,
         array;
 
@@ -85,6 +92,7 @@ static unsafe class ParticleBatch
         var frustum = new Frustum(camera.View * camera.Projection);
         // Size at one metre that fills the picture.
         var fills = 2 / Math.Max(0.01f, MathF.Abs(camera.Projection.M22));
+        shadowWay = ShadowWay(camera);
         foreach (var system in Live.All<ParticleSystem>())
         {
             if (system.Count == 0 || !system.IsLive || (camera.Layers >> system.Object.Layer & 1) == 0)
@@ -130,7 +138,44 @@ static unsafe class ParticleBatch
                 Look = look,
             };
             depths[count++] = DepthOf(far - system.SortingOffset);
+            if (shadowWay != null && system.Shade > 0 && place.Y > 0)
+                AddShadow(quads[count - 1], shadowWay.Value, system.Shade, eye, forward);
         }
+    }
+
+    /// The same picture, dark and level, where the sun throws it.
+    static void AddShadow(in Quad of, Vector3 way, float shade, Vector3 eye, Vector3 forward)
+    {
+        var place = new Vector3(of.Place.X, of.Place.Y, of.Place.Z);
+        // A billow is as high as it is broad: what its upper half keeps off is seen beside it.
+        place += way * (place.Y + UpperHalf * of.Place.W);
+        place.Y = ShadowHeight;
+        var far = Vector3.Dot(place - eye, forward);
+        if (far <= 0.1f || of.Colour.W * shade < FaintestShadow)
+            return;
+        if (count == quads.Length)
+            Grow();
+        quads[count] = of with
+        {
+            Place = new Vector4(place, of.Place.W),
+            Colour = new Vector4(0, 0, 0, of.Colour.W * shade),
+            Axis = of.Axis with { W = 2 },
+            Look = new Vector4(of.Look.X, 0, 0, 0),
+        };
+        depths[count++] = DepthOf(far);
+    }
+
+    /// Level metres that a shadow moves for each metre of height; none where the picture has no shadows.
+    static Vector3? ShadowWay(Camera camera)
+    {
+        if (Quality.ShadowSize == 0 || !camera.ShowsShadows || Light.Sun.OrNull() is not { CastsShadows: true } sun)
+            return null;
+        var shines = sun.Object.Forward;
+        if (shines.Y >= 0)
+            return null;
+        var level = new Vector3(shines.X, 0, shines.Z) / -shines.Y;
+        var length = level.Length();
+        return length > FarthestShadow ? level * (FarthestShadow / length) : level;
     }
 
     static readonly Texture white = new("Speck", 1, 1, [255, 255, 255, 255]);

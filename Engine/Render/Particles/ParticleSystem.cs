@@ -94,6 +94,7 @@ public sealed partial class ParticleSystem : Component
     public (int Columns, int Rows) Sheet = (1, 1);
     public ParticleTiles Tiles;
     public float SortingOffset; // metres nearer (above 0) than it is, when sorted
+    public float Shade; // how much of the sun each keeps off the water below, 0 to 1
     public float LargestOnScreen = 3; // share of the picture's height
 
     const int Steps = 32;

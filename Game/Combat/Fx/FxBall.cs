@@ -8,10 +8,7 @@ readonly record struct ShotAim(SceneObject? Target, bool Hits, float Dealt, bool
 /// A ball that flies in an arc, to a point of its target wherever she has sailed by then; used again and again.
 sealed class FxBall
 {
-    const float SlowestBall = 10,
-        ShortestFlight = 0.45f,
-        LongestFlight = 2.6f,
-        Arc = 1.75f;
+    const float Arc = 1.75f;
 
     readonly SceneObject place;
     readonly MeshRenderer drawn;
@@ -51,7 +48,7 @@ sealed class FxBall
     {
         (this.aim, this.follow, this.from, this.to) = (aim, follow, from, to);
         aimLocal = follow ? follow.ToLocal(to) : default;
-        seconds = Math.Clamp(Vector3.Distance(from, to) / Math.Max(speed, SlowestBall), ShortestFlight, LongestFlight);
+        seconds = BallFlight.Seconds(Vector3.Distance(from, to), speed);
         flown = 0;
         Dress(aim.Style?.Ammo ?? AmmoFx.Round);
         place.Position = from;

@@ -17,6 +17,7 @@ sealed record FxLayer(string Effect, string Key, string Material, int Count, Bet
     public float Spin { get; init; } // degrees a second
     public (float BySpeed, float Length) Stretch { get; init; }
     public float Nearer { get; init; } // metres by which it is drawn before its surroundings
+    public float Shade { get; init; } // of the sun, on the water below
     public bool IsFlat { get; init; }
     public bool Rides { get; init; } // stays with the effect's place
 
@@ -63,7 +64,7 @@ sealed record FxLayer(string Effect, string Key, string Material, int Count, Bet
             FxBuilder.Sheet(layer);
         if (Stretch != default)
             FxBuilder.Stretch(layer, Stretch.BySpeed, Stretch.Length);
-        layer.SortingOffset = Nearer;
+        (layer.SortingOffset, layer.Shade) = (Nearer, Shade);
         if (IsFlat)
             FxBuilder.Horizontal(layer);
         return layer;

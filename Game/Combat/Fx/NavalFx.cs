@@ -22,6 +22,21 @@ public sealed partial class NavalFx : Component
     /// Some gun has yet to speak, or a ball is on its way.
     public bool IsFiring => charges.Count + flying.Count > 0;
 
+    /// The damage that balls on their way to her have done, and will show when they land.
+    public static float DueOn(SceneObject ship)
+    {
+        if (!instance)
+            return 0;
+        var due = 0f;
+        foreach (var charge in instance.charges)
+            if (charge.Aim.Target == ship)
+                due += charge.Aim.Dealt;
+        foreach (var ball in instance.flying)
+            if (ball.Aim.Target == ship)
+                due += ball.Aim.Dealt;
+        return due;
+    }
+
     public static NavalFx Ensure() => instance ? instance : instance = new SceneObject("NavalFx").Add<NavalFx>();
 
     /// Everything that a first fight would otherwise wait for. Call it while the sea loads.

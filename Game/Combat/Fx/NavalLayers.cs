@@ -26,8 +26,8 @@ static class NavalLayers
             { Shape = EmitterShape.Cone, Angle = 16, Radius = 0.1f, Gravity = 1.2f, Turns = (new(1, 0.9f, 0.6f), new(1, 0.5f, 0.15f)), Peak = 0.02f },
         // Thick at the port, wide and thin within seconds: those that fly farthest spread most, and the wind carries the bank off as one.
         new(Muzzle, "Smoke", "smoke", 8, (2.8f, 4.4f), (1, 13), (1.1f, 1.9f), new(1, 0.99f, 0.96f, 0.95f))
-            { Shape = EmitterShape.Cone, Angle = 13, Radius = 0.2f, Grows = (0.55f, 2.8f), Turns = (new(1, 0.98f, 0.94f), new(0.89f, 0.9f, 0.93f)), Peak = 0.08f, Half = 0.36f,
-              Drag = 0.12f, Wind = new(4.5f, 1.2f, 2), Noise = (0.7f, 0.25f), Spin = 14 },
+            { Shape = EmitterShape.Cone, Angle = 13, Radius = 0.2f, Grows = (0.55f, 2.8f), Turns = (new(1, 0.98f, 0.94f), new(0.84f, 0.92f, 0.96f)), Peak = 0.08f, Half = 0.36f,
+              Drag = 0.12f, Wind = new(4.5f, 1.2f, 2), Noise = (0.7f, 0.25f), Spin = 14, Shade = 0.2f },
 
         new(HullImpact, "Splinters", "debris", 14, (0.8f, 1.5f), (4, 11), (0.3f, 0.65f), new(0.32f, 0.2f, 0.1f))
             { Shape = EmitterShape.Cone, Angle = 55, Radius = 0.3f, Gravity = 1.4f, Spin = 400, Peak = 0.01f },

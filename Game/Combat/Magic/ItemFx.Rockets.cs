@@ -12,9 +12,6 @@ public sealed partial class ItemFx
         HighestArc = 10,
         ArcShare = 0.12f;
     const float MineRises = 0.7f;
-    const int ThreadPoints = 24;
-    const float ThreadLasts = 0.9f,
-        ThreadArc = 8;
 
     public void Rocket(SceneObject shooter, SceneObject target, int item, Action<Vector3>? onImpact) =>
         StartRoutine(item == LoadoutCatalog.SeekerMine ? Surface(target, onImpact) : Fly(shooter, target, item, onImpact));
@@ -143,32 +140,4 @@ public sealed partial class ItemFx
     /// The wave that sets off mines as far as it reaches.
     public void MinePulse(SceneObject ship, float radius) =>
         Play("mine_pulse", ship.Position + Vector3.UnitY * 0.5f, Quaternion.Identity, radius / 60, ship);
-
-    /// A bow of light to a friend, who then shows what he was given.
-    public void Thread(SceneObject from, SceneObject to, int item) => StartRoutine(Span(from, to, item));
-
-    IEnumerator<Wait> Span(SceneObject from, SceneObject to, int item)
-    {
-        var line = new SceneObject("ItemFx_Thread", Object) { BelongsTo = from }.Add<Lines>();
-        line.Width = 0.8f;
-        var colour = ItemFamilies.Of(item) == ItemFamily.Mending ? new Colour(0.6f, 1, 0.55f) : new Colour(1, 0.85f, 0.45f);
-        var points = new Vector3[ThreadPoints];
-        for (var t = 0f; t < ThreadLasts && from && to; t += Clock.Delta)
-        {
-            for (var i = 0; i < points.Length; i++)
-            {
-                var share = i / (ThreadPoints - 1f);
-                points[i] =
-                    Vector3.Lerp(from.Position, to.Position, share)
-                    + Vector3.UnitY * (LaunchHeight + ThreadArc * MathF.Sin(MathF.PI * share));
-            }
-            line.Colours = colour with { A = MathF.Sin(MathF.PI * t / ThreadLasts) };
-            line.Set(points);
-            yield return Wait.NextFrame;
-        }
-        line.Object.Destroy();
-        // What runs on him for a while is greeted when it begins.
-        if (to && LoadoutCatalog.All[item].Duration <= 0)
-            Cast(to, item);
-    }
 }

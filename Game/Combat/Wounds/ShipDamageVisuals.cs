@@ -17,7 +17,7 @@ public sealed class ShipDamageVisuals : Component
     const float BurnsOn = 0.5f; // seconds sunk; then she breaks, and her wreck burns instead
     const float FirstMast = 0.4f,
         MastsFall = 3.2f;
-    const float Hit = 0.01f;
+    const float Hit = 0.01f; // hull points
     const float UsualLength = 22,
         AboveDeck = 0.4f;
 
@@ -34,7 +34,7 @@ public sealed class ShipDamageVisuals : Component
         soot = "_Soot",
         topple = "_Topple";
 
-    ShipHullHealth hull = null!;
+    SeenHull hull = null!;
     FxLibrary library = null!;
     Renderer[] cloth = [],
         timber = [],
@@ -64,18 +64,12 @@ public sealed class ShipDamageVisuals : Component
             Enabled = false;
             return;
         }
-        (library, hull) = (found, own);
-        hull.HpChanged += OnHpChanged;
+        (library, hull) = (found, SeenHull.Of(own));
         ShipDesignVisual.Changed += OnModelChanged;
         Collect();
     }
 
-    protected override void OnDestroy()
-    {
-        if (hull)
-            hull.HpChanged -= OnHpChanged;
-        ShipDesignVisual.Changed -= OnModelChanged;
-    }
+    protected override void OnDestroy() => ShipDesignVisual.Changed -= OnModelChanged;
 
     void OnModelChanged(ShipDesignVisual ship)
     {
@@ -119,6 +113,7 @@ public sealed class ShipDamageVisuals : Component
     {
         if (!IsShip(Object))
             return;
+        TearWhenHit();
         var left = hull.Normalized;
         if (lastHull < 0)
             Shown = hull.IsSunk ? 1 : Harm.Tears(left);
@@ -245,14 +240,14 @@ public sealed class ShipDamageVisuals : Component
     }
 
     /// Every hit tears canvas off, however whole she is.
-    void OnHpChanged(float now, float most)
+    void TearWhenHit()
     {
-        if (lastHp >= 0 && now < lastHp - Hit && IsShip(Object) && !Object.IsHidden)
+        if (lastHp >= 0 && hull.Hp < lastHp - Hit && !Object.IsHidden)
         {
             fire ??= new ClothFire(Object, library);
             fire.Tear(Random.Shared.Next(6, 13));
         }
-        lastHp = now;
+        lastHp = hull.Hp;
     }
 
     /// Beasts and towers of stone neither tear nor burn.

@@ -21,10 +21,10 @@ public sealed class ShipSeaFx : Component
     const float AboveWater = 0.15f;
 
     static readonly Colour water = new(0.96f, 0.99f, 1),
-        greySmoke = new(0.42f, 0.41f, 0.4f, 0.5f),
-        blackSmoke = new(0.16f, 0.14f, 0.13f, 0.95f);
+        greySmoke = new(0.42f, 0.43f, 0.44f, 0.36f),
+        blackSmoke = new(0.16f, 0.14f, 0.13f, 0.8f);
 
-    ShipHullHealth? hull;
+    SeenHull? hull;
     FxLibrary library = null!;
     SceneObject? bow;
     ParticleSystem port = null!,
@@ -50,7 +50,7 @@ public sealed class ShipSeaFx : Component
             Enabled = false;
             return;
         }
-        (library, hull, lastPlace) = (found, Get<ShipHullHealth>(), Position);
+        (library, hull, lastPlace) = (found, Get<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null, Position);
         wasSunk = hull is { IsSunk: true };
         ShipDesignVisual.Changed += OnModelChanged;
     }
@@ -172,7 +172,7 @@ public sealed class ShipSeaFx : Component
         if (!smoke)
             LightDeck();
         var thickness = Harm.Share((Harm.Torn - left) / 0.65f);
-        smoke!.Rate = 3 + 6 * thickness;
+        smoke!.Rate = 8 + 7 * thickness;
         // By the way sailed as well, or the column would tear into single puffs.
         smoke.RatePerMetre = 0.5f + 0.7f * thickness;
         smoke.StartColour = left < Harm.Burning ? black : grey;
@@ -186,11 +186,12 @@ public sealed class ShipSeaFx : Component
     void LightDeck()
     {
         var deck = new SceneObject("FxDeck", Object, deckPlace);
-        smoke = Rising(deck, "DamageSmoke", library.smoke, (3.4f, 5.4f), (3, 4.2f), (2, 2.8f), greySmoke, 7, 0.9f);
-        FxBuilder.SizeOverLife(smoke, 0.6f, 3.2f);
+        smoke = Rising(deck, "DamageSmoke", library.smoke, (3.4f, 5.4f), (3, 4.2f), (1.3f, 2.2f), greySmoke, 7, 0.7f);
+        FxBuilder.SizeOverLife(smoke, 0.5f, 4.2f);
         FxBuilder.FadeOut(smoke, Colour.White, new Colour(2.4f, 2.4f, 2.5f), 0.07f, 0.5f);
         FxBuilder.Wind(smoke, new Vector3(1.5f, 0.2f, 0.7f));
         FxBuilder.Spin(smoke, 12);
+        smoke.Shade = 0.14f;
         fire = Rising(deck, "DamageFire", library.fire, (0.45f, 0.9f), (1.5f, 4), (1.4f, 2.8f), new Colour(2.4f, 1.2f, 0.4f), 15, 1.4f);
         // It stays on the deck while she sails on.
         fire.IsInWorld = false;

@@ -132,7 +132,7 @@ public sealed partial class ProfileService
     static string? Edit(Petitioner captain)
     {
         var (guild, request) = (captain.Own, captain.Request);
-        guild.description = Plain(request.line, LongestDescription);
+        guild.description = PlayersText.OnLines(request.line, LongestDescription);
         if (!captain.IsLeader)
             return null;
         captain.KeepsAnyway = true;
@@ -160,7 +160,7 @@ public sealed partial class ProfileService
 
     static string? SetMotd(Petitioner captain)
     {
-        captain.Own.motd = Plain(captain.Request.line, LongestMotd);
+        captain.Own.motd = PlayersText.OnLines(captain.Request.line, LongestMotd);
         return null;
     }
 
@@ -269,7 +269,7 @@ public sealed partial class ProfileService
 
     static string? Announce(Petitioner captain)
     {
-        var text = Plain(captain.Request.line, LongestNote);
+        var text = PlayersText.OnLines(captain.Request.line, LongestNote);
         if (text.Length == 0)
             return "Write the announcement first.";
         var notes = captain.Own.announcements;
@@ -299,24 +299,9 @@ public sealed partial class ProfileService
 
     bool IsTagTaken(Guild by, string tag) => Array.Exists(LivingGuilds(), guild => guild.id != by.id && guild.tag == tag);
 
-    static string NameForm(string text) => Blanks().Replace(text.Trim(), " ");
+    static string NameForm(string text) => PlayersText.Blanks.Replace(text.Trim(), " ");
 
     static string TagForm(string text) => text.Trim().ToUpperInvariant();
-
-    /// Without markup, and no longer than that.
-    static string Plain(string text, int longest)
-    {
-        var plain = Markup().Replace(text, "").Trim();
-        if (plain.Length <= longest)
-            return plain;
-        return plain[..(char.IsHighSurrogate(plain[longest - 1]) ? longest - 1 : longest)];
-    }
-
-    [GeneratedRegex("<[^>]*>")]
-    private static partial Regex Markup();
-
-    [GeneratedRegex(@"\s+")]
-    private static partial Regex Blanks();
 
     [GeneratedRegex(@"^[\p{L}\p{N}' \-]{3,24}\z")]
     private static partial Regex GuildName();

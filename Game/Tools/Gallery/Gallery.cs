@@ -5,6 +5,7 @@ namespace Harrowdeep.Tools;
 
 /// Pages that show what the engine and the art can do, for the team: `--gallery` opens them (left and right turn the
 /// pages), `--gallery-capture FOLDER` photographs each in three sizes, or in that of `--gallery-size 2560x1080`, and quits;
+/// `--gallery-page Crew,Rank` takes only those with such names;
 /// `--gallery-endurance FRAMES` turns them all the time and tells what memory does. A page is a class of its own in this folder.
 public sealed class Gallery : Component
 {
@@ -27,7 +28,7 @@ public sealed class Gallery : Component
     public static void Open()
     {
         var gallery = new SceneObject("Gallery").Add<Gallery>();
-        var only = CommandLine.Get("--gallery-page");
+        var only = CommandLine.Get("--gallery-page")?.Split(',');
         gallery.pages =
         [
             .. typeof(Gallery)
@@ -41,7 +42,7 @@ public sealed class Gallery : Component
                 .Concat(RegionPage.All)
                 .Concat(LeeShore.All)
                 .Concat(ChatPage.All)
-                .Where(p => only == null || p.Name.Contains(only, StringComparison.OrdinalIgnoreCase)),
+                .Where(p => only == null || only.Any(name => p.Name.Contains(name, StringComparison.OrdinalIgnoreCase))),
         ];
         if (Folder is { } folder)
             gallery.StartRoutine(gallery.Capture(folder));
@@ -111,6 +112,8 @@ public sealed class Gallery : Component
                 for (var frame = 0; frame < Settle; frame++)
                     yield return Wait.NextFrame;
                 Screenshot.Take(Path.Combine(folder, $"{pages[i].Name} {width}x{height}.png"));
+                foreach (var text in SmallPrint.Find())
+                    Log.Info($"Can't be read: {pages[i].Name} {width}x{height}: {text}");
                 yield return Wait.NextFrame;
             }
             if (pages[i].Measure(folder) is { } measuring)

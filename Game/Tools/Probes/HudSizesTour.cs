@@ -11,6 +11,7 @@ using Harrowdeep.UI.Events;
 using Harrowdeep.UI.Guilds;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Logbook;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -18,8 +19,8 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// One fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
-/// With `--windows`, the windows of harbour and guild instead. People judge it.
+/// A border, one fight, one open menu, a phone's chat and the tavern's berth in every size of screen, scale and language: nothing may be covered or cut off.
+/// With `--windows`, all windows instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
     const int Items = 5,
@@ -30,8 +31,8 @@ public sealed class HudSizesTour : DuelProbe
 
     static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)],
         phones = [(1280, 720), (1920, 1080), (2340, 1080)];
-    static readonly float[] scales = [1, 1.35f];
-    static readonly string[] languages = ["en", "tr", "el"];
+    static readonly string[] languages = ["en", "tr", "el"],
+        readers = ["en", "pt", "el"];
 
     ShipHullHealth? foe;
 
@@ -49,7 +50,7 @@ public sealed class HudSizesTour : DuelProbe
             if (only != null && only != $"{width}x{height}")
                 continue;
             Screen.Fix(width, height);
-            foreach (var scale in scales)
+            foreach (var scale in (float[])[HudCanvas.UsualScale, 1.35f])
             {
                 var size = string.Create(CultureInfo.InvariantCulture, $"{width}x{height}_{scale}");
                 GameSettings.UiScale = scale;
@@ -59,10 +60,11 @@ public sealed class HudSizesTour : DuelProbe
                     yield return Wait.For(Windows(size));
                     continue;
                 }
+                yield return Wait.For(Border(size));
                 yield return Wait.For(Seek(Foe));
                 foreach (var language in languages)
                 {
-                    L10n.Set(language);
+                    L10n.Speak(language);
                     yield return Wait.For(Fight());
                     yield return Wait.For(Snap($"fight_{size}_{language}"));
                 }
@@ -75,7 +77,7 @@ public sealed class HudSizesTour : DuelProbe
                 yield return Wait.For(Berth(size));
             }
         }
-        L10n.Set("en");
+        L10n.Speak("en");
         Finish();
     }
 
@@ -94,14 +96,27 @@ public sealed class HudSizesTour : DuelProbe
             ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
             ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close),
             .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
+            .. Enumerable
+                .Range(0, 4)
+                .Select(static tab => ($"settings{tab}", (Action)(() => SettingsWindow.Open(tab)), (Action)SettingsWindow.Close)),
+            .. Enum.GetValues<CaptainsLedgerWindow.Tab>()
+                .Select(static tab =>
+                    (
+                        $"ledger{(int)tab}",
+                        (Action)(() => CaptainsLedgerWindow.Instance!.Open(tab)),
+                        (Action)CaptainsLedgerWindow.Instance!.Close
+                    )
+                ),
         ];
-        foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? languages : languages[^1..])
+        foreach (var language in size.StartsWith("1280", StringComparison.Ordinal) ? readers : readers[^1..])
         {
-            L10n.Set(language);
+            L10n.Speak(language);
             foreach (var (name, open, close) in windows)
             {
                 open();
                 yield return Wait.For(Snap($"{name}_{size}_{language}", 0.6));
+                foreach (var text in SmallPrint.Find())
+                    Log.Info($"Can't be read: {name}_{size}_{language}: {text}");
                 close();
             }
             if (MobileControls.Active)
@@ -126,6 +141,16 @@ public sealed class HudSizesTour : DuelProbe
         ChatHud.Instance.OrNull()?.ToggleCollapsed();
         yield return Wait.For(Snap("chat_" + size, 0.8));
         ChatHud.Instance.OrNull()?.ToggleCollapsed();
+    }
+
+    /// The next waters' name stands over the buoys, and the chart beside it.
+    IEnumerator<Wait> Border(string size)
+    {
+        foreach (var north in (float[])[60, 200])
+        {
+            GoTo("emerald", new(545, 0, north));
+            yield return Wait.For(Snap($"border{north}_{size}", 5));
+        }
     }
 
     /// The tavern calls, and the captain is about to leave the sea.

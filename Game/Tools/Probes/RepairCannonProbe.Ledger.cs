@@ -46,7 +46,7 @@ public sealed partial class RepairCannonProbe
         ledger.cart.AddRange([("g:skull", 200), ("c:repair1", 2), ("g:shrapnel", ledger.shopAmt["g:shrapnel"])]);
         ledger.shopView = ShopView.Cart;
         yield return Wait.For(Shows(ledger, Tab.Foundry, "08_shop_cart"));
-        ledger.StartRoutine(ledger.CheckOut(ShopItems(CaptainProfile.LastSnapshot!)));
+        ledger.CheckOut(ShopItems(CaptainProfile.LastSnapshot!));
         yield return MapTravel.Patiently(
             () => ledger.cart.Count == 0 && Aboard(Loadout, "skull") >= skulls + 200 && Aboard(Loadout, "shrapnel") >= shrapnel + Typed,
             Patience

@@ -1,6 +1,7 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -28,7 +29,7 @@ public sealed class VolleyProbe : DuelProbe
 
     SceneObject firer = null!;
     Sight seen;
-    int quiet; // voices that sound without a battle
+    int quiet = int.MaxValue; // voices that sound without a battle, while her timbers rest
 
     static int Numbers => FloatingCombatText.DebugDealt + FloatingCombatText.DebugRed + FloatingCombatText.DebugPlated;
 
@@ -53,13 +54,18 @@ public sealed class VolleyProbe : DuelProbe
             var isLast = GameSettings.MinimalEffects = hasHit && hasMissed;
             if (isGunner)
                 yield return Wait.For(Fire(mate));
-            quiet = Mixer.Playing;
+            quiet = Math.Min(quiet, Mixer.Playing);
             Clock.Scale = SlowRipple; // or a slow machine has missed the first flash
             yield return MapTravel.Patiently(static () => NavalFx.Ensure().IsFiring, Patience);
             var numbers = Numbers;
+            var seenBefore = SeenHull.Of(target).Hp;
             yield return Wait.For(Film($"{volley:00}_{(isLast ? "minimal" : "full")}"));
             numbers = Numbers - numbers;
             var isHit = target.Hp < hull;
+            Check(
+                seenBefore == hull && SeenHull.Of(target).Hp == target.Hp,
+                $"hull {hull:0} -> {target.Hp:0}, seen {seenBefore:0} while the balls flew, {SeenHull.Of(target).Hp:0} after"
+            );
             hull = target.Hp;
             Judge(isHit, isLast, numbers);
             if (isLast && isHit)

@@ -33,7 +33,7 @@ public sealed partial class SeaChart
         var icon = HudArt.Legacy("HudV2/Bar/" + LoadoutCatalog.All[map.Item].Icon);
         UiKit.Picture(plate.Object, "Icon", icon, new(64)).Rect.Position = new(-106, 0);
         UiKit.Text(plate.Object, map.Name, LoginChrome.Heading, 19, ink, new(206, 26)).Rect.Position = new(36, 28);
-        var info = UiKit.Text(plate.Object, "", UiFonts.Regular, 15, infoInk, new(206, 22));
+        var info = UiKit.Text(plate.Object, "", LoginChrome.Body, 17, infoInk, new(206, 22));
         info.Rect.Position = new(36, 4);
         var button = UiKit.Button(plate.Object, "Enter", "Enter", UiStyle.Kind.Primary, new(130, 32), () => EnterBonus(map), 15);
         button.Rect.Position = new(-2, -25);

@@ -3,7 +3,6 @@ using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Chart;
@@ -270,29 +269,28 @@ public sealed partial class SeaChart : GameWindow
     {
         var badge = Image.Make("Badge", parent, null, colour, size, at);
         badge.Radius = 3;
-        UiKit.Words(badge.Object, text, UiFonts.Bold, letters, Colour.White, size, TextPlace.Middle);
+        UiKit.Words(badge.Object, text, LoginChrome.Heading, letters, Colour.White, size, TextPlace.Middle);
     }
 
     void BuildLegend(Vector2 corner)
     {
-        const float Pitch = 194;
         // csharpier-ignore
-        (Colour Swatch, string Badge, Colour BadgeColour, string Label)[] entries =
+        (Colour Swatch, string Badge, Colour BadgeColour, string Label, float X, float Width)[] entries =
         [
-            (pveTint,  "",    default,  "PvE waters"),
-            (pvpTint,  "PvP", pvpRed,   "Captains can fight"),
-            (pveTint,  "H",   homeBlue, "Home harbour"),
-            (hereTint, "",    default,  "You are here"),
+            (pveTint,  "",    default,  "PvE waters",           0, 130),
+            (pvpTint,  "PvP", pvpRed,   "Captains can fight", 168, 198),
+            (pveTint,  "H",   homeBlue, "Home harbour",       404, 158),
+            (hereTint, "",    default,  "You are here",       600, 140),
         ];
-        for (var i = 0; i < entries.Length; i++)
+        foreach (var entry in entries)
         {
-            var (swatch, badge, badgeColour, label) = entries[i];
-            var (x, y, size) = (corner.X + Pitch * i, corner.Y - 26, new Vector2(26, 18));
+            var (swatch, badge, badgeColour, label, left, width) = entry;
+            var (x, y, size) = (corner.X + left, corner.Y - 26, new Vector2(28, 20));
             Image.Make("Rim", sheet, null, ink, size + new Vector2(3), new(x + 13, y));
             var patch = Image.Make("Swatch", sheet, null, swatch with { A = 1 }, size, new(x + 13, y));
             if (badge.Length > 0)
-                Badge(patch.Object, badge, badgeColour, default, size, 11);
-            Words(label, 16, ink, new(x + 34 + 74, y), new(148, 22), TextPlace.MiddleLeft);
+                Badge(patch.Object, badge, badgeColour, default, size, 13);
+            Words(label, 16, ink, new(x + 36 + width / 2, y), new(width, 22), TextPlace.MiddleLeft);
         }
     }
 }

@@ -79,6 +79,7 @@ public sealed partial class ChatHud
         var caption = button.Object.AllBelow<Label>().First();
         caption.SmallestSize = 8;
         caption.IsAsIs = true;
+        caption.Rect.Stretch(3, 2, 3, 2);
         tabs.Add((face, caption));
     }
 
@@ -160,7 +161,7 @@ public sealed partial class ChatHud
     /// Where there is little room, long captions get more of it.
     void LayTabs(float room, bool isNarrow)
     {
-        const int Edges = 5; // letters
+        const int Edges = 2; // letters
         float Needs(string caption) => isNarrow ? L10n.T(caption).Length + Edges : 1;
         var (x, whole) = (8f, TabNames.Sum(Needs));
         for (var i = 0; i < tabs.Count; i++)

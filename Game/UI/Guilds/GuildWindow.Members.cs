@@ -104,7 +104,7 @@ public sealed partial class GuildWindow
             new(216, 30)
         );
         name.Rect.Tie(0, 0.5f, new(14, 0));
-        Word(row, GuildWords.Cap(member.role), 236, 92, Purple, LoginChrome.Body);
+        Word(row, GuildWords.Cap(member.role), 236, 84, Purple, LoginChrome.Body);
         Donated(row, "cur_gold", member.donatedGold, 330, 74);
         Donated(row, "cur_pearl", member.donatedPearls, 432, 46);
         var isAtSea = ChatHud.Instance.OrNull()?.Roster.Contains(member.name, StringComparer.OrdinalIgnoreCase) == true;

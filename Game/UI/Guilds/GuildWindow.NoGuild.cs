@@ -93,13 +93,13 @@ public sealed partial class GuildWindow
     void GuildRow(SceneObject list, GuildSummary guild)
     {
         var row = Row(list, "Guild", 58);
-        var width = row.Rect!.Width - 148;
+        var width = row.Rect!.Width - 166;
         Cell(row, $"[{guild.tag}] {guild.name}", 14, width, Gold, LoginChrome.Heading).Rect.Position = new(14, 11);
         var captains = guild.members == 1 ? "1 captain" : $"{guild.members} captains";
         var facts = $"{captains} · {(guild.open ? "open" : "by application")} · {AsIs.Wrap(guild.leader)}";
         UiKit.Text(row, facts, LoginChrome.Body, 18, Muted, new(width, 26)).Rect.Tie(0, 0.5f, new(14, -13));
         var (caption, done) = guild.open ? ("Join", "Welcome aboard the guild.") : ("Apply", "Application sent.");
-        Button(row, caption, UiStyle.Kind.Primary, new(110, 38), () => Call("guild_join", request => request.uid = guild.id, done))
+        Button(row, caption, UiStyle.Kind.Primary, new(128, 38), () => Call("guild_join", request => request.uid = guild.id, done))
             .Tie(1, 0.5f, new(-10, 0));
     }
 }

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.UI.Login;
+using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Harbour;
 
@@ -16,6 +17,8 @@ sealed class TavernSign : Component
     static readonly Vector3 place = TavernCatalog.PierPos + new Vector3(12, 26, 3);
 
     SceneObject sign = null!;
+    Label name = null!;
+    float risen;
 
     protected override void OnCreate()
     {
@@ -23,7 +26,7 @@ sealed class TavernSign : Component
         canvas.IsInWorld = true;
         canvas.CatchesPointer = false;
         sign = canvas.Object;
-        var name = UiKit.Text(sign, TavernCatalog.Name, LoginChrome.Heading, 90, TavernUi.Gold, new(1300, 120), TextPlace.Middle);
+        name = UiKit.Text(sign, TavernCatalog.Name, LoginChrome.Heading, 90, TavernUi.Gold, new(1300, 120), TextPlace.Middle);
         name.Outline = new Outline(new Colour(0.2f, 0.1f, 0.02f), 5);
     }
 
@@ -35,6 +38,9 @@ sealed class TavernSign : Component
         sign.Active = distance < Farthest;
         if (!sign.Active)
             return;
+        // One name at a time: it comes up once the card of who arrives has gone.
+        risen = ZoneBanner.IsShown ? 0 : Math.Min(1, risen + Clock.UnscaledDelta);
+        name.Alpha = risen;
         sign.Position = place;
         sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
         sign.LocalScale = new Vector3(Math.Clamp(ScalePerMetre * distance, Smallest, Largest));

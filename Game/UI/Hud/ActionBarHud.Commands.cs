@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Ships;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;
@@ -23,13 +24,19 @@ public sealed partial class ActionBarHud
     sealed record Command(SlotKind Kind, Bind Key, string Icon, string Title, string Body, LoadoutCategory? Menu, Action<ActionBarHud>? Act)
     {
         public object?[] Numbers { get; init; } = [];
+
+        /// Those that the text names, after its numbers.
+        public Bind[] Keys { get; init; } = [];
+
+        public string Told => L10n.F(Body, [.. Numbers, .. Keys.Select(static key => KeyBindings.Label(key))]);
     }
 
     // csharpier-ignore
     static readonly Command[] commands =
     [
         new(SlotKind.Attack,    Bind.Attack,       "bar_attack",    "Attack",
-            "Keep firing broadsides at your target whenever the guns are reloaded. Space fires a single broadside. With a fellow captain selected and repair cannons mounted, it fires Repair Ammunition at her hull instead.", null, static bar => bar.Attack()),
+            "Keep firing broadsides at your target whenever the guns are reloaded. {0} fires a single broadside. With a fellow captain selected and repair cannons mounted, it fires Repair Ammunition at her hull instead.", null, static bar => bar.Attack())
+            { Keys = [Bind.Fire] },
         new(SlotKind.Cancel,    Bind.CancelAttack, "bar_cancel",    "Cancel Attack", "Cease fire and stop the attack.", null, static bar => bar.CeaseFire()),
         new(SlotKind.Board,     Bind.Board,        "bar_board",     "Board Ship",
             "Send your crew across: within {0:0} m and below {1:0}% hull (a Bosun raises that). No damage: a crew fight your Buccaneers can win. Win and you carry off her gold, with luck pearls or materials; a captain loses 2% of his gold. Uses 1 Hemp Rope.", null,
@@ -147,6 +154,8 @@ public sealed partial class ActionBarHud
             if (battery.AutoAttack || battery.AutoRepair)
                 Toast("Cease fire", true);
             battery.AutoAttack = battery.AutoRepair = false;
+            // Nor is the target followed any longer; a course that the captain has set himself is kept.
+            battery.Get<ShipMotor>()?.Selected(0, fresh: true);
         }
         CloseMenu();
     }
@@ -219,9 +228,9 @@ public sealed partial class ActionBarHud
         }
     }
 
-    (int Count, bool IsRunning) Stock(LoadoutCategory category)
+    (long Count, bool IsRunning) Stock(LoadoutCategory category)
     {
-        var (count, isRunning) = (0, false);
+        var (count, isRunning) = (0L, false);
         foreach (var entry in LoadoutCatalog.All)
         {
             if (entry.Category != category || entry.Locked || entry.Retired)

@@ -59,7 +59,7 @@ public sealed partial class ActionBarHud
                 Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry) + " tier")}</i>");
                 break;
             case Command command:
-                Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), L10n.F(command.Body, command.Numbers));
+                Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), command.Told);
                 break;
             default:
                 var entry = EntryAt(hoveredItem);
@@ -67,7 +67,12 @@ public sealed partial class ActionBarHud
                     Write(
                         L10n.T("Empty slot"),
                         items[hoveredItem].Key.Text,
-                        L10n.T("Drag ammo, items or buffs here from the menus on 4, 6 and 8.")
+                        L10n.F(
+                            "Drag ammo, items or buffs here from the menus on {0}, {1} and {2}.",
+                            KeyBindings.Label(Bind.AmmoMenu),
+                            KeyBindings.Label(Bind.ItemMenu),
+                            KeyBindings.Label(Bind.BuffMenu)
+                        )
                     );
                 else
                     Write(

@@ -80,7 +80,15 @@ public sealed partial class CombatHud
     {
         var plate = Image.Make("Filter_" + name, chart.Object, null, Colour.White, new(96, 28), new(x, -151));
         plate.IsTarget = true;
-        var text = Label.Make(plate.Object, name, LoginChrome.Heading, 16, GoldHi, TextPlace.Middle, new(88, 26));
+        var text = Label.Make(
+            plate.Object,
+            name,
+            LoginChrome.Heading,
+            MobileControls.Active ? 21 : 16,
+            GoldHi,
+            TextPlace.Middle,
+            new(88, 26)
+        );
         text.SmallestSize = 10;
         HudArt.Outline(text, 1.2f);
         filters[number] = (plate, text);

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Hud;
@@ -42,7 +43,7 @@ public sealed partial class CombatHud
         {
             nextLook = Clock.Unscaled + LookEvery;
             foreach (var other in Live.All<ShipHullHealth>())
-                if (other.IsSunk && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin)
+                if (IsSeenSunk(other) && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin)
                     Report(other);
         }
         if (feed.Count > 0)
@@ -61,6 +62,9 @@ public sealed partial class CombatHud
             line.Group.Alpha = age < FadeFrom ? arrived : (float)(FeedLife - age);
         }
     }
+
+    /// A ship that nobody has seen hit yet isn't spoken of.
+    static bool IsSeenSunk(ShipHullHealth ship) => ship.IsSunk && SeenHull.Of(ship).IsSunk;
 
     public void Report(ShipHullHealth? sunk)
     {

@@ -127,7 +127,7 @@ public sealed partial class CombatHud : Component
     {
         if (ship!.Get<ShipTargeting>()?.Current.OrNull() is { } target)
             lastTarget = target;
-        else if (lastTarget is { IsSunk: true } && lastTarget)
+        else if (lastTarget && IsSeenSunk(lastTarget))
         {
             Report(lastTarget);
             lastTarget = null;

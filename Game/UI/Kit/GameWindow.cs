@@ -124,13 +124,18 @@ public abstract class GameWindow : Component
         cross.Rect.BringToFront();
     }
 
-    /// Smaller than it was drawn only where the screen has no room.
     void Fit()
     {
-        var room = canvas!.Extent;
-        Plate.Scale = new(Math.Min(1, Math.Min((room.Y - Margin) / WindowSize.Y, (room.X - Beside) / WindowSize.X)));
-        Plate.Position = Place;
+        var (scale, place) = FitInto(canvas!.Extent);
+        Plate.Scale = new(scale);
+        Plate.Position = place;
     }
+
+    /// Smaller than it was drawn only where the screen has no room.
+    protected virtual (float Scale, Vector2 Place) FitInto(Vector2 room) => (Math.Min(1, Largest(room, Margin)), Place);
+
+    /// How large it can be with so much room left above and below it.
+    protected float Largest(Vector2 room, float margin) => Math.Min((room.Y - margin) / WindowSize.Y, (room.X - Beside) / WindowSize.X);
 
     /// The window's name, at its upper left.
     protected Label Heading(string text, float size = 34)

@@ -2,8 +2,8 @@ using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI;
 
-/// Keeps a canvas of the sea HUD at 1920 by 1080 units or more. In small windows it rather gives way than becomes too small to read;
-/// two thumbs need 1600 by 900 units, however large the player wants the interface.
+/// Fits a canvas of the sea HUD to the screen: 1920 by 1080 units, fewer where the player wants the interface larger.
+/// Two thumbs need 1600 by 900 units, however large he wants it.
 public sealed class HudCanvas : Component
 {
     const float Readable = 0.8f; // pixels a unit
@@ -13,6 +13,18 @@ public sealed class HudCanvas : Component
 
     Canvas canvas = null!;
     (int, int, float) seen;
+
+    /// The interface scale for who has chosen none: in small windows things rather need more room than become too small to read.
+    public static float UsualScale
+    {
+        get
+        {
+            if (MobileControls.Active)
+                return 1.25f;
+            var legible = Math.Min(Readable, Share(narrow)) / Share(usual);
+            return Math.Max(1, MathF.Round(20 * legible) / 20);
+        }
+    }
 
     /// The screen's size in units of the HUD.
     public static Vector2 Whole => new Vector2(Screen.Width, Screen.Height) / PixelsPerUnit;
@@ -25,11 +37,10 @@ public sealed class HudCanvas : Component
         return made;
     }
 
-    protected override void OnCreate()
-    {
-        canvas = Get<Canvas>()!;
-        Fit();
-    }
+    protected override void OnCreate() => canvas = Get<Canvas>()!;
+
+    /// A window that opens measures the canvas at once.
+    protected override void OnEnable() => Fit();
 
     protected override void OnUpdate() => Fit();
 
@@ -46,8 +57,8 @@ public sealed class HudCanvas : Component
     {
         get
         {
-            var wanted = Math.Max(Share(usual) * GameSettings.UiScale, Math.Min(Readable, Share(narrow)));
-            return MobileControls.Active ? Math.Min(wanted, Share(narrow)) : wanted;
+            var wanted = Share(usual) * GameSettings.UiScale;
+            return MobileControls.Active ? Math.Min(Math.Max(wanted, Readable), Share(narrow)) : wanted;
         }
     }
 

@@ -41,7 +41,7 @@ public sealed partial class CaptainsLedgerWindow
             size: 17
         );
         var since = DateTimeOffset.FromUnixTimeSeconds(Math.Max(0, p.createdUnix)).UtcDateTime;
-        Told(L10n.F("Member since  {0}", since.ToString("d MMM yyyy", NumberStyle.Culture)), 10);
+        Told(L10n.F("Member since  {0}", Day(since, "d MMM yyyy")), 10);
         Told(L10n.F("Time at sea  {0}h {1:00}m", p.playSeconds / 3600, p.playSeconds / 60 % 60), -20);
         Told(
             L10n.F("Waters  {0}", L10n.T(MapCatalog.Load()?.Get(p.lastMap)?.displayName is { Length: > 0 } waters ? waters : p.lastMap)),

@@ -25,7 +25,7 @@ public sealed partial class CaptainsLedgerWindow
         Hover(picture.Rect, 1.03f);
         picture.Object.Add<Button>().Clicked += () => OpenDetail(item.Key);
         if (item.Mounted >= 1)
-            Badge(picture.Rect, L10n.F("{0} {1}", item.Mounted, L10n.T(item.Sail != null ? "HOISTED" : "MOUNTED")), 112);
+            Badge(picture.Rect, L10n.F("{0} {1}", item.Mounted, L10n.T(item.Sail != null ? "HOISTED" : "MOUNTED")), 146);
         else if (item.Owned > 0)
             Badge(picture.Rect, L10n.T("OWNED") + " " + Short(item.Owned), 96);
         if (!item.Sold)

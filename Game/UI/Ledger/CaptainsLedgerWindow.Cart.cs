@@ -7,11 +7,10 @@ namespace Harrowdeep.UI.Ledger;
 /// The cart, its bill and the check-out.
 public sealed partial class CaptainsLedgerWindow
 {
-    const double CheckOutPace = 0.25;
-
     /// A line for each key, in the order in which they were added.
     internal readonly List<(string Key, long Units)> cart = [];
-    bool checkingOut;
+
+    bool IsCheckingOut => UnderWay.Any(static order => order.Line.Length > 0);
 
     void AddToCart(string key, long units, string name)
     {
@@ -96,22 +95,25 @@ public sealed partial class CaptainsLedgerWindow
         BillLine(bill, "cur_gold", "Gold", gold, p.gold, 120);
         BillLine(bill, "cur_pearl", "Pearls", pearls, p.pearls, 20);
         var isTooMuch = gold > p.gold || pearls > p.pearls;
+        var isBuying = IsCheckingOut;
         Btn(
             bill,
-            checkingOut ? "Buying..." : "Buy now",
+            isBuying ? "Buying..." : "Buy now",
             260,
             56,
             0,
             -100,
             () =>
             {
+                if (IsCheckingOut)
+                    return;
                 if (isTooMuch)
                     Refuse("Not enough in the purse for this cart");
-                else if (!checkingOut)
-                    StartRoutine(CheckOut(items));
+                else
+                    CheckOut(items);
             },
             size: 22,
-            kind: isTooMuch || checkingOut ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
+            kind: isTooMuch || isBuying ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
         );
         Btn(
             bill,
@@ -149,34 +151,43 @@ public sealed partial class CaptainsLedgerWindow
         );
     }
 
-    /// Orders line by line, no more at once than the server takes. What was ordered leaves the cart, and what is no longer sold;
+    /// Orders all lines. Each leaves the cart with its answer, whatever that says, and at once if it is sold no more;
     /// what is added meanwhile stays.
-    internal IEnumerator<Wait> CheckOut(List<ShopItem> items)
+    internal void CheckOut(List<ShopItem> items)
     {
-        checkingOut = true;
-        Rebuild();
+        var orders = new List<Ordered>();
         foreach (var (key, units) in cart.ToArray())
         {
-            if (items.Find(item => item.Key == key) is { Sold: true } item)
+            if (items.Find(item => item.Key == key) is not { Sold: true } item)
             {
-                var (op, most) =
-                    item.Cannon != null ? (ShopOp.BuyCannon, 1000)
-                    : item.Sail != null ? (ShopOp.BuySail, 1000)
-                    : item.IsAmmo ? (ShopOp.BuyAmmoShots, 1_000_000)
-                    : (ShopOp.BuyItem, 1000);
-                for (var left = units; left >= 1 && CaptainProfile.Local; left -= most)
-                {
-                    var amount = (int)Math.Min(left, most);
-                    Order(op, key[2..], 0, amount);
-                    SetLine(key, Held(key) - amount);
-                    yield return Wait.ForReal(CheckOutPace);
-                }
-            }
-            else
                 SetLine(key, 0);
+                continue;
+            }
+            var (op, most) =
+                item.Cannon != null ? (ShopOp.BuyCannon, 1000)
+                : item.Sail != null ? (ShopOp.BuySail, 1000)
+                : item.IsAmmo ? (ShopOp.BuyAmmoShots, 1_000_000)
+                : (ShopOp.BuyItem, 1000);
+            for (var left = units; left >= 1; left -= most)
+                orders.Add(new(op, key[2..], 0, (int)Math.Min(left, most), Line: key));
         }
-        checkingOut = false;
-        shopView = ShopView.Items;
+        Order([.. orders]);
+        LeaveCart();
+    }
+
+    void TakeFromCart(Ordered answered)
+    {
+        if (answered.Line.Length == 0)
+            return;
+        SetLine(answered.Line, Held(answered.Line) - answered.Amount);
+        LeaveCart();
+    }
+
+    /// Back to the shelves once all is bought.
+    void LeaveCart()
+    {
+        if (shopView == ShopView.Cart && !IsCheckingOut)
+            shopView = ShopView.Items;
         Rebuild();
     }
 }

@@ -69,8 +69,10 @@ public sealed partial class CaptainsLedgerWindow
     static string NextDesignLine(int level)
     {
         if (Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel == level) is { } won)
-            return L10n.F("New design unlocked in the shipyard: {0}", L10n.T(won.Name))
-                + (MobileControls.Active ? "" : L10n.T("  (press H)"));
+            return L10n.F(
+                MobileControls.Active ? "New design unlocked in the shipyard: {0}" : "New design unlocked in the shipyard: {0}  (press H)",
+                L10n.T(won.Name)
+            );
         return Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel > level) is { } next
             ? L10n.F("Next design: {0} at elite {1}", L10n.T(next.Name), next.EliteLevel)
             : L10n.T("Every elite design is open to you");

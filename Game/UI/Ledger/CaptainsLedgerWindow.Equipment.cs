@@ -82,13 +82,13 @@ public sealed partial class CaptainsLedgerWindow
     void BuildCannons(ProfileData p)
     {
         var (mounted, slots, repair) = (EconomyCatalog.Equipped(p), EconomyCatalog.CannonSlots(p), MountedOf(p, isRepair: true));
-        Counter(Econ("cannon_pdr24"), L10n.F("Cannons {0:N0} / {1:N0}", mounted, slots), "Cannon slots used / total", -245);
-        Counter(Econ("cannon_repair1"), L10n.F("Repair guns {0:N0}", repair), "Repair cannons mounted", 0);
+        Counter(Econ("cannon_pdr24"), L10n.F("Cannons {0:N0} / {1:N0}", mounted, slots), "Cannon slots used / total", -252);
+        Counter(Econ("cannon_repair1"), L10n.F("Repair guns {0:N0}", repair), "Repair cannons mounted", -10);
         Counter(
             Econ(EconomyCatalog.GoldDeck.Icon),
             L10n.F("Decks {0} / {1}", p.goldDecks + p.eliteDecks, 8),
             "Decks built (more decks = more cannon slots)",
-            245
+            232
         );
         var card = ShipPanel(p, -10);
         EquipSets(card, p);
@@ -155,7 +155,7 @@ public sealed partial class CaptainsLedgerWindow
         foreach (var (id, name, isRepair) in gunGroups)
         {
             var shown = p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && Of(stack) > 0).ToArray();
-            var (sum, key) = (shown.Sum(Of), (isMounted ? "e:" : "s:") + id);
+            var (sum, key) = (shown.Sum(stack => (long)Of(stack)), (isMounted ? "e:" : "s:") + id);
             var isClosed = equipClosed.Contains(key);
             var head = Btn(
                 list,
@@ -256,10 +256,20 @@ public sealed partial class CaptainsLedgerWindow
             L10n.F("<b>{0}</b>{1}\n{2:N0} {3}\n", L10n.T(cannon.Name), level > 0 ? L10n.F("  ·  level {0}", level) : "", count, L10n.T(how))
                 + (
                     cannon.Repair
-                        ? L10n.F("Repairs {0:0} a ball", cannon.Heal(level) * EconomyCatalog.RepairHealScale)
-                        : L10n.F("Hit {0:0}%  ·  damage {1:0}", 100 * cannon.Hit, cannon.BaseDamage)
+                        ? L10n.F(
+                            "Repairs {0:0} a ball  ·  range {1:0} m  ·  reload {2:0.0} s",
+                            cannon.Heal(level) * EconomyCatalog.RepairHealScale,
+                            cannon.Range(level),
+                            cannon.Reload(level)
+                        )
+                        : L10n.F(
+                            "Hit {0:0}%  ·  damage {1:0}  ·  range {2:0} m  ·  reload {3:0.0} s",
+                            100 * cannon.Hit,
+                            cannon.BaseDamage,
+                            cannon.Range(level),
+                            cannon.Reload(level)
+                        )
                 )
-                + L10n.F("  ·  range {0:0} m  ·  reload {1:0.0} s", cannon.Range(level), cannon.Reload(level))
         );
     }
 
@@ -303,7 +313,7 @@ public sealed partial class CaptainsLedgerWindow
 
     static void Value(Rect panel, string name, string value, ref float y, Colour? colour = null)
     {
-        Label(panel, name, Body, 16, amber, -40, y, 142);
+        Note(panel, name, Body, 16, amber, -49, y, 126, 38, TextPlace.MiddleLeft);
         Label(panel, value, Heading, 16, colour ?? Foam, 66, y, 92, TextPlace.MiddleRight);
         Fill(panel, "Line", thinLine, 224, 1, 0, y - 20);
         y -= 42;

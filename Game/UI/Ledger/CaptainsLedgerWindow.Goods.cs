@@ -125,7 +125,8 @@ public sealed partial class CaptainsLedgerWindow
             _ => [1, 10, 100],
         };
 
-    static int Owned(ProfileData p, string cannon) => p.cannons.Where(stack => stack.type == cannon).Sum(static stack => stack.owned);
+    static long Owned(ProfileData p, string cannon) =>
+        p.cannons.Where(stack => stack.type == cannon).Sum(static stack => (long)stack.owned);
 
     static int Mounted(ProfileData p, string cannon) => p.cannons.Where(stack => stack.type == cannon).Sum(static stack => stack.equipped);
 }

@@ -264,7 +264,7 @@ public sealed partial class CaptainsLedgerWindow
         }
         Names(
             plate.Rect,
-            row.name + (isMine ? L10n.T(hallGuilds ? "  (your guild)" : "  (you)") : ""),
+            isMine ? L10n.F(hallGuilds ? "{0}  (your guild)" : "{0}  (you)", row.name) : row.name,
             Heading,
             17,
             isMine ? GoldHi : colour,
@@ -295,7 +295,16 @@ public sealed partial class CaptainsLedgerWindow
             );
             entry.Object.Add<Button>().Clicked += () => Turned(() => (hallCat, hallPage, hallDrop) = (id, 0, false));
             Hover(entry.Rect, 1.02f);
-            Label(entry.Rect, L10n.T(caption) + (isLive ? "" : L10n.T("   (coming later)")), Body, 17, isLive ? Foam : Muted, 0, 0, 240);
+            Label(
+                entry.Rect,
+                L10n.T(caption) + (isLive ? "" : $"   ({L10n.T("coming later")})"),
+                Body,
+                17,
+                isLive ? Foam : Muted,
+                0,
+                0,
+                240
+            );
         }
     }
 }

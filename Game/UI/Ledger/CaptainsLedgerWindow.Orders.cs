@@ -5,14 +5,18 @@ namespace Harrowdeep.UI.Ledger;
 /// All orders of the book go through one queue, and their answers onto one plate.
 public sealed partial class CaptainsLedgerWindow
 {
-    const double Pace = 0.14; // the server drops more than eight a second without a word
+    const double Pace = 0.14; // the server takes eight a second
+    const int MostUnanswered = 15; // it takes so many at once, when a silent line wakes up
     const double AnswerWithin = 5,
         AnswerShown = 3,
         RebuildsAfter = 0.4;
 
-    readonly record struct Ordered(ShopOp Op, string Id, int Level, int Amount, string Series);
+    /// `Line` names the cart's line that it buys.
+    readonly record struct Ordered(ShopOp Op, string Id, int Level, int Amount, string Series = "", string Line = "");
 
-    readonly Queue<Ordered> waiting = [];
+    readonly Queue<Ordered> waiting = [],
+        unanswered = [];
+    CaptainProfile? orderedBy;
     double orderAt,
         orderedAt = -100,
         answeredAt,
@@ -25,22 +29,23 @@ public sealed partial class CaptainsLedgerWindow
     CanvasGroup resultGroup = null!;
     Rect? lastClicked;
 
+    IEnumerable<Ordered> UnderWay => unanswered.Concat(waiting);
+
     /// The only way in which a page changes anything.
-    void Order(ShopOp op, string id, int level = 0, int amount = 1) => Queue(new(op, id, level, amount, ""));
+    internal void Order(ShopOp op, string id, int level = 0, int amount = 1) => Order([new(op, id, level, amount)]);
 
     /// Several orders of one press. A series that is still under way isn't begun again.
     void OrderSeries(string name, IEnumerable<(ShopOp Op, string Id, int Level, int Amount)> orders)
     {
-        foreach (var one in waiting)
-            if (one.Series == name)
-                return;
-        foreach (var (op, id, level, amount) in orders.ToArray())
-            Queue(new(op, id, level, amount, name));
+        if (UnderWay.Any(one => one.Series == name))
+            return;
+        Order([.. orders.Select(one => new Ordered(one.Op, one.Id, one.Level, one.Amount, name))]);
     }
 
-    void Queue(Ordered order)
+    void Order(Ordered[] orders)
     {
-        waiting.Enqueue(order);
+        foreach (var order in orders)
+            waiting.Enqueue(order);
         (orderedOn, orderedAt) = (tab, Clock.Unscaled);
         Click();
         SendOrders();
@@ -48,22 +53,32 @@ public sealed partial class CaptainsLedgerWindow
 
     void SendOrders()
     {
-        if (waiting.Count == 0 || Clock.Unscaled < orderAt)
+        if (waiting.Count + unanswered.Count == 0)
             return;
-        if (CaptainProfile.Local.OrNull() is not { } captain)
+        if (CaptainProfile.Local.OrNull() is not { } captain || unanswered.Count > 0 && captain != orderedBy)
         {
+            // Nobody will answer them any more.
             waiting.Clear();
+            unanswered.Clear();
+            Rebuild();
             return;
         }
-        var (op, id, level, amount, _) = waiting.Dequeue();
+        while (unanswered.Count > captain.UnansweredOrders)
+            TakeFromCart(unanswered.Dequeue());
+        if (waiting.Count == 0 || Clock.Unscaled < orderAt || captain.UnansweredOrders >= MostUnanswered)
+            return;
+        var next = waiting.Dequeue();
+        unanswered.Enqueue(next);
+        orderedBy = captain;
         orderAt = Clock.Unscaled + Pace;
         orderedAt = Clock.Unscaled;
-        captain.Shop(op, id, level, amount);
+        captain.Shop(next.Op, next.Id, next.Level, next.Amount);
     }
 
     void OnNotice(string text, bool isGood)
     {
-        if (!IsOpen || text.Length == 0 || orderedOn != tab || Clock.Unscaled - orderedAt > AnswerWithin)
+        var isAnswer = unanswered.Count > 0 || Clock.Unscaled - orderedAt < AnswerWithin;
+        if (!IsOpen || text.Length == 0 || orderedOn != tab || !isAnswer)
             return;
         Status(text, isGood ? Good : Bad, AnswerShown);
         if (isGood)

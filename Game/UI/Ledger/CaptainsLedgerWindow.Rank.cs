@@ -86,8 +86,8 @@ public sealed partial class CaptainsLedgerWindow
         var highest = Math.Max(1, p.highestRank);
         Img(card, RankMedal.Get(highest), Colour.White, 40, 40, -174, -196);
         var when = p.highestRankUnix >= 1 ? "  ·  " + Day(p.highestRankUnix, "d MMM yyyy") : "";
-        Label(card, L10n.F("Highest rank: {0}", L10n.T(RankCatalog.Name(highest))) + when, Heading, 15, Foam, 24, -186, 344);
-        Label(card, Promotions(p), Body, 15, Muted, 24, -208, 344);
+        Label(card, L10n.F("Highest rank: {0}", L10n.T(RankCatalog.Name(highest))) + when, Heading, 15, Foam, 24, -177, 344);
+        Note(card, Promotions(p), Body, 15, Muted, 24, -207, 344, 38, TextPlace.MiddleLeft);
         Note(card, "Today's rank can fall if others pass you; your highest rank is kept.", Italic, 15, Muted, 0, -246, 390, 36);
         Label(card, NextRunText(), Heading, 15, Foam, 0, -284, 390, TextPlace.Middle);
     }
@@ -296,8 +296,14 @@ public sealed partial class CaptainsLedgerWindow
         return L10n.F("Promoted: {0}", told) + (steps.Length > 3 ? $" (+{steps.Length - 3})" : "");
     }
 
-    internal static string Day(long unix, string format) =>
-        DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime.ToString(format, NumberStyle.Culture);
+    internal static string Day(long unix, string format) => Day(DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime, format);
+
+    /// With the month's short name in the player's language.
+    static string Day(DateTime day, string format)
+    {
+        var month = day.ToString("MMM", NumberStyle.Culture);
+        return day.ToString(format, NumberStyle.Culture).Replace(month, L10n.T(month));
+    }
 
     static string NextRunText()
     {

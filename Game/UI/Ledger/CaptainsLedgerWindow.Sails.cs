@@ -63,7 +63,7 @@ public sealed partial class CaptainsLedgerWindow
     {
         var list = Scroll(ColumnFrame(title, x), 366, 460, 0, 0);
         var shown = p.sails.Where(stack => EconomyCatalog.Sail(stack.type) != null && Of(stack) > 0).ToArray();
-        var sum = shown.Sum(Of);
+        var sum = shown.Sum(stack => (long)Of(stack));
         var head = Fill(list, "Head", Colour.Black.Faded(0.5f), 350, 32);
         Corner(head.Rect, 2, -4);
         Label(head.Rect, L10n.F("-  Sails ({0})", sum), Heading, 16, Foam, 0, 0, 330);

@@ -200,8 +200,8 @@ public sealed partial class CaptainsLedgerWindow
     {
         var button = Btn(parent, label, 100, 32, x, y, () => Filter(toggle), isOn, 15);
         var text = button.Object.Children[0].Rect!;
-        (text.Position, text.Size) = (new(14, 0), new(62, 32));
-        Img(button.Rect, Econ(icon), Colour.White.Faded(isOn ? 1 : 0.45f), 24, 24, -34);
+        (text.Position, text.Size) = (new(11, 0), new(68, 32));
+        Img(button.Rect, Econ(icon), Colour.White.Faded(isOn ? 1 : 0.45f), 22, 22, -37);
         if (!isOn)
             Dull(button);
         Tip(button.Face!, Told(label, L10n.F("Show goods priced in {0}.", L10n.T(label.ToLowerInvariant()))));

@@ -34,8 +34,8 @@ public sealed partial class LogbookWindow
         var footer = UiKit.Text(
             Plate.Object,
             "Entries are kept for 7 days.",
-            UiFonts.Regular,
-            15,
+            LoginChrome.Body,
+            17,
             Colour.White.Faded(0.5f),
             new(600, 24),
             TextPlace.Middle
@@ -50,7 +50,7 @@ public sealed partial class LogbookWindow
         Leaf("‹", 0, 92, () => Turn(page - 1));
         Leaf("›", 1, -92, () => Turn(page + 1));
         Leaf("»", 1, -40, () => Turn(int.MaxValue));
-        var line = UiKit.Words(Plate.Object, "", UiFonts.Regular, 17, quiet, new(640, 30), TextPlace.Middle);
+        var line = UiKit.Words(Plate.Object, "", LoginChrome.Body, 19, quiet, new(640, 30), TextPlace.Middle);
         line.Rect.Pin(0.5f, 1, new(0, -112));
         pageLine = new Line(line);
     }
@@ -71,8 +71,8 @@ public sealed partial class LogbookWindow
         var bar = Image.Make("Head", table.Object, null, Colour.Black.Faded(0.45f), new(width, 34));
         bar.Radius = 9;
         bar.Rect.Tie(0.5f, 1, new(0, -6));
-        UiKit.Text(bar.Object, "Date", UiFonts.SemiBold, 17, head, new(DateWidth - 14, 30)).Rect.Tie(0, 0.5f, new(14, 0));
-        UiKit.Text(bar.Object, "Event", UiFonts.SemiBold, 17, head, new(500, 30)).Rect.Tie(0, 0.5f, new(EventAt, 0));
+        UiKit.Text(bar.Object, "Date", LoginChrome.Heading, 17, head, new(DateWidth - 14, 30)).Rect.Tie(0, 0.5f, new(14, 0));
+        UiKit.Text(bar.Object, "Event", LoginChrome.Heading, 17, head, new(500, 30)).Rect.Tie(0, 0.5f, new(EventAt, 0));
         for (var i = 0; i < rows.Length; i++)
         {
             var row = Image.Make(
@@ -83,9 +83,9 @@ public sealed partial class LogbookWindow
                 new(width, LineHeight)
             );
             row.Rect.Tie(0.5f, 1, new(0, -46 - LineHeight * i));
-            var date = UiKit.Words(row.Object, "", UiFonts.Regular, 15, dateInk, new(DateWidth - 14, LineHeight));
+            var date = UiKit.Words(row.Object, "", LoginChrome.Body, 17, dateInk, new(DateWidth - 14, LineHeight));
             date.Rect.Tie(0, 0.5f, new(14, 0));
-            var text = UiKit.Text(row.Object, "", UiFonts.Regular, 16, plain, new(EventWidth, LineHeight));
+            var text = UiKit.Text(row.Object, "", LoginChrome.Body, 18, plain, new(EventWidth, LineHeight));
             (text.IsRich, text.Truncates) = (false, true);
             text.Rect.Tie(0, 0.5f, new(EventAt, 0));
             rows[i] = (date, text);
@@ -93,7 +93,7 @@ public sealed partial class LogbookWindow
         var divider = Image.Make("Divider", table.Object, null, head.Faded(0.18f));
         (divider.Rect.AnchorMin, divider.Rect.AnchorMax) = (default, new(0, 1));
         (divider.Rect.OffsetMin, divider.Rect.OffsetMax) = (new(205, 8), new(207, -8));
-        var nothing = UiKit.Note(table.Object, "", UiFonts.Regular, 18, quiet, new(700, 60), TextPlace.Middle);
+        var nothing = UiKit.Note(table.Object, "", LoginChrome.Body, 20, quiet, new(700, 60), TextPlace.Middle);
         nothing.IsSlanted = true;
         empty = new Line(nothing);
     }
@@ -112,7 +112,7 @@ public sealed partial class LogbookWindow
         choice = UiKit.Text(button.Object, "Select all", LoginChrome.Heading, 18, UiStyle.ButtonText, new(236, 34));
         choice.Rect.Tie(0, 0.5f, new(16, 0));
         UiKit
-            .Words(button.Object, "▼", UiFonts.Regular, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight)
+            .Words(button.Object, "▼", LoginChrome.Body, 24, UiStyle.ButtonText, new(40, 30), TextPlace.MiddleRight)
             .Rect.Tie(1, 0.5f, new(-14, 0));
 
         string[] categories = [.. LogbookCatalog.Categories, ""];
@@ -139,9 +139,7 @@ public sealed partial class LogbookWindow
             Click();
             Show(of);
         };
-        UiKit
-            .Text(item.Object, LogbookCatalog.Label(of), of.Length == 0 ? UiFonts.SemiBold : UiFonts.Regular, 17, head, new(252, 30))
-            .Rect.Tie(0, 0.5f, new(14, 0));
+        UiKit.Text(item.Object, LogbookCatalog.Label(of), LoginChrome.Body, 19, head, new(252, 30)).Rect.Tie(0, 0.5f, new(14, 0));
     }
 
     void ShowChoice()

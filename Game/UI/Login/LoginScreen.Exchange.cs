@@ -76,7 +76,9 @@ public sealed partial class LoginScreen
         if (keeps && reply.rememberToken.Length > 0)
             LoginSession.StoreRememberToken(reply.rememberToken);
         SetStatus(
-            op == "register" ? $"Welcome aboard, Captain {reply.name}! Your number is {reply.uid}." : $"Fair winds, Captain {reply.name}.",
+            op == "register"
+                ? $"Welcome aboard, Captain {AsIs.Wrap(reply.name)}! Your number is {reply.uid}."
+                : $"Fair winds, Captain {AsIs.Wrap(reply.name)}.",
             GoodGreen
         );
         StartRoutine(Succeed(reply.name, keeps));

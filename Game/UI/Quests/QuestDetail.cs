@@ -30,8 +30,8 @@ sealed class QuestDetail
         from = Line(LoginChrome.Italic, 18, QuestUi.Muted, 26, -53);
         story = Line(LoginChrome.Italic, 19, QuestUi.Body, 136, -86);
         (story.Wraps, story.Place) = (true, TextPlace.UpperLeft);
-        heading = Line(UiFonts.SemiBold, 17, QuestUi.Gold, 26, -224);
-        reward = Line(UiFonts.SemiBold, 18, QuestUi.Gold, 28, -512);
+        heading = Line(LoginChrome.Heading, 17, QuestUi.Gold, 26, -224);
+        reward = Line(LoginChrome.Body, 20, QuestUi.Gold, 28, -512);
         note = UiKit.Words(card, "", LoginChrome.Italic, 17, QuestUi.Muted, new(580, 40), TextPlace.MiddleRight);
         note.Rect.Tie(1, 0, new(-20, 10));
         accept = Order("Accept", UiStyle.Kind.Primary, QuestOp.Accept);
@@ -82,7 +82,7 @@ sealed class QuestDetail
         for (var i = 0; i < Math.Max(shown.objectives.Length, objectives.Count); i++)
         {
             if (i == objectives.Count)
-                objectives.Add(Line(UiFonts.Regular, 17, QuestUi.Body, 28, -252 - 28 * i));
+                objectives.Add(Line(LoginChrome.Body, 19, QuestUi.Body, 28, -252 - 28 * i));
             objectives[i].Object.Active = i < shown.objectives.Length;
             if (i < shown.objectives.Length)
                 Write(

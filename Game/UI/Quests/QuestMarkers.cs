@@ -20,13 +20,14 @@ public sealed class QuestMarkers : Component
 
     // csharpier-ignore-start
     const int Order = Layers.QuestSigns;
+    const float HighestHome = 200;
     const float GiverAbove = 16, SpotAbove = 26, TalkWithin = 60, Farthest = 900;
     const float FullSizeAt = 150, SmallestSize = 0.75f;         // metres from the camera; a share
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
     const float Beside = 200;                                   // units from the screen's sides
     const float Margin = 16;                                    // beside the giver's name
-    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, ChatWide = 540, ChatHigh = 500, Astray = 50;
     // csharpier-ignore-end
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f),
@@ -42,6 +43,7 @@ public sealed class QuestMarkers : Component
     QuestCatalog.QuestGiver? from; // that of the captain's level, and where he is
     Vector3 home;
     int giverLevel;
+    bool isOnGround;
     bool isNew; // has never had a quest, and looks for somebody who gives one
 
     /// The giver can be spoken to now.
@@ -118,6 +120,8 @@ public sealed class QuestMarkers : Component
             TalkHere = false;
             return;
         }
+        if (!isOnGround)
+            isOnGround = FindGround();
         giver.At = home + new Vector3(0, GiverAbove + 0.8f * (float)Math.Sin(2.2 * Clock.Unscaled), 0);
         Place(giver, camera, ship);
         TalkHere =
@@ -138,13 +142,21 @@ public sealed class QuestMarkers : Component
     {
         if (level == giverLevel)
             return;
-        giverLevel = level;
+        (giverLevel, isOnGround) = (level, false);
         from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
         if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home))
             from = null;
     }
 
-    /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.
+    /// Some live on hills, or high in a tower.
+    bool FindGround()
+    {
+        if (!Physics.Raycast(home with { Y = HighestHome }, -Vector3.UnitY, HighestHome, out var ground))
+            return false;
+        home = ground.Point;
+        return true;
+    }
+
     void Place(Sign sign, Camera? camera, SceneObject? ship)
     {
         var seen = camera.OrNull()?.ToScreen(sign.At) ?? default;
@@ -154,32 +166,67 @@ public sealed class QuestMarkers : Component
         sign.Face.Object.Active = isNear && (isInView || isAhead);
         if (!sign.Face.Object.Active)
             return;
-        var meant = isAhead ? Beyond(camera!, ship!.Position, sign.At) : canvas.FromScreen(new(seen.X, seen.Y));
-        var room =
-            isAhead ? Beside
-            : sign == giver ? giverName.Label.PreferredWidth / 2 + Margin
-            : size.X / 2;
+        if (isAhead)
+            PointBeyond(sign, camera!);
+        else
+            PlaceOver(sign, camera!, seen);
+    }
+
+    /// Smaller from afar, but never too small to be found; nothing but a breath over a ship.
+    void PlaceOver(Sign sign, Camera camera, Vector3 seen)
+    {
+        var meant = canvas.FromScreen(new(seen.X, seen.Y));
+        var room = sign == giver ? giverName.Label.PreferredWidth / 2 + Margin : size.X / 2;
         var place = meant with { X = Math.Clamp(meant.X, room, canvas.Extent.X - room) };
-        var isByThumb = MobileControls.Active && Math.Min(place.X, canvas.Extent.X - place.X) < ThumbsWide;
-        place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), isByThumb ? ThumbsHigh : BarsBelow);
+        place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), LowestAt(place.X));
         if (place.Y > canvas.Extent.Y - ChartHigh)
             place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
         Point(sign.Pointer, meant - place);
-        sign.Face.Rect.Scale = new(isAhead ? SmallestSize : Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
+        sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
         var moved = (place - meant) * canvas.ScaleFactor;
-        sign.Group.Alpha = !isAhead && HidesShip(camera!, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
+        sign.Group.Alpha = HidesShip(camera, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
     }
 
-    /// Where the way from the ship to the place leaves the screen.
-    Vector2 Beyond(Camera camera, Vector3 ship, Vector3 place)
+    /// On the way from the middle of the picture to a place outside, as far out as the HUD leaves room.
+    void PointBeyond(Sign sign, Camera camera)
     {
         const float Ahead = 30; // metres: surely in front of the camera
-        Vector2 OnCanvas(Vector3 at) => canvas.FromScreen(new(camera.ToScreen(at).X, camera.ToScreen(at).Y));
-        var from = OnCanvas(ship);
-        var way = OnCanvas(ship + Ahead * Vector3.Normalize((place - ship) with { Y = 0 })) - from;
         var middle = canvas.Extent / 2;
-        return middle + way * Math.Min(middle.X / Math.Abs(way.X), middle.Y / Math.Abs(way.Y));
+        var here = OnSea(camera, new Vector2(Screen.Width, Screen.Height) / 2) ?? camera.Position;
+        var ahead = camera.ToScreen(here + Ahead * Vector3.Normalize((sign.At - here) with { Y = 0 }));
+        var way = Vector2.Normalize(canvas.FromScreen(new(ahead.X, ahead.Y)) - middle);
+        var (free, taken) = (0f, canvas.Extent.Length());
+        while (taken - free > 1)
+        {
+            var half = (free + taken) / 2;
+            if (IsFree(middle + way * half))
+                free = half;
+            else
+                taken = half;
+        }
+        sign.Face.Rect.Position = middle + way * free;
+        Point(sign.Pointer, way * 2 * Astray);
+        sign.Face.Rect.Scale = new(SmallestSize);
+        sign.Group.Alpha = 1;
+    }
+
+    bool IsFree(Vector2 at)
+    {
+        var whole = canvas.Extent;
+        return at.X > Beside
+            && at.X < whole.X - Beside
+            && at.Y > LowestAt(at.X)
+            && at.Y < whole.Y - BarsAbove
+            && (at.X < whole.X - ChartWide || at.Y < whole.Y - ChartHigh);
+    }
+
+    /// With the name below it, above bars, chat and thumbs.
+    float LowestAt(float x)
+    {
+        if (MobileControls.Active)
+            return Math.Min(x, canvas.Extent.X - x) < ThumbsWide ? ThumbsHigh : BarsBelow;
+        return x < ChatWide ? ChatHigh : BarsBelow;
     }
 
     /// A sign that had to give way to the HUD points to where it belongs.
@@ -193,12 +240,16 @@ public sealed class QuestMarkers : Component
         pointer.Rect.Angle = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI;
     }
 
-    static bool HidesShip(Camera camera, Vector2 pixel)
+    static Vector3? OnSea(Camera camera, Vector2 pixel)
     {
         var (from, along) = camera.Ray(pixel);
-        if (along.Y > -0.01f)
+        return along.Y > -0.01f ? null : from - along * (from.Y / along.Y);
+    }
+
+    static bool HidesShip(Camera camera, Vector2 pixel)
+    {
+        if (OnSea(camera, pixel) is not { } below)
             return false;
-        var below = from - along * (from.Y / along.Y);
         foreach (var hull in Live.All<ShipHullHealth>())
             if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow)
                 return true;

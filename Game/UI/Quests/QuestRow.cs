@@ -21,9 +21,9 @@ sealed class QuestRow
         UiStyle.Card(row, 9);
         row.IsTarget = true;
         row.Object.Add<HudPointer>().Click = () => pressed(quest);
-        sign = UiKit.Words(row.Object, "", UiFonts.Bold, 18, QuestUi.Muted, new(30), TextPlace.Middle);
+        sign = UiKit.Words(row.Object, "", LoginChrome.Body, 18, QuestUi.Muted, new(30), TextPlace.Middle);
         sign.Rect.Pin(0, 0.5f, new(24, 0));
-        title = UiKit.Text(row.Object, "", UiFonts.SemiBold, 17, QuestUi.Body, new(380, 30));
+        title = UiKit.Text(row.Object, "", LoginChrome.Heading, 17, QuestUi.Body, new(380, 30));
         title.Rect.Tie(0, 0.5f, new(46, 0));
     }
 
@@ -43,7 +43,7 @@ sealed class QuestRow
             : isActive ? ("●", QuestUi.Gold)
             : isLocked ? ("🔒", QuestUi.Locked)
             : ("○", QuestUi.Muted);
-        (title.Font, title.FontSize) = shown.test ? (LoginChrome.Heading, 19) : (UiFonts.SemiBold, 17);
+        title.FontSize = shown.test ? 19 : 17;
         title.Colour =
             isDone ? QuestUi.Muted
             : isLocked ? QuestUi.Locked

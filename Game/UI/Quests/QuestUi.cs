@@ -80,7 +80,7 @@ public sealed class QuestUi : GameWindow
         UiKit.Picture(Plate.Object, "Icon", HudArt.Get("menu_quests"), new(64)).Rect.Pin(0, 1, new(58, -52));
         var title = Heading("Quests", 40);
         (title.Rect.Position, title.Rect.Size) = (new(100, -22), new(330, 60));
-        header = UiKit.Words(Plate.Object, "", UiFonts.Regular, 18, Muted, new(630, 30), TextPlace.MiddleRight);
+        header = UiKit.Words(Plate.Object, "", LoginChrome.Body, 20, Muted, new(630, 30), TextPlace.MiddleRight);
         header.Rect.Tie(1, 1, new(-90, -37));
         list = Card(30, ListWidth);
         detail = new QuestDetail(Card(510, DetailWidth));

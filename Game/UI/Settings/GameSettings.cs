@@ -53,7 +53,7 @@ public static partial class GameSettings
     public static bool FpsLimitOn        { get => B("fpsLimitOn", Phone);      set => SetB("fpsLimitOn", value); }
     public static int FpsLimit           { get => Math.Clamp((int)MathF.Round(F("fpsLimit", Phone ? 30 : 140)), 30, 360); set => SetF("fpsLimit", value); }
     public static bool VSync             { get => B("vsync", true);            set => SetB("vsync", value); }
-    public static float UiScale          { get => Math.Clamp(F("uiScale", MobileControls.Active ? 1.25f : 1), 0.75f, 1.35f); set => SetF("uiScale", value); }
+    public static float UiScale          { get => Math.Clamp(F("uiScale", 0) is > 0 and var chosen ? chosen : HudCanvas.UsualScale, 0.75f, 1.35f); set => SetF("uiScale", value); }
     public static float RenderScale      { get => Math.Clamp(F("renderScale", Phone ? 0.7f : 1), 0.5f, 1); set => SetF("renderScale", value); }
     public static bool SmoothCamera      { get => B("smoothCam", true);        set => SetB("smoothCam", value); }
     public static bool Reflections       { get => B("reflections", !Phone);    set => SetB("reflections", value); }

@@ -7,7 +7,15 @@ public static class SettingsStore
     const string IndexKey = "Harrowdeep.SettingsIndex";
     const double SavePause = 0.5;
 
-    static readonly string[] memoryFlags = ["--gold-path", "--sea-cross", "--projectile-showcase", "--ephemeral-settings", "--join-local"];
+    static readonly string[] memoryFlags =
+    [
+        "--gold-path",
+        "--sea-cross",
+        "--projectile-showcase",
+        "--ephemeral-settings",
+        "--join-local",
+        "--hud-sizes",
+    ];
     static readonly string[] memoryEndings = ["-test", "-capture", "-probe"];
 
     static readonly Dictionary<string, object> memory = [];

@@ -1,3 +1,5 @@
+using Harrowdeep.UI;
+
 namespace Harrowdeep.World.Maps;
 
 /// The name of the waters beyond a border. It stands over the buoys and can be read near them.
@@ -10,18 +12,22 @@ sealed class EdgeLabel
         Above = 9,
         Strength = 0.95f;
 
-    /// Shares of the picture's width that rulers and chart leave free, and how many metres a name moves to stay between them.
-    const float Left = 0.04f,
-        Right = 0.78f,
-        Farthest = 30;
+    /// Units at the picture's edge that the rulers need, and how many metres a name moves to keep clear of them and of the chart.
+    const float Ruler = 64,
+        Farthest = 45;
+
+    /// How fast it comes and goes, a second.
+    const float Rises = 1,
+        Sinks = 4;
 
     readonly Label label;
     readonly SceneObject sign;
     float risen;
+    bool isElsewhere;
 
     public EdgeLabel(SceneObject parent, string name, string text)
     {
-        var canvas = Canvas.Make(name, UI.Layers.Plates, parent);
+        var canvas = Canvas.Make(name, Layers.Plates, parent);
         canvas.IsInWorld = true;
         sign = canvas.Object;
         sign.LocalScale = new Vector3(0.05f);
@@ -29,30 +35,56 @@ sealed class EdgeLabel
         label.Outline = new Outline(new Colour(0.1f, 0.07f, 0.03f, 0.9f), 3);
     }
 
-    public void Show(Vector3 place, Vector3 reader)
+    /// `otherwise` is the way to its second choice, for when things of the screen stand over the first.
+    public void Show(Vector3 place, Vector3 reader, Vector3 otherwise = default)
     {
         place.Y += Above;
         var distance = new Vector2(place.X - reader.X, place.Z - reader.Z).Length();
+        var hasRoom = true;
         if (Camera.Main.OrNull() is { } camera)
         {
             sign.Rotation = camera.Rotation; // upright in the picture, wherever it stands
-            place += sign.Right * Aside(camera, place);
+            var (here, there) = isElsewhere ? (place + otherwise, place) : (place, place + otherwise);
+            hasRoom = FindsRoom(camera, ref here);
+            if (!hasRoom && otherwise != default && FindsRoom(camera, ref there))
+            {
+                (here, hasRoom, isElsewhere) = (there, true, !isElsewhere);
+                risen = 0;
+            }
+            place = here;
         }
         sign.Position = place;
-        // One name at a time: it comes up once the banner has gone.
-        risen = ZoneBanner.IsShown ? 0 : Math.Min(1, risen + Clock.UnscaledDelta);
+        // One name at a time: it comes up once the banner has gone. Half a name under the chart says nothing.
+        if (ZoneBanner.IsShown)
+            risen = 0;
+        else
+            risen = Math.Clamp(risen + (hasRoom ? Rises : -Sinks) * Clock.UnscaledDelta, 0, 1);
         label.Alpha = Math.Clamp((Far - distance) / (Far - Near), 0, 1) * Strength * risen;
     }
 
-    float Aside(Camera camera, Vector3 place)
+    public void Hide() => label.Alpha = 0;
+
+    /// Moves the place to where the name can be seen whole, if that is near.
+    bool FindsRoom(Camera camera, ref Vector3 place)
     {
         var half = label.PreferredWidth * sign.LocalScale.X / 2;
         var (from, to) = (camera.ToScreen(place - sign.Right * half), camera.ToScreen(place + sign.Right * half));
         if (from.Z <= 0 || to.X <= from.X)
-            return 0;
-        var pixels = Math.Max(0, Left * camera.PixelWidth - from.X) - Math.Max(0, to.X - Right * camera.PixelWidth);
-        return Math.Clamp(pixels * 2 * half / (to.X - from.X), -Farthest, Farthest);
+            return true;
+        var whole = HudCanvas.Whole;
+        var unit = whole.X / camera.PixelWidth;
+        var (start, end, height) = (from.X * unit, to.X * unit, whole.Y - from.Y * unit);
+        var tall = label.FontSize / label.PreferredWidth * (end - start);
+        foreach (var near in (ReadOnlySpan<float>)[(start + end) / 2, whole.X / 2])
+        {
+            var (left, right) = HudRoom.Across(HudPart.ShipNames, near, height - tall, height + tall);
+            (left, right) = (Math.Max(left, Ruler), Math.Min(right, whole.X - Ruler));
+            var metres = (Math.Max(0, left - start) - Math.Max(0, end - right)) * 2 * half / (end - start);
+            if (right - left < end - start || MathF.Abs(metres) > Farthest)
+                continue;
+            place += sign.Right * metres;
+            return true;
+        }
+        return false;
     }
-
-    public void Hide() => label.Alpha = 0;
 }

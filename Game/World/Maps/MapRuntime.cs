@@ -143,6 +143,7 @@ public sealed partial class MapRuntime : Component
             return;
         Object.Add<SeaZoneTracker>();
         FogBank.Create()?.Object.SetParent(Object, keepWorldPlace: true);
+        HorizonHaze.Create()?.Object.SetParent(Object, keepWorldPlace: true);
     }
 
     static void WidenOcean() => OceanWaterSetup.Current.OrNull()?.ConfigureMesh(App.Headless ? 64 : 256, OceanSize, graded: !App.Headless);

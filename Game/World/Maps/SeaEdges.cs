@@ -65,7 +65,7 @@ public sealed class SeaEdges : Component
             var edge = MapGrid.EdgePoint(border.Edge, at - here.offset);
             // Towards the border's middle, so that the ship does not hide it.
             var shift = Vector3.Dot(edge, side) > 0 ? -Along : Along;
-            border.Label.Show(here.offset + edge + side * shift - outward * EdgeLabel.Inside, at);
+            border.Label.Show(here.offset + edge + side * shift - outward * EdgeLabel.Inside, at, otherwise: -2 * shift * side);
         }
     }
 }

@@ -117,7 +117,7 @@ public static class SeaWorld
     static Region? Nearest(Vector3 position)
     {
         Region? best = null;
-        var least = float.MaxValue;
+        var least = double.PositiveInfinity;
         foreach (var region in regions!)
             Try(region);
         foreach (var region in arenas)
@@ -126,9 +126,10 @@ public static class SeaWorld
 
         void Try(Region region)
         {
-            var (x, z) = (position.X - region.offset.X, position.Z - region.offset.Z);
+            // In double: the square of a far place's distance has no room in a float.
+            var (x, z) = ((double)position.X - region.offset.X, (double)position.Z - region.offset.Z);
             var distance = x * x + z * z;
-            if (distance >= least)
+            if (best != null && !(distance < least))
                 return;
             (best, least) = (region, distance);
         }

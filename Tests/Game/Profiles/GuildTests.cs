@@ -228,7 +228,7 @@ public sealed class GuildTests : IDisposable
                 new()
                 {
                     op = "guild_edit",
-                    line = "Of the sea",
+                    line = "Of\u202E the sea\a",
                     user = "SEA wolves",
                 }
             ).ok

@@ -19,7 +19,11 @@ sealed class CaptainAtSea
         Uid = uid;
         line = NetSession.Current.JoinInside(Encoding.UTF8.GetBytes(token));
         line.Received += Hear;
-        line.MessageReceived += Messages.Add;
+        line.MessageReceived += message =>
+        {
+            Messages.Add(message);
+            sea.Names.ReadChat(message);
+        };
         pen = new NetWorld(new Quill(line));
         line.Disconnected += _ => pen.Dispose();
     }
@@ -78,6 +82,9 @@ sealed class CaptainAtSea
         sea.Frames(3);
     }
 
+    /// Any bytes, in place of what a client would send.
+    public void Sends(ReadOnlySpan<byte> packet) => line.Send(0, Road.Ordered, packet);
+
     public void Drops() => line.Leave();
 
     void Hear(ulong from, Road road, ReadOnlySpan<byte> packet)
@@ -107,8 +114,10 @@ sealed class CaptainAtSea
         var part = thing.Parts.First(p => p.NetType is { } known && NetConfig.NumberOf(known) == type);
         var call = part.NetType!.ClientCalls[number].Signature;
         Heard.Add(call);
-        if (call.Contains(nameof(ShipLoadout.NoticeClientRpc)))
-            Notices.Add(body.Text()!);
+        if (!call.Contains(nameof(ShipLoadout.NoticeClientRpc)))
+            return;
+        Notices.Add(body.Text()!);
+        sea.Names.Read(Notices[^1], "A notice");
     }
 
     /// Only writes: what the server says builds nothing here.

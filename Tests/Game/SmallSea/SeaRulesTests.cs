@@ -99,6 +99,15 @@ public sealed class SeaRulesTests : IDisposable
         Assert.Equal(-575, anna.Get<ShipMotor>().Destination.X, 5f);
     }
 
+    [Theory, InlineData(1e30f), InlineData(-1e30f), InlineData(float.MaxValue), InlineData(float.MinValue)]
+    public void An_order_to_the_end_of_the_world_is_one_to_the_edge_of_the_sea(float far)
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Calls<ShipMotor>(ship => ship.SailServerRpc(new Vector3(far)));
+        Assert.True(anna.Get<ShipMotor>().Sailing);
+        Assert.Equal(Math.Sign(far) * 590, anna.Get<ShipMotor>().Destination.X, 15f);
+    }
+
     [Fact]
     public void A_captain_who_flooded_the_server_stays_out_for_a_while()
     {
@@ -134,7 +143,7 @@ public sealed class SeaRulesTests : IDisposable
         var (wreck, tower) = (sea.Npc(30, 0), sea.Npc(-30, 0, Tower));
         tower.Get<NpcIdentity>()!.ServerSetup(Array.Find(NpcCatalog.All, static kind => kind.structure)!, Tower);
         foreach (var hull in (ShipHullHealth[])[wreck, tower])
-            hull.ApplyDamage(hull.Hp + 1, 0);
+            hull.ApplyDamage(hull.Hp + 1, ShipHullHealth.TheSea);
         var anna = sea.Ship("Anna").At(0, 0);
         sea.Seconds(1);
         Assert.Equal((false, true), (anna.Sees(wreck), anna.Sees(tower)));

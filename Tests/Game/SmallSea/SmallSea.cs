@@ -33,6 +33,9 @@ sealed class SmallSea : IDisposable
     readonly List<string> log = [];
     LossyRelay? relay;
 
+    /// Fails any test in which the game lets a name be translated.
+    internal NameWatch Names { get; } = new();
+
     /// Options are those of the server's command line.
     public SmallSea(params string[] options)
     {
@@ -66,6 +69,7 @@ sealed class SmallSea : IDisposable
             OceanScene.Build();
             NetworkGameManager.Instance!.port = 0; // any free one
         });
+        NetWorld.Current = Session.World; // other tests put worlds of their own there
         Scenes.Load(BootLoader.OceanScene);
         Frames(1);
         MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
@@ -73,7 +77,6 @@ sealed class SmallSea : IDisposable
         Assert.True(Session.IsServer, Said);
         foreach (var ship in Live.All<NpcIdentity>().ToArray())
             ship.Net.Despawn(); // a test sends out the ships that it wants
-        NetWorld.Current = Session.World; // other tests put worlds of their own there
         // A save that an earlier test sent in vain may still come, and names the first captain of an office: nobody here sails as that one.
         harbour.Register("Nobody");
     }
@@ -122,6 +125,7 @@ sealed class SmallSea : IDisposable
     /// A captain who asks to be let in, and is or isn't.
     public CaptainAtSea Knock(string name, Action<ProfileData>? stored = null)
     {
+        Names.Learn(name);
         var account = harbour.Register(name);
         if (!account.ok)
             account = harbour.Login(name);
@@ -223,6 +227,8 @@ sealed class SmallSea : IDisposable
             harbour.Pass(seconds);
             Loop.Frame();
         }
+        Names.ReadLogbooks();
+        Names.Fails();
     }
 
     public void Seconds(double seconds) => Frames((int)Math.Ceiling(seconds / Frame));

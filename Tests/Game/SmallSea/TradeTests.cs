@@ -78,14 +78,16 @@ public sealed partial class TradeTests : IDisposable
     }
 
     [Fact]
-    public void Ten_orders_a_second_are_answered_and_each_within_its_bounds()
+    public void Ten_orders_a_second_are_answered_the_others_wait_and_each_keeps_its_bounds()
     {
         var anna = sea.Ship("Anna");
-        for (var i = 0; i < 21; i++)
+        for (var i = 0; i < 15; i++)
             anna.Calls<CaptainProfile>(static profile => profile.ShopServerRpc((byte)ShopOp.BuyCannon, "pdr8", 0, 1), frames: 0);
         sea.Frames(3);
-        Assert.InRange(anna.Notices.Count, 1, 10);
-        Assert.Equal(anna.Notices.Count, anna.Record.Profile.cannons.Find(static stack => stack.type == "pdr8")!.owned);
+        Assert.Equal((10, 10), (anna.Notices.Count, anna.Get<CaptainProfile>().AnsweredOrders));
+        sea.Seconds(1);
+        Assert.Equal((15, 15), (anna.Notices.Count, anna.Get<CaptainProfile>().AnsweredOrders));
+        Assert.Equal(15, anna.Record.Profile.cannons.Find(static stack => stack.type == "pdr8")!.owned);
 
         sea.Seconds(3);
         anna.Notices.Clear();

@@ -113,6 +113,7 @@ public sealed class WorldEventTests : IDisposable
         Assert.Contains(sea.Ledger, line => line.reason == "event" && line.uid == anna.Uid && line.delta.EndsWith("pearls:+133"));
         Assert.Contains("The Raid: +0 XP  +442 gold  +133 pearls", anna.Notices);
 
+        Assert.DoesNotContain("Reef Raiders sunk: ", sea.Said); // they bring out no Commodore
         sea.Seconds(6);
         Assert.Empty(Fleet);
         Assert.Equal("raid  enabled  idle", sea.Orders("list")[..19]);

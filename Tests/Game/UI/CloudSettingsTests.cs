@@ -66,7 +66,7 @@ public sealed class CloudSettingsTests : IDisposable
         // Chosen before she signs in: her latest word.
         GameSettings.Birds = false;
         SignIn(anne);
-        Assert.Equal((1f, 0.5f, false), (GameSettings.UiScale, GameSettings.EffectsVolume, GameSettings.Birds));
+        Assert.Equal((HudCanvas.UsualScale, 0.5f, false), (GameSettings.UiScale, GameSettings.EffectsVolume, GameSettings.Birds));
         UntilCopyHas(anne, "birds");
     }
 

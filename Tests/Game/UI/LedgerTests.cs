@@ -49,10 +49,9 @@ public sealed class LedgerTests : IDisposable
     {
         ledger.DebugShow(Tab.Foundry, anna);
         ledger.cart.AddRange([("c:pdr12", 3), ("c:sold_no_more", 1)]);
-        ledger.StartRoutine(ledger.CheckOut(ShopItems(anna)));
+        ledger.CheckOut(ShopItems(anna));
         ledger.cart.Add(("s:spirit", 4));
-        for (var i = 0; i < 30; i++)
-            sheet.Frame(0.1);
+        sheet.Frame(0.1);
         // No captain is at sea who could buy; only what the shop no longer has is gone.
         Assert.Equal([("c:pdr12", 3L), ("s:spirit", 4L)], ledger.cart);
     }

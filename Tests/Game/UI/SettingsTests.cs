@@ -1,3 +1,4 @@
+using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Tests.Game.UI;
@@ -16,7 +17,7 @@ public class SettingsTests
 
         var kept = File.ReadAllBytes(player.File);
         player.Starts("--hud-capture", "somewhere");
-        Assert.Equal((1f, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire)));
+        Assert.Equal((HudCanvas.UsualScale, Key.F), (GameSettings.UiScale, KeyBindings.Get(Bind.Fire)));
         GameSettings.UiScale = 0.8f;
         Assert.Equal(0.8f, GameSettings.UiScale);
         player.Starts();
@@ -26,13 +27,34 @@ public class SettingsTests
 
     [Theory]
     [InlineData("uiScale=2", 1.35f)]
-    [InlineData("uiScale=abc", 1)]
-    [InlineData("uiScale=1=2", 1)]
-    [InlineData("UiScale=1.1", 1)]
+    [InlineData("uiScale=abc", 0)]
+    [InlineData("uiScale=1=2", 0)]
+    [InlineData("UiScale=1.1", 0)]
     public void An_option_overrules_a_setting_within_its_bounds(string option, float scale)
     {
         using var player = new Player("--setting", option, "--setting");
-        Assert.Equal(scale, GameSettings.UiScale);
+        Assert.Equal(scale > 0 ? scale : HudCanvas.UsualScale, GameSettings.UiScale);
+    }
+
+    [Theory]
+    [InlineData(1280, 720, 1.2f, 1600)]
+    [InlineData(1920, 1080, 1, 1920)]
+    [InlineData(3840, 2160, 1, 1920)]
+    public void In_a_small_window_the_interface_is_larger_until_the_player_chooses(int width, int height, float usual, float units)
+    {
+        using var player = new Player();
+        var (widthBefore, heightBefore) = (Screen.Width, Screen.Height);
+        Screen.Fix(width, height);
+        try
+        {
+            Assert.Equal((usual, units), (GameSettings.UiScale, MathF.Round(HudCanvas.Whole.X)));
+            GameSettings.UiScale = 1.25f;
+            Assert.Equal(1536, MathF.Round(HudCanvas.Whole.X));
+        }
+        finally
+        {
+            Screen.Fix(widthBefore, heightBefore);
+        }
     }
 
     [Theory]

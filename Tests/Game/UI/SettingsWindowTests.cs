@@ -77,6 +77,27 @@ public sealed class SettingsWindowTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1280, 720, 1.2f)]
+    [InlineData(1280, 720, 1.35f)]
+    [InlineData(1920, 1080, 1)]
+    [InlineData(3840, 2160, 1.35f)]
+    [InlineData(1024, 768, 1.35f)]
+    public void It_opens_whole_and_large_enough_to_read(int width, int height, float scale)
+    {
+        const float Letters = 18,
+            Least = 11;
+        SettingsWindow.Open(0);
+        SettingsWindow.Close();
+        Screen.Fix(width, height);
+        GameSettings.UiScale = scale;
+        SettingsWindow.Open(0);
+        var window = Interface.Find("SettingsWindowCanvas/Window")!.Rect!;
+        var (low, high) = (window.ToScreen(window.LowerLeft), window.ToScreen(window.UpperRight));
+        Assert.True(low.X >= 0 && high.X <= width && high.Y >= 0 && low.Y <= height, $"{low} to {high}");
+        Assert.True(Letters * (low.Y - high.Y) / window.Height >= Least, $"{Letters * (low.Y - high.Y) / window.Height} pixels");
+    }
+
+    [Theory]
     [InlineData("FPS limit", 137, "140")]
     [InlineData("FPS limit", 125, "120")]
     [InlineData("Scale UI", 1.125f, "110 %")]

@@ -148,6 +148,16 @@ public class TranslationTests
         Assert.Equal(["Come aboard", "Fair winds", "Not here", "Haul in the sheets"], texts.Where(MissingTexts.Lacks));
     }
 
+    [Fact]
+    public void A_text_of_which_only_the_words_are_known_is_missing()
+    {
+        const string Greeting = "Fair winds, Captain {reply.name}.";
+        using var player = Speaking("el", new() { ["Fair Winds"] = "Ούριος άνεμος", ["Captain"] = "Καπετάνιος" });
+        Assert.True(MissingTexts.Lacks(Greeting));
+        L10n.Use(new() { ["Fair winds, Captain {0}."] = "Ούριο άνεμο, καπετάνιε {0}." });
+        Assert.False(MissingTexts.Lacks(Greeting));
+    }
+
     static IEnumerable<string> Holes(string text) =>
         Regex.Matches(text, @"\{[^{}]*\}").Select(static m => m.Value).Distinct().Order(StringComparer.Ordinal);
 }

@@ -150,4 +150,16 @@ public class NavFieldTests
         Assert.False(sea.Blocked(Way(sea, at[1], at[2])[^1]));
         Assert.True(sea.Blocked(new(-5, 0, 0)));
     }
+
+    [Fact]
+    public void A_place_far_off_the_field_is_approached_from_its_border()
+    {
+        var (sea, at) = Sea(".......", ".......", ".1.....", ".......", ".......");
+        foreach (var far in (float[])[500, 1e9f, 1e30f, float.MaxValue])
+        {
+            Assert.InRange(Way(sea, at[1], new(far, 0, 25))[^1].X, 55, 60);
+            Assert.InRange(Way(sea, at[1], new(-far, 0, -far))[^1].Z, 10, 15);
+            Assert.Equal(at[1], Way(sea, new(far), at[1])[^1]);
+        }
+    }
 }

@@ -9,6 +9,10 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
     const float Left = 6,
         Faded = 0.38f;
 
+    /// Thumbs need larger rows, and a page that scrolls has the room.
+    public static readonly float RowHeight = MobileControls.Active ? 54 : 30;
+    const float ThumbScale = 1.34f;
+
     static readonly Sprite? boxOff = HudArt.Get("set_check_off"),
         boxOn = HudArt.Get("set_check_on");
     static readonly Sprite? track = HudArt.Get("set_slider_track"),
@@ -38,11 +42,11 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
     public void Check(string label, Func<bool> get, Action<bool> set)
     {
         // Box and text are one target.
-        var row = Image.Make("Check_" + label, page, null, Colour.Clear, new Vector2(636, 30));
+        var row = Image.Make("Check_" + label, page, null, Colour.Clear, new Vector2(636, RowHeight));
         TopLeft(row.Rect, Left, Y);
         var box = Image.Make("Check", row.Object, null, Colour.White, new Vector2(26));
-        TopLeft(box.Rect, 0, -2);
-        TopLeft(Text(row.Object, label, LoginChrome.Body, 18, Text1, TextPlace.MiddleLeft, new Vector2(600, 30)).Rect, 36, 0);
+        TopLeft(box.Rect, 0, (26 - RowHeight) / 2);
+        TopLeft(Text(row.Object, label, LoginChrome.Body, 18, Text1, TextPlace.MiddleLeft, new Vector2(600, RowHeight)).Rect, 36, 0);
         var button = row.Object.Add<Button>();
         (button.Face, button.Tints) = (box, lit);
         button.Clicked += () =>
@@ -54,7 +58,7 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
             Click(2.8f, 0.06f);
         };
         window.OnRefresh(Show);
-        Skip(34);
+        Skip(RowHeight + 4);
 
         void Show() => box.Sprite = get() ? boxOn : boxOff;
     }
@@ -69,12 +73,12 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         Func<bool>? active = null
     )
     {
-        var row = Rect.Make("Row_" + label, page, new Vector2(760, 30));
+        var row = Rect.Make("Row_" + label, page, new Vector2(760, RowHeight));
         TopLeft(row, Left, Y);
-        TopLeft(Text(row.Object, label, LoginChrome.Body, 18, Text1, TextPlace.MiddleLeft, new Vector2(220, 30)).Rect, 0, 0);
+        TopLeft(Text(row.Object, label, LoginChrome.Body, 18, Text1, TextPlace.MiddleLeft, new Vector2(220, RowHeight)).Rect, 0, 0);
         var slider = MakeSlider(row.Object, label);
         (slider.Min, slider.Max) = (min, max);
-        var value = Text(row.Object, "", LoginChrome.Heading, 18, LoginScreen.GoldHi, TextPlace.MiddleLeft, new Vector2(120, 30));
+        var value = Text(row.Object, "", LoginChrome.Heading, 18, LoginScreen.GoldHi, TextPlace.MiddleLeft, new Vector2(120, RowHeight));
         TopLeft(value.Rect, 626, 0);
         slider.Changed += to =>
         {
@@ -88,12 +92,12 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         });
         if (active != null)
             FollowSwitch(row.Object.Add<CanvasGroup>(), active);
-        Skip(42);
+        Skip(RowHeight + 12);
     }
 
     static Slider MakeSlider(SceneObject row, string label)
     {
-        var field = Image.Make("Slider_" + label, row, null, Colour.Clear, new Vector2(380, 30));
+        var field = Image.Make("Slider_" + label, row, null, Colour.Clear, new Vector2(380, RowHeight));
         TopLeft(field.Rect, 230, 0);
         field.IsTarget = true;
         var line = Image.Make("Track", field.Object, track, Colour.White, new Vector2(0, 14)).Rect;
@@ -102,7 +106,7 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         var filled = Image.Make("Filled", area.Object, null, LoginScreen.Gold).Rect;
         filled.Anchor = new Vector2(0, 0.5f);
         (filled.OffsetMin, filled.OffsetMax) = (new Vector2(-12, -2), new Vector2(0, 2));
-        var handle = Image.Make("Knob", area.Object, knob, Colour.White, new Vector2(30));
+        var handle = Image.Make("Knob", area.Object, knob, Colour.White, new Vector2(MathF.Min(RowHeight, 42)));
         handle.KeepsAspect = true;
         var slider = field.Object.Add<Slider>();
         (slider.Handle, slider.Filled, slider.Face, slider.Tints) = (handle.Rect, filled, handle, lit);
@@ -129,6 +133,13 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         viewport.Object.Add<SoftClip>().Softness = new Vector2(0, 18);
         var content = Rect.Make("Content", viewport.Object);
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
+        if (MobileControls.Active)
+            (content.AnchorMin, content.AnchorMax, content.Scale, content.Size) = (
+                new Vector2(0.5f, 1),
+                new Vector2(0.5f, 1),
+                new Vector2(ThumbScale),
+                new Vector2(808, 0)
+            );
 
         var bar = Cell("Scrollbar", page, "menu_cell", 40, 5, new Vector2(22, 0));
         (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot, bar.IsTarget) = (

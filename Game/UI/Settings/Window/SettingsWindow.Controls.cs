@@ -6,8 +6,7 @@ namespace Harrowdeep.UI.Settings;
 /// The page of keys: click a field, press a key.
 public sealed partial class SettingsWindow
 {
-    const float KeyRowHeight = 31,
-        KeyColumnWidth = 412;
+    const float KeyColumnWidth = 412;
     const double PulseTime = 1.4;
 
     static readonly Key[] allKeys = Enum.GetValues<Key>();
@@ -24,9 +23,9 @@ public sealed partial class SettingsWindow
         for (var i = 0; i < KeyBindings.Defaults.Length; i++)
         {
             var (action, caption, _) = KeyBindings.Defaults[i];
-            KeyRow(at.Object, action, caption, 6 + KeyColumnWidth * (i / half), at.Y - KeyRowHeight * (i % half));
+            KeyRow(at.Object, action, caption, 6 + KeyColumnWidth * (i / half), at.Y - (SettingsSheet.RowHeight + 1) * (i % half));
         }
-        at.Skip(KeyRowHeight * half + 8);
+        at.Skip((SettingsSheet.RowHeight + 1) * half + 8);
         // csharpier-ignore-start
         at.Check("Attack with double click",           () => GameSettings.DoubleClickAttack, on => GameSettings.DoubleClickAttack = on);
         at.Check("Scroll the map at the screen edges", () => GameSettings.EdgeScroll,        on => GameSettings.EdgeScroll = on);
@@ -44,9 +43,13 @@ public sealed partial class SettingsWindow
 
     void KeyRow(SceneObject page, Bind action, string caption, float x, float y)
     {
-        TopLeft(Text(page, caption, LoginChrome.Body, 17, Text1, TextPlace.MiddleLeft, new Vector2(240, 30)).Rect, x, y);
-        var field = Cell("Key_" + action, page, "set_keyfield", 80, 3.2f, new Vector2(140, 30));
-        TopLeft(field.Rect, x + 248, y);
+        TopLeft(
+            Text(page, caption, LoginChrome.Body, 17, Text1, TextPlace.MiddleLeft, new Vector2(240, SettingsSheet.RowHeight)).Rect,
+            x,
+            y
+        );
+        var field = Cell("Key_" + action, page, "set_keyfield", 80, 3.2f, new Vector2(140, MathF.Min(SettingsSheet.RowHeight, 46)));
+        TopLeft(field.Rect, x + 248, y - (SettingsSheet.RowHeight - field.Rect.Size.Y) / 2);
         var key = Text(field.Object, "", LoginChrome.Heading, 17, LoginScreen.GoldHi, TextPlace.Middle, new Vector2(130, 28));
         key.IsAsIs = true;
         keyTexts[action] = key;

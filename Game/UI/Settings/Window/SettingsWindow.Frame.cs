@@ -42,6 +42,7 @@ public sealed partial class SettingsWindow
         if (Clock.Unscaled < nextTick)
             return;
         nextTick = Clock.Unscaled + TickEvery;
+        GameSettings.ApplyUiScale(); // the usual one follows the window
         veil.Cover(MapRuntime.LocalShip(), GameSettings.HideOwnShip);
     }
 

@@ -3,14 +3,13 @@ using static Harrowdeep.UI.Settings.SettingsParts;
 
 namespace Harrowdeep.UI.Settings;
 
-/// The page of what is seen. It is longer than the window.
+/// The page of what is seen.
 public sealed partial class SettingsWindow
 {
     static readonly (int Width, int Height)[] displaySizes = [(1280, 720), (1600, 900), (1920, 1080), (2560, 1440), (3840, 2160)];
 
-    void BuildGraphics(SettingsSheet page)
+    void BuildGraphics(SettingsSheet at)
     {
-        var at = page.ScrollArea(out var scroll);
         at.Heading("Display");
         Resolutions(at);
         at.Check("Full screen", () => Window.Mode != WindowMode.Windowed, GameSettings.SetFullscreen);
@@ -49,9 +48,6 @@ public sealed partial class SettingsWindow
         at.Check("Birds",                                  () => GameSettings.Birds,          on => GameSettings.Birds = on);
         at.Check("Ambient effects (petals, embers, haze)", () => GameSettings.AmbientEffects, on => GameSettings.AmbientEffects = on);
         // csharpier-ignore-end
-        at.Close();
-        scroll.Vertical = 1;
-        OnFrame(() => HintAtMore(scroll));
     }
 
     static void Section(SettingsSheet at, string heading)
@@ -77,12 +73,6 @@ public sealed partial class SettingsWindow
         Refresh();
     }
 
-    void HintAtMore(ScrollView scroll)
-    {
-        if (scroll.IsLive && status.Text is ScrollHint or EndHint)
-            Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
-    }
-
     /// One dot for each size that the display has room for. Its own size is stored as 0.
     void Resolutions(SettingsSheet at)
     {
@@ -91,16 +81,25 @@ public sealed partial class SettingsWindow
         var step = 800f / options.Length;
         for (var i = 0; i < options.Length; i++)
             Resolution(at, i, options[i], 6 + step * i, step - 30);
-        at.Skip(40);
+        at.Skip(SettingsSheet.RowHeight + 10);
     }
 
     void Resolution(SettingsSheet at, int number, (int Width, int Height) size, float x, float width)
     {
         var label = size.Width == 0 ? "Maximum" : $"{size.Width} × {size.Height}";
-        var dot = Image.Make("Res_" + number, at.Object, null, Colour.White, new Vector2(24));
-        TopLeft(dot.Rect, x, at.Y - 3);
-        TopLeft(Text(at.Object, label, LoginChrome.Body, 16, Text1, TextPlace.MiddleLeft, new Vector2(width, 30)).Rect, x + 30, at.Y);
-        dot.Object.Add<Button>().Clicked += () =>
+        // Dot and text are one target.
+        var choice = Image.Make("Res_" + number, at.Object, null, Colour.Clear, new Vector2(width + 30, SettingsSheet.RowHeight));
+        TopLeft(choice.Rect, x, at.Y);
+        var dot = Image.Make("Dot", choice.Object, null, Colour.White, new Vector2(24));
+        TopLeft(dot.Rect, 0, (24 - SettingsSheet.RowHeight) / 2);
+        TopLeft(
+            Text(choice.Object, label, LoginChrome.Body, 16, Text1, TextPlace.MiddleLeft, new Vector2(width, SettingsSheet.RowHeight)).Rect,
+            30,
+            0
+        );
+        var button = choice.Object.Add<Button>();
+        button.Face = dot;
+        button.Clicked += () =>
         {
             GameSettings.SetDisplay(size.Width, size.Height, Window.Mode != WindowMode.Windowed);
             Refresh();

@@ -21,8 +21,11 @@ public sealed partial class SettingsWindow : GameWindow
         new("Graphics", ScrollHint,                             GameSettings.GraphicsKeys, "Graphics settings restored."),
     ];
 
-    static readonly Vector2 size = new(880, 790),
-        tabSize = new(172, 50);
+    const float Edge = 20;
+
+    static readonly bool isForThumbs = MobileControls.Active;
+    static readonly Vector2 size = new(isForThumbs ? 1180 : 880, 790),
+        tabSize = isForThumbs ? new(240, 62) : new(172, 50);
 
     readonly (Image Face, Label Name)[] tabs = new (Image, Label)[pages.Length];
     readonly SceneObject[] sheets = new SceneObject[pages.Length];
@@ -37,9 +40,17 @@ public sealed partial class SettingsWindow : GameWindow
     protected override int Layer => Layers.Settings;
     protected override Vector2 WindowSize => size;
 
-    // The command bar and the chart stay in sight: one sees what one changes.
-    protected override float Margin => 118 + 245;
-    protected override Vector2 Place => new(0, 63.5f);
+    /// Command bar and chart stay in sight, because one sees there what one changes: as long as the window's own words can be read beside
+    /// them. A larger interface never makes it smaller on the screen, and thumbs get all the room there is.
+    protected override (float Scale, Vector2 Place) FitInto(Vector2 room)
+    {
+        const float bars = 118 + 245,
+            above = 63.5f;
+        var legible = Math.Clamp(1 / GameSettings.UiScale, 0.55f, 1);
+        var scale = Math.Clamp(Largest(room, bars), legible, 1);
+        var leavesScreen = above + scale * size.Y / 2 > room.Y / 2 || scale * size.X > room.X;
+        return leavesScreen || isForThumbs ? (Largest(room, Edge), Vector2.Zero) : (scale, new(0, above));
+    }
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
@@ -135,16 +146,38 @@ public sealed partial class SettingsWindow : GameWindow
         BuildFooter();
         for (var i = 0; i < pages.Length; i++)
             sheets[i] = Rect.Make("Page_" + pages[i].Name, Plate.Object).Stretch(34, 104, 34, 84).Object;
-        BuildGeneral(new SettingsSheet(this, sheets[0]));
-        BuildControls(new SettingsSheet(this, sheets[1]));
-        BuildSound(new SettingsSheet(this, sheets[2]));
-        BuildGraphics(new SettingsSheet(this, sheets[3]));
+        BuildPage(0, BuildGeneral);
+        BuildPage(1, BuildControls);
+        BuildPage(2, BuildSound);
+        BuildPage(3, BuildGraphics, isLong: true);
         BuildEditBanner();
+    }
+
+    /// What is longer than the window scrolls. For thumbs all pages are.
+    void BuildPage(int page, Action<SettingsSheet> build, bool isLong = false)
+    {
+        var sheet = new SettingsSheet(this, sheets[page]);
+        if (!isLong && !isForThumbs)
+        {
+            build(sheet);
+            return;
+        }
+        sheet = sheet.ScrollArea(out var scroll);
+        build(sheet);
+        sheet.Close();
+        scroll.Vertical = 1;
+        OnFrame(() => HintAtMore(scroll));
+    }
+
+    void HintAtMore(ScrollView scroll)
+    {
+        if (scroll.IsLive && status.Text is ScrollHint or EndHint)
+            Say(scroll.Vertical <= 0.02f ? EndHint : ScrollHint);
     }
 
     (Image, Label) BuildTab(int number)
     {
-        const float step = 180;
+        var step = tabSize.X + 8;
         var face = Image.Make(
             "Tab_" + pages[number].Name,
             Plate.Object,
@@ -168,19 +201,29 @@ public sealed partial class SettingsWindow : GameWindow
     void BuildFooter()
     {
         const float row = 62;
-        var plate = Cell("Status", Plate.Object, "menu_cell", 40, 3, new Vector2(270, 52));
-        (plate.Rect.Anchor, plate.Rect.Position) = (Vector2.Zero, new Vector2(473, row));
-        status = Text(plate.Object, "", LoginChrome.Italic, 17, Muted, TextPlace.Middle, new Vector2(250, 44));
+        var height = isForThumbs ? 66 : 52;
+        var width = isForThumbs ? 540 : 270;
+        var plate = Cell("Status", Plate.Object, "menu_cell", 40, 3, new Vector2(width, height));
+        (plate.Rect.Anchor, plate.Rect.Position) = (Vector2.Zero, new Vector2(338 + width / 2, row));
+        status = Text(
+            plate.Object,
+            "",
+            LoginChrome.Italic,
+            isForThumbs ? 21 : 17,
+            Muted,
+            TextPlace.Middle,
+            new Vector2(width - 20, height - 8)
+        );
         status.Wraps = true;
         Button(
             Plate.Object,
             "Restore default values",
             UiStyle.Kind.Normal,
-            new Vector2(290, 52),
+            new Vector2(290, height),
             Vector2.Zero,
             new Vector2(179, row),
             RestoreTab
         );
-        Button(Plate.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, 54), Vector2.UnitX, new Vector2(-154, row), Close);
+        Button(Plate.Object, "OK", UiStyle.Kind.Primary, new Vector2(210, height + 2), Vector2.UnitX, new Vector2(-154, row), Close);
     }
 }

@@ -1,0 +1,43 @@
+using Harrowdeep.Combat.Fx;
+using Harrowdeep.Npc;
+
+namespace Harrowdeep.Combat.Wounds;
+
+/// A hull as the eye has it. The sea server's figures are ahead of the balls in the air: what these did is seen when they land.
+/// What no ball did is seen at once.
+[Order(110)]
+public sealed class SeenHull : Component
+{
+    ShipHullHealth hull = null!;
+    bool hasToBeHeard;
+
+    public float Hp { get; private set; }
+    public float Normalized => hull.MaxHp <= 0.01f ? 0 : Math.Clamp(Hp / hull.MaxHp, 0, 1);
+    public bool IsSunk { get; private set; }
+
+    /// That of a ship, a beast or a tower.
+    public static SeenHull Of(ShipHullHealth hull) => hull.Object.GetOrAdd<SeenHull>();
+
+    protected override void OnCreate()
+    {
+        hull = Get<ShipHullHealth>()!;
+        (Hp, IsSunk) = (hull.Hp, hull.IsSunk);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        var isBehind = Hp > hull.Hp || hull.IsSunk && !IsSunk;
+        var due = isBehind ? NavalFx.DueOn(Object) : 0;
+        Hp = Math.Clamp(Hp, hull.Hp, hull.Hp + due);
+        IsSunk = hull.IsSunk && (IsSunk || due <= 0);
+        if (!hasToBeHeard || !IsSunk)
+            return;
+        hasToBeHeard = false;
+        // A tower comes down where it stood, and sounds like it: see `TowerFall`.
+        if (!Object.IsHidden && Get<NpcIdentity>()?.Type is not { structure: true })
+            CombatAudio.Ensure().PlaySink(Position);
+    }
+
+    /// She goes down with a sound, as soon as she is seen to.
+    public void HearSinking() => hasToBeHeard = true;
+}
