@@ -7,4 +7,6 @@ public sealed class IsleContribution
     public string tag = "";
     public double damage;
     public long reachedAtMs; // its last hit, in milliseconds since 1970
+
+    public IsleContribution Copy() => (IsleContribution)MemberwiseClone();
 }

@@ -30,4 +30,14 @@ public sealed class IsleState
             return "Protected";
         return IsHeld ? "Held" : "Unclaimed";
     }
+
+    /// One that nothing changes any more.
+    public IsleState Copy()
+    {
+        var copy = (IsleState)MemberwiseClone();
+        copy.towers = towers.ConvertAll(static tower => tower.Copy());
+        copy.contributions = contributions.ConvertAll(static share => share.Copy());
+        copy.history = [.. history];
+        return copy;
+    }
 }

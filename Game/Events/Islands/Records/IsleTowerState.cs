@@ -20,4 +20,6 @@ public sealed class IsleTowerState
     public bool Busy => buildingLevel != 0;
     public bool IsStanding => Built && !destroyed;
     public bool IsRising => buildingLevel == 1 && buildEndsAt > 0;
+
+    public IsleTowerState Copy() => (IsleTowerState)MemberwiseClone();
 }
