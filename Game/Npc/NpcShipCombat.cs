@@ -16,6 +16,9 @@ public sealed partial class NpcShipCombat : NetComponent
 
     public const float GrudgeSeconds = 45;
 
+    /// Farther away nobody rouses a tower.
+    public static float TowerSight => Balance.npcAggroRange * TowerScale;
+
     /// Whom a shooter may never aim at, though he could.
     public static Func<ShipHullHealth, ShipHullHealth, bool>? TargetFilter { get; set; }
 
