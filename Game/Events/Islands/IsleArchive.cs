@@ -1,10 +1,12 @@
 using System.Text.Json;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
 
 /// What of the islands outlives this process: a file of its own, and a document at the harbour office. The newer of the two counts.
+[ForOperators]
 sealed class IsleArchive
 {
     const int LoadMs = 3000,

@@ -10,22 +10,26 @@ public sealed class GuildIslandsTests
         File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content", "Data", "Events", "guild_islands.json"))
     )!;
 
-    [Fact]
-    public void Eight_captains_take_an_island_in_half_an_hour_and_three_in_two()
+    /// With what captains can have bought who come to that region: their guns, the best that gold buys, fill so many decks.
+    [Theory]
+    [InlineData("lastlight", 7, 5)]
+    [InlineData("veilcrown", 7, 5)]
+    [InlineData("embergate", 5, 3)]
+    public void Eight_captains_take_an_island_in_half_an_hour_and_three_in_two(string id, int gunDecks, int eliteLevel)
     {
-        foreach (var island in islands.islands)
+        var island = islands.islands.Single(island => island.id == id);
+        var (minutes, sunk) = Siege(8);
+        Assert.True(minutes is > 25 and < 37 && sunk > 1, $"Eight captains need {minutes:0} minutes and lose {sunk:0.0} ships");
+        (minutes, sunk) = Siege(3);
+        Assert.True(minutes is > 105 and < 135 && sunk > 5, $"Three captains need {minutes:0} minutes and lose {sunk:0.0} ships");
+
+        (double Minutes, double Sunk) Siege(int captains)
         {
-            var (decks, elite) = island.map == "4-1" ? (5, 3) : (7, 5);
-            foreach (var captains in (int[])[3, 5, 8, 12])
-            {
-                var all = Enumerable
-                    .Range(1, 9)
-                    .Select(seed => new IslandReckoning(islands, island, captains, decks, elite, seed))
-                    .Select(siege => (Minutes: siege.Minutes(), siege.Sunk))
-                    .OrderBy(static siege => siege.Minutes)
-                    .ToArray();
-                Console.WriteLine($"RECKON {island.name} {captains}: {all[0].Minutes:0} {all[4].Minutes:0} {all[8].Minutes:0} min, sunk {all.Average(static s => s.Sunk):0.0}");
-            }
+            var sieges = Enumerable
+                .Range(1, 7)
+                .Select(seed => new IslandReckoning(islands, island, captains, gunDecks, eliteLevel, seed))
+                .ToArray();
+            return (sieges.Average(static siege => siege.Minutes()), sieges.Average(static siege => siege.Sunk));
         }
     }
 }

@@ -8,11 +8,11 @@ namespace Harrowdeep.Tests.Game.World;
 /// outside, leave when their hull is low, and come back sound; who is sunk begins far away with a wreck.
 sealed class IslandReckoning(IsleConfig islands, IsleDef island, int captains, int gunDecks, int eliteLevel, int seed)
 {
-    const float Speed = 12,
+    const float Speed = 18,
         FromTower = 88, // the 50-Pounder's reach, from hull to hull
         Safe = 225,
         TowerReach = 195,
-        LeavesAt = 0.35f,
+        MostCareful = 0.4f, // leaves with so much hull; the boldest stays too long
         ReturnsAt = 0.95f;
     const double TowerReload = 6,
         Patience = 5 * 3600;
@@ -30,6 +30,7 @@ sealed class IslandReckoning(IsleConfig islands, IsleDef island, int captains, i
     {
         public Vector2 At;
         public float Hp;
+        public float LeavesAt = 0.2f;
         public bool IsAway;
         public double ReadyAt,
             HitAt = -99;
@@ -77,7 +78,10 @@ sealed class IslandReckoning(IsleConfig islands, IsleDef island, int captains, i
 
     void Sail(Captain captain, Tower target, Vector2 place, Vector2 keep, List<Tower> towers, double now)
     {
-        captain.IsAway = captain.Hp < (captain.IsAway ? ReturnsAt : LeavesAt) * Hull;
+        var wasAway = captain.IsAway;
+        captain.IsAway = captain.Hp < (wasAway ? ReturnsAt : captain.LeavesAt) * Hull;
+        if (wasAway && !captain.IsAway)
+            captain.LeavesAt = dice.Range(0, MostCareful);
         if (captain.IsAway)
         {
             if (towers.Exists(tower => tower.Hp > 0 && Vector2.Distance(tower.At, captain.At) < Safe))
