@@ -19,7 +19,9 @@ public sealed partial class StarterBoot
         }
         catch (InvalidOperationException e)
         {
-            Log.Error($"The game needs a screen. {e.Message}");
+            var cause = $"The game needs a screen. {e.Message}";
+            Log.Error(cause);
+            Window.Tell("Saltgrave", cause);
             App.Quit(1);
         }
     }

@@ -6,8 +6,8 @@ namespace Harrowdeep.Engine;
 /// The running program: its role's basic facts, the frame loop, and an orderly end.
 public static class App
 {
-    /// How long quitting waits for files and messages that are still on their way.
-    const double LongestFlush = 15;
+    const double LongestFlush = 15,
+        LongestFlushOnClosing = 4;
 
     static readonly List<(string What, Func<bool> IsDone)> pending = [];
     static readonly ManualResetEventSlim ended = new();
@@ -23,6 +23,10 @@ public static class App
     public static string Version { get; set; } = "";
 
     public static bool IsQuitting { get; private set; }
+
+    /// How long quitting waits for files and messages that are still on their way. Windows ends a process 5 s after its console was closed.
+    public static double QuitsWithin { get; private set; } = LongestFlush;
+
     public static int ExitCode { get; private set; }
 
     /// Raised once, when quitting begins and everything still works.
@@ -63,6 +67,7 @@ public static class App
         (IsQuitting, ExitCode) = (false, 0);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
+        using var fineSleep = Headless && OperatingSystem.IsWindows() ? new FineSleep() : null;
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, OnSignal);
         start();
         while (!IsQuitting)
@@ -82,15 +87,18 @@ public static class App
     static void OnSignal(PosixSignalContext signal)
     {
         signal.Cancel = true; // the loop ends by itself, with everything written
+        // Windows ends a process whose console was closed, or which outlives the session, as soon as this returns.
+        var isClosing = OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM;
+        if (isClosing)
+            QuitsWithin = LongestFlushOnClosing;
         MainThread.Post(() => Quit());
-        // Windows ends a process whose console was closed as soon as this returns.
-        if (OperatingSystem.IsWindows() && signal.Signal == PosixSignal.SIGHUP)
+        if (isClosing)
             ended.Wait();
     }
 
     static void Flush()
     {
-        var until = Clock.Real + LongestFlush;
+        var until = Clock.Real + QuitsWithin;
         while (StillPending() is { } what)
         {
             if (Clock.Real > until)

@@ -55,6 +55,20 @@ public static unsafe partial class Window
         }
     }
 
+    /// The picture that stands for the program in the system's lists of windows.
+    public static void ShowIcon(Texture picture)
+    {
+        if (!IsOpen)
+            return;
+        fixed (byte* pixels = picture.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PIXELFORMAT_RGBA32, (nint)pixels, picture.Width * 4);
+            if (!SDL_SetWindowIcon(window, surface))
+                Log.Warning($"The window has no icon: {SDL_GetError()}");
+            SDL_DestroySurface(surface);
+        }
+    }
+
     /// Shows a web address in the player's browser.
     public static void OpenAddress(string address)
     {

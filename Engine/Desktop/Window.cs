@@ -54,6 +54,10 @@ public static unsafe partial class Window
         Log.Info($"Window: {Width} x {Height}, {SDL_GetCurrentVideoDriver()}, {DeviceName}");
     }
 
+    /// Says something where there is no window to say it in. Returns when the player has read it.
+    public static void Tell(string title, string text) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+
     public static void Close()
     {
         if (!IsOpen)

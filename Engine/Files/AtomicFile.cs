@@ -8,6 +8,9 @@ public static class AtomicFile
     const int MoveAttempts = 7;
     const int FirstPauseMs = 40;
 
+    /// Tests put another system's refusals here.
+    internal static Action<string, string> MoveOver { get; set; } = static (beside, path) => File.Move(beside, path, overwrite: true);
+
     public static void Write(string path, string text, bool ownerOnly = false) =>
         Write(path, System.Text.Encoding.UTF8.GetBytes(text), ownerOnly);
 
@@ -105,16 +108,15 @@ public static class AtomicFile
         {
             try
             {
-                File.Move(beside, path, overwrite: true);
+                MoveOver(beside, path);
                 return;
             }
-            catch (IOException) when (attempt < MoveAttempts)
+            // Windows calls it forbidden, not busy, to replace a file that somebody reads.
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
+                if (attempt == MoveAttempts)
+                    break;
                 Thread.Sleep(FirstPauseMs * attempt);
-            }
-            catch (IOException)
-            {
-                break;
             }
         }
         File.Copy(beside, path, overwrite: true);

@@ -9,6 +9,7 @@ public sealed partial class CaptainProfile
     const int MostItems = 10_000,
         MostMapPieces = 100,
         MostFlasks = 100_000;
+    const long MostGranted = 1_000_000_000_000;
 
     public void DevGiveItem(string id, int count)
     {
@@ -141,10 +142,12 @@ public sealed partial class CaptainProfile
     {
         if (Captain is not { Profile: { } profile } captain)
             return;
-        profile.pearls += Math.Max(0, pearls);
-        profile.crystals += Math.Max(0, crystals);
+        (xp, elitePoints, gold) = (Granted(xp), Granted(elitePoints), Granted(gold));
+        (pearls, crystals) = (Granted(pearls), Granted(crystals));
+        profile.pearls += pearls;
+        profile.crystals += crystals;
         captain.Ledger("dev_grant", $"pearls:+{pearls},crystals:+{crystals},gold:+{gold},elp:+{elitePoints}");
-        Grant(Math.Max(0, xp), Math.Max(0, elitePoints), Math.Max(0, gold), "dev_grant");
+        Grant(xp, elitePoints, gold, "dev_grant");
         ServerSendSnapshot();
     }
 
@@ -152,7 +155,7 @@ public sealed partial class CaptainProfile
     {
         if (Captain == null)
             return;
-        ServerGrantRenown(Math.Max(0, amount));
+        ServerGrantRenown(Granted(amount));
         ServerRefresh();
         ServerSendSnapshot();
     }
@@ -162,6 +165,8 @@ public sealed partial class CaptainProfile
         if (Captain != null)
             Guard.Watch(TellRankRun(), "The ranking");
     }
+
+    static long Granted(long wished) => Math.Clamp(wished, 0, MostGranted);
 
     static async Task TellRankRun() => Log.Info("Dev rank run: " + await CaptainRegistry.RequestRankRun());
 }

@@ -20,6 +20,7 @@ public sealed partial class CaptainRegistry
     static readonly SparingLog strangers = new();
 
     int asking; // who at the door may be somebody whom the profile service has just given to this server
+    long asked; // times
 
     /// Cheap refusals come first: a full sea asks nobody who they are.
     void Approve(Approval request)
@@ -92,12 +93,14 @@ public sealed partial class CaptainRegistry
     {
         var (since, map) = (Clock.Real, MapSession.CurrentMapId);
         ProfileResponse reply;
+        long number;
         while (true)
         {
             // The document is read before the answer arrives. Who leaves in between has a newer one by then.
             HashSet<string> known = [.. byClient.Values.Select(captain => captain.Profile.uid), .. lingering.Keys, .. saves.Uids];
             asking++;
-            reply = await ProfileClient.Send(Ask("verify", map, token: token), TimeoutMs);
+            number = ++asked;
+            reply = await ProfileClient.Send(Ask("verify", map, number, token: token), TimeoutMs);
             asking--;
             // A captain whose last save is still on its way would come back without it.
             var isStale = reply.ok && Find(reply.uid) == null && (known.Contains(reply.uid) || saves.IsBusyWith(reply.uid));
@@ -112,28 +115,29 @@ public sealed partial class CaptainRegistry
             }
             // A lost answer is no refusal: it would send a captain who only lost his connection back to the front end.
             var mayStillCome = reply.retry || reply.error == ProfileClient.NoAnswer;
-            if (!mayStillCome || Clock.Real - since >= VerifyWindow)
+            if (!mayStillCome || !request.IsOpen || Clock.Real - since >= VerifyWindow)
                 break;
             await Task.Delay(TimeSpan.FromSeconds(VerifyAgain));
         }
         if (reply is { ok: true, profile: { } profile })
-            Accept(request, token, profile, map, atHarbour);
+            Accept(request, token, profile, map, number, atHarbour);
         else
             Refuse(request, reply.error is { Length: > 0 } error ? error : "Sign in failed.", reply.error);
     }
 
-    ProfileRequest Ask(string op, string map, string token = "", string uid = "") =>
+    ProfileRequest Ask(string op, string map, long number, string token = "", string uid = "") =>
         new()
         {
             op = op,
             secret = secret,
             server = map,
             instance = Captain.ServerRunId,
+            number = number,
             token = token,
             uid = uid,
         };
 
-    void Accept(Approval request, string token, ProfileData verified, string map, bool atHarbour)
+    void Accept(Approval request, string token, ProfileData verified, string map, long number, bool atHarbour)
     {
         var isKnown = Find(verified.uid) != null;
         if (!request.IsOpen || PacketGuard.Barred(verified.uid) || !isKnown && IsFull(request))
@@ -141,7 +145,7 @@ public sealed partial class CaptainRegistry
             if (request.IsOpen)
                 Refuse(request, "Too many requests: wait a few minutes before you sail again.", $"{verified.uid} is barred after a flood");
             if (!isKnown)
-                GiveBack(verified.uid, map);
+                GiveBack(verified.uid, map, number);
             return;
         }
         var captain = TakeBack(verified) ?? new Captain(Migrated(verified));
@@ -169,8 +173,9 @@ public sealed partial class CaptainRegistry
         return profile;
     }
 
-    void GiveBack(string uid, string map) =>
-        Guard.Watch(ProfileClient.Send(Ask("release", map, uid: uid), TimeoutMs), "Giving a captain back");
+    /// Whoever has come aboard by a later question stays.
+    void GiveBack(string uid, string map, long number) =>
+        Guard.Watch(ProfileClient.Send(Ask("release", map, number, uid: uid), TimeoutMs), "Giving a captain back");
 
     Captain? Find(string uid)
     {

@@ -51,6 +51,6 @@ public sealed partial class CaptainRegistry
             saves.Hurry(uid);
         // He may just be coming aboard here: then it is asked again.
         else if (asking == 0)
-            GiveBack(uid, MapSession.CurrentMapId);
+            GiveBack(uid, MapSession.CurrentMapId, asked);
     }
 }

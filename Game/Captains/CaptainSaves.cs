@@ -12,7 +12,8 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         PatientRetryAfter = 15;
 
     /// How long a server that quits waits for the service.
-    const double LongestGoodbye = 8;
+    const double LongestGoodbye = 8,
+        TimeForTheDisk = 1.5;
     const int NotEvenKept = 4; // exit code
 
     /// By captain, oldest first. A letter about two captains is in both lines, and leaves when it is the first of both.
@@ -83,7 +84,7 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
     {
         if (IsIdle || hasLeft)
             return true;
-        leavesAt ??= Clock.Real + LongestGoodbye;
+        leavesAt ??= Clock.Real + Math.Min(LongestGoodbye, App.QuitsWithin - TimeForTheDisk);
         if (Clock.Real < leavesAt)
             return false;
         hasLeft = true;

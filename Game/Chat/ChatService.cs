@@ -195,27 +195,10 @@ public sealed partial class ChatService : Component
 
     public static string Clean(string? text) => PlayersText.OnOneLine(WithoutMarks(text ?? ""), MaxLen);
 
-    static string OneLine(string text) =>
-        PlayersText.Blanks.Replace(string.Concat(text.Where(static c => char.IsWhiteSpace(c) || !char.IsControl(c))), " ").Trim();
-
-    /// Marks round names are no letters, and no name loses its end.
-    static string Cut(string text, int most)
-    {
-        var (letters, isName) = (0, false);
-        for (var i = 0; i < text.Length; i++)
-        {
-            if (text[i] is AsIs.Begin or AsIs.End)
-                isName = text[i] == AsIs.Begin;
-            else if (++letters > most)
-                return text[..(char.IsLowSurrogate(text[i]) ? i - 1 : i)] + (isName ? AsIs.End : "");
-        }
-        return text;
-    }
-
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
     {
-        if (Instance && Session.IsServer && Cut(OneLine(text), MostNews) is { Length: > 0 } news)
+        if (Instance && Session.IsServer && PlayersText.News(text, MostNews) is { Length: > 0 } news)
             Instance.Announce(news);
     }
 

@@ -13,7 +13,8 @@ public sealed partial class ShipMotor : NetComponent
         PublishStep = 0.05f,
         TurnShare = 2.2f;
     const float KeepNearest = 20,
-        KeepFarthest = 110;
+        KeepFarthest = 110,
+        FarthestTeleport = 100_000;
 
     public float maxSpeed = 12,
         turnSpeed = 50,
@@ -189,7 +190,11 @@ public sealed partial class ShipMotor : NetComponent
 
     void OnTeleportServerRpc(in Caller caller, Vector3 position, Quaternion rotation)
     {
-        if (IsFinite(position) && IsFinite(new Vector3(rotation.X, rotation.Y, rotation.Z)) && rotation.LengthSquared() > 0.5f)
+        if (
+            position.Length() < FarthestTeleport
+            && IsFinite(new Vector3(rotation.X, rotation.Y, rotation.Z))
+            && rotation.LengthSquared() is > 0.5f and < 2
+        )
             ServerTeleport(position, Quaternion.Normalize(rotation));
     }
 

@@ -13,6 +13,13 @@ public static class WindowChrome
     public static float ReservedRight => 0;
     public static bool CaptionRemoved => false;
 
+    [StartUp(LoadType.BeforeFirstScene)]
+    static void ShowIcon()
+    {
+        if (!App.Headless && GameRes.Load<Texture>("Login/T_LoginCrest") is { } crest)
+            Window.ShowIcon(crest);
+    }
+
     public static bool HasCaption() => Window.HasCaption;
 
     /// To a window that fills the screen without a frame, and back.

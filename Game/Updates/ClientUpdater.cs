@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Updates;
 
@@ -10,7 +11,8 @@ public sealed partial class ClientUpdater : Component
 {
     const double SecondsForTheList = 6,
         FailureStays = 6;
-    const int SecondsToQuit = 4;
+    const int SecondsToQuit = 4,
+        SecondsToBegin = 20;
     const string KeepPlaying = "You can keep playing.";
 
     PatchHost host = null!;
@@ -88,8 +90,12 @@ public sealed partial class ClientUpdater : Component
         Fill(1);
         detail.Text = "Installing and restarting…";
         yield return Wait.ForReal(0.6);
-        if (Attempt(() => HandOver(manifest, changed, installed)) == null)
+        var shell = Attempt(() => HandOver(manifest, changed, installed));
+        yield return MapTravel.Patiently(() => HasBegun || shell is not { HasExited: false }, SecondsToBegin);
+        if (!HasBegun)
         {
+            // One that is only late must not end a game that goes on.
+            Attempt(() => End(shell));
             yield return Wait.For(Fail("Could not install the update."));
             yield break;
         }
@@ -187,29 +193,37 @@ public sealed partial class ClientUpdater : Component
         }
     }
 
-    static string HandOver(DesktopManifest manifest, List<DesktopFile> changed, InstalledVersion? installed)
+    static string BegunPath => Path.Combine(StagedUpdate.StagingDir, Handover.Begun);
+    static bool HasBegun => File.Exists(BegunPath);
+
+    static Process? End(Process? shell)
+    {
+        if (shell is { HasExited: false })
+            shell.Kill(entireProcessTree: true);
+        return shell;
+    }
+
+    /// The shell that waits for this process to end, and then installs.
+    static Process HandOver(DesktopManifest manifest, List<DesktopFile> changed, InstalledVersion? installed)
     {
         // Only what came with the old game goes: what a player or an operator has put here stays.
         var kept = manifest.files.Select(static f => f.path).ToHashSet(StringComparer.OrdinalIgnoreCase);
         var gone = (installed?.files ?? []).Where(path => Outside.IsGamePath(path) && !kept.Contains(path));
+        File.Delete(BegunPath);
         var plan = new Handover(StagedUpdate.InstallDir, manifest.exe, Environment.ProcessId, changed.Select(static f => f.path), gone);
         if (OperatingSystem.IsWindows())
         {
             var script = Path.Combine(StagedUpdate.StagingDir, "_apply.ps1");
             File.WriteAllText(script, plan.ForWindows(), new System.Text.UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
-            Start("powershell.exe", "-NoProfile", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-File", script);
+            return Start("powershell.exe", "-NoProfile", "-ExecutionPolicy", "Bypass", "-WindowStyle", "Hidden", "-File", script);
         }
-        else
-        {
-            var script = Path.Combine(StagedUpdate.StagingDir, "_apply.sh");
-            File.WriteAllText(script, plan.ForLinux());
-            Start("/bin/sh", script);
-        }
-        return manifest.version;
+        var steps = Path.Combine(StagedUpdate.StagingDir, "_apply.sh");
+        File.WriteAllText(steps, plan.ForLinux());
+        return Start("/bin/sh", steps);
     }
 
-    static void Start(string shell, params string[] arguments) =>
-        Process.Start(new ProcessStartInfo(shell, arguments) { UseShellExecute = false, CreateNoWindow = true })!.Dispose();
+    static Process Start(string shell, params string[] arguments) =>
+        Process.Start(new ProcessStartInfo(shell, arguments) { UseShellExecute = false, CreateNoWindow = true })!;
 
     IEnumerator<Wait> Fail(string message)
     {

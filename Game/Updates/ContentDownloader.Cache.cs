@@ -105,10 +105,12 @@ public sealed partial class ContentDownloader
     }
 
     /// Puts a proven file into its place. Its digest comes last: an install that was cut short counts as missing.
+    /// What another client has open can be deleted on Windows, but not replaced.
     static void Install(string part, string path, string sha256)
     {
+        File.Delete(path);
         File.Delete(DigestOf(path));
-        File.Move(part, path, overwrite: true);
+        File.Move(part, path);
         AtomicFile.Write(DigestOf(path), sha256.ToLowerInvariant());
     }
 

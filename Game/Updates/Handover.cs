@@ -10,6 +10,9 @@ public sealed class Handover
         New = "new",
         Note = "_update_failed";
 
+    /// In the staging folder: the script has begun. Some systems let none run.
+    public const string Begun = "_begun";
+
     /// The version comes last: until then the next start finds the update unfinished.
     readonly List<(bool IsNew, string Path)> steps;
     readonly string folder,
@@ -34,6 +37,7 @@ public sealed class Handover
         var script = new StringBuilder(
             $$"""
             #!/bin/sh
+            : > {{Sh(Path.Combine(folder, Staging, Begun))}}
             cd {{Sh(folder)}} || exit 1
             try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
             keep() { mkdir -p "$(dirname "_update/old/$1")" && { ln "$1" "_update/old/$1" 2>/dev/null || cp -p "$1" "_update/old/$1"; }; }
@@ -88,6 +92,7 @@ public sealed class Handover
     {
         var script = new StringBuilder(
             $$"""
+            [IO.File]::WriteAllText({{Ps(Path.Combine(folder, Staging, Begun))}}, '')
             $ErrorActionPreference = 'Stop'
             $game = {{Ps(folder)}}
             $stage = [IO.Path]::Combine($game, '_update', 'new')

@@ -31,7 +31,8 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
 
     static string HashCachePath => Path.Combine(InstallDir, "_update_cache.json");
 
-    static string Staged(DesktopFile file) => Path.Combine(StagingDir, Handover.New, file.path);
+    /// Written as the system writes it: files that lie there are found by it.
+    static string Staged(DesktopFile file) => Path.GetFullPath(Path.Combine(StagingDir, Handover.New, file.path));
 
     public List<DesktopFile> Changed()
     {

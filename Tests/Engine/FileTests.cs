@@ -73,6 +73,30 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_somebody_reads_is_replaced_as_soon_as_he_is_done()
+    {
+        var (path, usual, tries) = (Path.Combine(folder, "captain.json"), AtomicFile.MoveOver, 0);
+        File.WriteAllText(path, "first");
+        // Windows refuses in these two ways, by what holds the file.
+        AtomicFile.MoveOver = (beside, to) =>
+        {
+            if (++tries < 3)
+                throw tries == 1 ? new UnauthorizedAccessException("Access to the path is denied.") : new IOException("It is being used.");
+            usual(beside, to);
+        };
+        try
+        {
+            AtomicFile.Write(path, "second");
+        }
+        finally
+        {
+            AtomicFile.MoveOver = usual;
+        }
+        Assert.Equal(("second", 3), (File.ReadAllText(path), tries));
+        Assert.Equal([path], Directory.GetFiles(folder));
+    }
+
+    [Fact]
     public void A_replaced_version_stays_as_it_is_for_its_readers_and_backups()
     {
         var spares = new SpareFiles(folder);

@@ -50,11 +50,10 @@ public class Outages
         var guild = Guild(waters, names[0]);
         foreach (var name in names[1..])
             Assert.True(waters.Asks(name, new() { op = "guild_join", uid = guild.id }).ok);
-        var hash = waters.Sea.Log.Split("configHash=")[1][..16];
         var another = waters.OpenSecondSea(out var second);
         ports = [waters.SeaPort, second];
 
-        var traders = names.Select(name => new Trader(name, waters.TokenOf(name), Convert.ToUInt64(hash, 16))).ToArray();
+        var traders = names.Select(name => new Trader(name, waters.TokenOf(name), waters.ConfigHash)).ToArray();
         var plays = traders.Select(Play).ToList();
         var storms = Task.Run(() => Storms(waters));
         while (plays.Count > 0)
@@ -125,7 +124,10 @@ public class Outages
             foreach (var _ in Asks(trader))
                 yield return 0;
             if (told != null && trader.Snapshot is { } found)
-                Assert.True(Owns(told) == Owns(found), $"{trader.Name} was told {Owns(told)}, and found {Owns(found)}");
+                Assert.True(
+                    Owns(told) == Owns(found),
+                    $"{trader.Name} was told {Owns(told)}, and found {Owns(found)}:\n{string.Join('\n', trader.Diary.TakeLast(20))}"
+                );
             told = trader.Snapshot;
 
             for (var errands = dice.Range(2, 9); errands > 0 && trader.IsAtSea && !isLast; errands--)

@@ -65,7 +65,8 @@ sealed partial class SeaProcess : IDisposable
     static SeaProcess()
     {
         ReadOnlySpan<ulong> unlimited = [ulong.MaxValue, ulong.MaxValue];
-        _ = SetLimit(CoreSize, unlimited);
+        if (!OperatingSystem.IsWindows())
+            _ = SetLimit(CoreSize, unlimited);
     }
 
     public static string Repository { get; } = FindRepository();
@@ -169,7 +170,7 @@ sealed partial class SeaProcess : IDisposable
             lines.Add(line);
             if (isError && line.StartsWith("[Harrowdeep] ", StringComparison.Ordinal))
                 errors.Add(line);
-            file?.WriteLine(line);
+            file?.WriteLine($"{DateTime.UtcNow:HH:mm:ss.f} {line}");
         }
     }
 

@@ -1,6 +1,9 @@
+using System.Numerics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+using Harrowdeep.Tests.Game;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -15,10 +18,16 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     byte[]?[] chunks = [];
 
     public string Name => name;
+
+    /// When he came and went.
+    public List<string> Diary { get; } = [];
     public bool IsAtSea => line.IsConnected && ship != 0;
 
     /// Nothing is open or under way.
     public bool IsAshore => !line.IsListening;
+
+    /// Packets with the places of ships around him: thirty a second from a server in good health.
+    public int Poses { get; private set; }
 
     /// Why the last connection ended.
     public string Farewell => line.DisconnectReason;
@@ -29,14 +38,19 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// A new connection; the old one goes on until the server ends it.
     public void SignsIn(int port)
     {
+        Note($"signs in at {port}{(Farewell.Length > 0 ? $" after \"{Farewell}\"" : "")}");
         ship = 0;
         Snapshot = null;
         left.Add(line);
         var mine = line = new NetSession { ConfigHash = config };
         line.Received += (_, road, packet) =>
         {
-            if (line == mine && road == Road.Ordered)
+            if (line != mine)
+                return;
+            if (road == Road.Ordered)
                 Hear(packet);
+            else
+                Poses++;
         };
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
     }
@@ -71,24 +85,31 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         Calls(nameof(CaptainProfile.RequestSnapshotServerRpc), static _ => { });
     }
 
-    public void LogsOut() => Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    public void LogsOut()
+    {
+        Note("logs out");
+        Calls(nameof(CaptainProfile.LeaveSeaServerRpc), static body => body.Write(true));
+    }
 
-    public void Drops() => line.Shutdown();
+    public void Drops()
+    {
+        Note("drops out");
+        line.Shutdown();
+    }
 
     public void Dispose() => line.Shutdown();
 
-    void Calls(string call, Action<NetWriter> arguments)
-    {
-        var (body, packet) = (new NetWriter(), new NetWriter());
-        body.Write(ship);
-        body.Write(NetConfig.NumberOf(profileType));
-        body.Write(Array.FindIndex(profileType.ServerCalls, one => one.Signature.StartsWith(call + "(", StringComparison.Ordinal)));
-        arguments(body);
-        packet.Write((byte)NetWorld.Note.Call);
-        packet.Write((ulong)body.Length);
-        packet.Append(body.Written);
-        line.Send(0, Road.Ordered, packet.Written);
-    }
+    void Note(string what) => Diary.Add($"{DateTime.UtcNow:HH:mm:ss.f} {what}");
+
+    public void SailsTo(Vector3 place) => Calls(nameof(ShipMotor.SailServerRpc), body => body.Write(place));
+
+    /// What no client would send.
+    public void Tries(ServerCall call, int variant, bool isWrong = false) =>
+        line.Send(0, Road.Ordered, call.Packet(ship, variant, isWrong));
+
+    public void Says(string message, string text) => line.Messages.ToServer(message, text);
+
+    void Calls(string call, Action<NetWriter> arguments) => line.Send(0, Road.Ordered, ServerCall.Named(call).Packet(ship, arguments));
 
     void Hear(ReadOnlySpan<byte> packet)
     {
@@ -109,8 +130,10 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     {
         _ = body.UInt32();
         var (owner, isPlayer) = (body.UInt64(), body.Bool());
-        if (isPlayer && owner == line.LocalClient)
-            ship = id;
+        if (!isPlayer || owner != line.LocalClient)
+            return;
+        ship = id;
+        Note("is at sea");
     }
 
     void HearCall(ref NetReader body)

@@ -72,6 +72,9 @@ sealed class Waters : IDisposable
     public string Data => Path.Combine(Folder, "Server/data");
     public int SeaPort => FirstSeaPort + seaOffset;
 
+    /// What a client must have in common with the sea server.
+    public ulong ConfigHash => Convert.ToUInt64(Sea.Log.Split("configHash=")[1][..16], 16);
+
     /// The value of --port-offset with which a client goes to the sea by this way.
     public static string OffsetTo(Relay relay) => $"{relay.Port - FirstSeaPort}";
 

@@ -13,6 +13,67 @@ public class WorldEvents
     }
 
     [Fact(Explicit = true)]
+    public void Two_new_captains_win_the_event_of_their_home_waters()
+    {
+        using var waters = new Waters("--event-start", "wasp_swarm");
+        var bert = waters.Guest("Bert").Plays("--event-fight explosive");
+        waters.Guest("Anna").Plays("--event-fight explosive").Passes(within: 700);
+        bert.Passes(within: 60);
+    }
+
+    [Fact(Explicit = true)]
+    public void Captains_come_back_by_themselves_after_an_update_and_find_the_fleet_again()
+    {
+        using var waters = new Waters("--event-start", "wasp_swarm");
+        SeaProcess[] captains = [waters.Guest("Anna").GoesToSea(), waters.Guest("Bert").GoesToSea()];
+        foreach (var captain in captains)
+            captain.Says("Event notice snapshot wasp_swarm", within: 60);
+        waters.Commands("restart 12 quit");
+        Assert.Equal(0, waters.Sea.Ended(within: 40));
+        waters.CrashSea();
+        foreach (var captain in captains)
+        {
+            captain.Says("Reconnect: The sea server is restarting for an update", within: 60);
+            captain.Says("Reconnect: back at sea", within: 120);
+            captain.Says("Event notice announce wasp_swarm Active 0/12", within: 60);
+        }
+    }
+
+    /// With what a captain of that level can have bought: guns, and decks to put them on.
+    [Fact(Explicit = true)]
+    public void One_captain_wins_the_convoy_alone() => WinsAlone("gilded_convoy", level: 2, guns: 28, decks: 1);
+
+    [Fact(Explicit = true)]
+    public void One_captain_wins_the_vigil_alone() => WinsAlone("drowned_vigil", level: 3, guns: 45, decks: 3);
+
+    [Fact(Explicit = true)]
+    public void One_captain_wins_the_armada_alone() => WinsAlone("raider_armada", level: 4, guns: 60, decks: 4);
+
+    [Fact(Explicit = true)]
+    public void One_captain_wins_the_ice_fleet_alone() => WinsAlone("rimewing_hunt", level: 5, guns: 90, decks: 7);
+
+    static void WinsAlone(string eventId, int level, int guns, int decks)
+    {
+        using var waters = new Waters("--event-start", eventId);
+        waters
+            .Captain("Anna", level, outfit: profile =>
+            {
+                profile.cannons =
+                [
+                    new()
+                    {
+                        type = "pdr50",
+                        owned = guns,
+                        equipped = guns,
+                    },
+                ];
+                profile.eliteDecks = decks;
+            })
+            .Plays("--event-fight crystal_rounds")
+            .Passes(within: 1000);
+    }
+
+    [Fact(Explicit = true)]
     public void A_poster_that_was_ticked_away_stays_away_until_it_says_something_new()
     {
         const string Poster = """

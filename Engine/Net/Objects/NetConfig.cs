@@ -22,6 +22,16 @@ public static class NetConfig
         }
     }
 
+    /// In the order of their numbers.
+    internal static IReadOnlyList<NetType> Types
+    {
+        get
+        {
+            Settle();
+            return types;
+        }
+    }
+
     /// Called by generated code when an assembly loads.
     public static void Add(NetType type) => Put(types, type, type.Name, static t => t.Name);
 

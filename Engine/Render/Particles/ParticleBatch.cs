@@ -27,7 +27,8 @@ static unsafe class ParticleBatch
     /// A shadow lies just above the waves' crests, or they would cut it; under a low sun it falls no farther than this for each metre.
     const float ShadowHeight = 1.2f,
         FarthestShadow = 2.5f,
-        UpperHalf = 0.3f;
+        UpperHalf = 0.3f,
+        FaintestShadow = 0.02f;
 
     static readonly Property picture = "_MainTex",
         tint = "_TintColor",
@@ -150,7 +151,7 @@ static unsafe class ParticleBatch
         place += way * (place.Y + UpperHalf * of.Place.W);
         place.Y = ShadowHeight;
         var far = Vector3.Dot(place - eye, forward);
-        if (far <= 0.1f)
+        if (far <= 0.1f || of.Colour.W * shade < FaintestShadow)
             return;
         if (count == quads.Length)
             Grow();

@@ -94,14 +94,15 @@ public sealed class ShipWreckBreakup : Component
         }
         var ahead = new Vector3(Object.Forward.X, 0, Object.Forward.Z);
         ahead = ahead.LengthSquared() < 1e-4f ? Vector3.UnitZ : Vector3.Normalize(ahead);
-        var (centre, halfLength) = Measure(parts);
+        var box = Measure(parts);
+        var (centre, halfLength) = (Object.ToWorld(box.Centre), Math.Max(LeastHalfLength, box.Size.Z / 2));
         var at = centre + ahead * (float.Lerp(-BreakSpread, BreakSpread, Random.Shared.NextSingle()) * halfLength);
         at.Y = OceanWaves.SampleHeight(at) - BreakDepth;
         var isTimber = ShipDamageVisuals.IsShip(Object);
 
         var wreck = new SceneObject("Wreck_" + Name.Replace("(Clone)", "", StringComparison.Ordinal).Trim()) { BelongsTo = Object };
         founder = wreck.Add<WreckFounder>();
-        founder.Begin(library, Half("Wreck_Bow", 1), Half("Wreck_Stern", -1), halfLength, isTimber);
+        founder.Begin(library, Half("Wreck_Bow", 1), Half("Wreck_Stern", -1), halfLength, isTimber ? TimberOf(box) : null);
         Hide(parts);
         if (!Object.IsHidden)
             Burst(at, ahead, isTimber);
@@ -169,10 +170,17 @@ public sealed class ShipWreckBreakup : Component
     }
 
     /// Along the keel, in the ship's own space: on a diagonal course the world's box would be half as long again.
-    (Vector3 Centre, float HalfLength) Measure(List<MeshRenderer> parts)
+    Bounds Measure(List<MeshRenderer> parts)
     {
         Matrix4x4.Invert(Object.World, out var toShip);
-        var box = parts.Aggregate(Bounds.None, (all, part) => all.With(part.Mesh!.Bounds.Transform(part.Object.World * toShip)));
-        return (Object.ToWorld(box.Centre), Math.Max(LeastHalfLength, box.Size.Z / 2));
+        return parts.Aggregate(Bounds.None, (all, part) => all.With(part.Mesh!.Bounds.Transform(part.Object.World * toShip)));
+    }
+
+    /// Bulwarks and stern stand above her deck.
+    WreckFounder.Timber TimberOf(Bounds whole)
+    {
+        if (!ShipHitLocator.TryGetDeckBounds(Object, out var deck))
+            deck = whole with { Max = whole.Max with { Y = whole.Max.Y / 4 } };
+        return new(deck.Min.Y + 0.75f * deck.Size.Y, 0.3f * deck.Size.X);
     }
 }

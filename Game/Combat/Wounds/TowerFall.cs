@@ -34,8 +34,7 @@ public sealed class TowerFall : Component
         public float Waits,
             Spin,
             Lies;
-        public bool IsFalling,
-            IsInSea,
+        public bool IsInSea,
             IsDown;
     }
 

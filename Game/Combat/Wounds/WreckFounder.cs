@@ -12,20 +12,27 @@ public sealed class WreckFounder : Component
         Glows = 7,
         Boils = 9,
         LastGasp = 8.2f;
-    const float MastsFall = 3.6f,
-        MastsLean = 0.45f; // radians
+    const float MastsFall = 3.6f;
     const float UsualHalfLength = 9;
 
     const int Brands = 26;
     const float FlamesPerBrand = 4.5f,
-        Smoke = 11,
-        DeckHeight = 2.6f,
-        RigHeight = 8;
+        Smoke = 11;
     const int SteamPerBrand = 4;
+
+    /// As the ships' shaders have it: every corner names its mast and that one's foot, and each mast leans further than the one before.
+    const float PerMast = 32,
+        FirstLeans = 24 * MathF.PI / 180,
+        NextLeans = 5 * MathF.PI / 180;
+    const int Looks = 30;
+    const float OffTheBreak = 0.6f;
 
     static readonly Property toHalf = "_WorldToHalf",
         glow = "_Glow",
         topple = "_Topple";
+
+    /// How high a ship's deck is above the water, and how far from her middle there is still some.
+    public readonly record struct Timber(float Deck, float Aside);
 
     /// One half, and how it goes down.
     struct Half
@@ -41,11 +48,15 @@ public sealed class WreckFounder : Component
             Topples;
     }
 
-    /// A place that burns until the sea reaches it, in its half's own space.
+    /// A place that burns until the sea reaches it, in the space of the part that it belongs to. What hangs on a mast leans as far as
+    /// the mast does when it has fallen, in radians, about its foot.
     struct Brand
     {
+        public SceneObject Part;
         public Vector3 Place;
-        public float Owed;
+        public float Foot,
+            Leans,
+            Owed;
         public bool IsOut;
     }
 
@@ -74,10 +85,10 @@ public sealed class WreckFounder : Component
         (SceneObject Object, Material Look) fore,
         (SceneObject Object, Material Look) aft,
         float halfLength,
-        bool isTimber
+        Timber? timber
     )
     {
-        (this.halfLength, this.isTimber) = (halfLength, isTimber);
+        (this.halfLength, isTimber) = (halfLength, timber != null);
         (breakPoint, heading) = (fore.Object.Position, fore.Object.Rotation);
         (ahead, right) = (fore.Object.Forward, fore.Object.Right);
         size = Math.Clamp(halfLength / UsualHalfLength, 0.7f, 1.3f);
@@ -108,23 +119,45 @@ public sealed class WreckFounder : Component
         };
         fx = new SceneObject("BreakFx", Object) { Position = breakPoint, Rotation = heading };
         MakeFx(library);
-        if (isTimber)
-            LayBrands();
+        if (timber is { } burns)
+            LayBrands(burns);
         Settle();
     }
 
     static float Any(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());
 
-    /// Every other one on her deck, the rest up in what is left of her rig.
-    void LayBrands()
+    /// Half of them on her deck, the others in her sails.
+    void LayBrands(Timber timber)
     {
         for (var i = 0; i < brands.Length; i++)
         {
-            var height = i % 4 < 2 ? DeckHeight : Any(DeckHeight, RigHeight);
-            var along = Any(0.05f, 0.85f) * halfLength;
-            brands[i].Place = new Vector3(Any(-1.6f, 1.6f) * size, height * size, i % 2 == 0 ? along : -along);
+            var (half, side) = i % 2 == 0 ? (bow.Object, 1) : (stern.Object, -1);
+            var onDeck = new Vector3(Any(-timber.Aside, timber.Aside), timber.Deck, side * Any(0.05f, 0.85f) * halfLength);
+            brands[i] = (i % 4 < 2 ? null : Cloth(half, side)) ?? new Brand { Part = half, Place = onDeck };
             brands[i].Owed = Any(0, 1);
         }
+    }
+
+    /// Some place on what hangs on the masts of a half; null where a few looks find nothing.
+    static Brand? Cloth(SceneObject half, int side)
+    {
+        MeshRenderer[] parts = [.. half.AllBelow<MeshRenderer>().Where(static part => part.Mesh is { Vertices.Length: > 0 })];
+        for (var look = 0; look < Looks && parts.Length > 0; look++)
+        {
+            var part = Random.Shared.GetItems(parts, 1)[0];
+            ref readonly var corner = ref part.Mesh!.Vertices[Random.Shared.Next(part.Mesh.Vertices.Length)];
+            var mast = MathF.Floor(corner.Uv2.Y / PerMast);
+            if (mast < 1 || half.ToLocal(part.Object.ToWorld(corner.Position)).Z * side < OffTheBreak)
+                continue;
+            return new Brand
+            {
+                Part = part.Object,
+                Place = corner.Position,
+                Foot = corner.Uv2.Y - mast * PerMast,
+                Leans = FirstLeans + NextLeans * (mast - 1),
+            };
+        }
+        return null;
     }
 
     void MakeFx(FxLibrary library)
@@ -229,8 +262,7 @@ public sealed class WreckFounder : Component
             ref var brand = ref brands[i];
             if (brand.IsOut)
                 continue;
-            ref readonly var half = ref i % 2 == 0 ? ref bow : ref stern;
-            var at = half.Object.ToWorld(Fallen(brand.Place, half.Topples));
+            var at = brand.Part.ToWorld(Fallen(brand, bow.Topples * MastsFallen));
             brand.IsOut = at.Y < sea;
             if (brand.IsOut)
             {
@@ -251,12 +283,21 @@ public sealed class WreckFounder : Component
         light.Intensity = 3.5f * share;
     }
 
-    /// What burns up in her rig comes down with it.
-    Vector3 Fallen(Vector3 place, float towards)
+    float MastsFallen
     {
-        var up = place.Y - DeckHeight * size;
-        var (sin, cos) = MathF.SinCos(towards * MastsLean * Harm.Share(time / MastsFall));
-        return place + new Vector3(up * sin, up * (cos - 1), 0);
+        get
+        {
+            var share = Harm.Share(time / MastsFall);
+            return share * share * (3 - 2 * share);
+        }
+    }
+
+    /// What burns in her sails comes down with them.
+    static Vector3 Fallen(in Brand brand, float share)
+    {
+        var (sin, cos) = MathF.SinCos(brand.Leans * share);
+        var (x, up) = (brand.Place.X, brand.Place.Y - brand.Foot);
+        return new Vector3(x * cos - up * sin, x * sin + up * cos + brand.Foot, brand.Place.Z);
     }
 
     void Settle(in Half half, float depth)
@@ -268,8 +309,7 @@ public sealed class WreckFounder : Component
         Matrix4x4.Invert(half.Object.World, out var inverse);
         half.Look.Set(toHalf, inverse);
         half.Look.Set(glow, isTimber ? Harm.Share(1 - time / Glows) : 0);
-        var fallen = Harm.Share(time / MastsFall);
-        half.Look.Set(topple, half.Topples * fallen * fallen * (3 - 2 * fallen));
+        half.Look.Set(topple, half.Topples * MastsFallen);
     }
 
     void Boil()

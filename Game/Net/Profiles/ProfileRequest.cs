@@ -37,7 +37,7 @@ public sealed class ProfileRequest
     public int limit;
     public bool late; // a save from before the sea server's last start
     public string order = ""; // names an order that moves a guild's money: however often it comes, it is carried out once
-    public long number; // of a save: rises with each one of its sender's run, and stays when it is sent again
+    public long number; // of a save: rises with each one of its sender's run, and stays when it is sent again; "release" ends what "verify" began up to it
     public List<ProfileRequest> together = []; // the save of one other captain, which counts only with this one
 
     /// The sender's address, as the service saw it.

@@ -7,7 +7,8 @@ public sealed partial class ProfileService
 {
     /// Who has the captain. Two sea servers of one map differ by the instance, which older ones don't send.
     /// `Boarded` is the last login that her document knows: whoever took her on before has nothing more to say.
-    sealed record Lease(string Server, string Instance, double At, long Boarded)
+    /// `Asked` is the number of the request that she came aboard with: who gives back an earlier one doesn't mean this.
+    sealed record Lease(string Server, string Instance, double At, long Boarded, long Asked = 0)
     {
         public static readonly Lease Free = new("", "", 0, 0);
 

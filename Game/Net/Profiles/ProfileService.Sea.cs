@@ -37,7 +37,7 @@ public sealed partial class ProfileService
             }
             var profile = store.LoadProfile(uid) ?? BegunAnew(uid);
             lock (service)
-                Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0));
+                Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0, request.number));
             if (profile == null)
                 return Err("profile missing");
             NameHolder(profile, request);
@@ -158,7 +158,7 @@ public sealed partial class ProfileService
         next =
             isAboardAgain ? lease with { Boarded = profile.lastLoginUnix }
             : save.release ? Lease.Free
-            : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix);
+            : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix, lease.Asked);
         return null;
     }
 
@@ -199,7 +199,8 @@ public sealed partial class ProfileService
         lock (Desk(uid))
         {
             var lease = HolderOf(uid);
-            if (lease.IsFree || !lease.IsHeldBy(request))
+            var isAboardSince = request.number > 0 && request.number < lease.Asked;
+            if (lease.IsFree || !lease.IsHeldBy(request) || isAboardSince)
                 return new ProfileResponse { ok = true };
             lock (service)
                 Settle(uid, Lease.Free);

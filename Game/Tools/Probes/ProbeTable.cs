@@ -73,6 +73,7 @@ public static class ProbeTable
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--event-test",    AtSea,  45,  "event_result.json",   "Event probe",    static () => new EventProbe()),
+        new("--event-fight",   AtSea,  60,  "event_fight_result.json", "Event fight",  static () => new EventFightProbe(), Values: 2),
         new("--poster-test",   AtSea,  60,  "poster_result.json",  "Poster probe",   static () => new PosterProbe(), Values: 2),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),

@@ -10,6 +10,14 @@ namespace Harrowdeep.Tools.Probes;
 /// The first quest giver is marked at sea, and only somebody beside him can talk to him.
 public sealed class QuestGiverProbe : Probe
 {
+    static readonly (string Side, Vector3 Away)[] lookouts =
+    [
+        ("north", new(30, 0, 260)),
+        ("east", new(260, 0, 60)),
+        ("south", new(-40, 0, -150)),
+        ("west", new(-260, 0, -60)),
+    ];
+
     protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()
@@ -27,6 +35,15 @@ public sealed class QuestGiverProbe : Probe
             $"giver {giver.name} at {giver.map} ({giver.x:0}, {giver.z:0}): marker shown {isMarked}, Talk offered 300 m away {QuestMarkers.TalkHere}"
         );
         Require(isMarked && !QuestMarkers.TalkHere);
+
+        // Wherever a new captain looks, the sign at the picture's edge leads the view to his first quest.
+        foreach (var (side, away) in lookouts)
+        {
+            ShipCameraFollow.Instance.OrNull()?.LookAtPoint(home + away);
+            yield return Wait.ForReal(2);
+            yield return Wait.For(Snap("00_looking_" + side));
+        }
+        ShipCameraFollow.Instance.OrNull()?.Recenter();
 
         var spot = Approach(home);
         Motor.DevTeleport(spot, spot == home ? Quaternion.Identity : Turn.Along(Flat(home - spot)));

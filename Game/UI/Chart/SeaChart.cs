@@ -3,7 +3,6 @@ using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Chart;

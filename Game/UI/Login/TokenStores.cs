@@ -51,7 +51,7 @@ class FileTokens : ITokenStore
             else
                 File.Delete(Place);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
         {
             Log.Warning($"The sign-in cannot be remembered: {e.Message}");
         }

@@ -27,7 +27,7 @@ public sealed class QuestMarkers : Component
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
     const float Beside = 200;                                   // units from the screen's sides
     const float Margin = 16;                                    // beside the giver's name
-    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, Astray = 50;
+    const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, ChatWide = 540, ChatHigh = 500, Astray = 50;
     // csharpier-ignore-end
 
     static readonly Colour ink = new(0.2f, 0.1f, 0.02f),
@@ -221,7 +221,13 @@ public sealed class QuestMarkers : Component
             && (at.X < whole.X - ChartWide || at.Y < whole.Y - ChartHigh);
     }
 
-    float LowestAt(float x) => MobileControls.Active && Math.Min(x, canvas.Extent.X - x) < ThumbsWide ? ThumbsHigh : BarsBelow;
+    /// With the name below it, above bars, chat and thumbs.
+    float LowestAt(float x)
+    {
+        if (MobileControls.Active)
+            return Math.Min(x, canvas.Extent.X - x) < ThumbsWide ? ThumbsHigh : BarsBelow;
+        return x < ChatWide ? ChatHigh : BarsBelow;
+    }
 
     /// A sign that had to give way to the HUD points to where it belongs.
     static void Point(Image pointer, Vector2 way)

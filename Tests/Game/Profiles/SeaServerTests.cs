@@ -184,6 +184,31 @@ public sealed class SeaServerTests : IDisposable
     }
 
     [Fact]
+    public void Who_gives_up_an_earlier_try_to_come_aboard_does_not_put_her_ashore()
+    {
+        ProfileResponse Asks(string op, long number) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = op,
+                    token = anne.token,
+                    uid = anne.uid,
+                    number = number,
+                },
+                "emerald",
+                "run 1"
+            );
+        Assert.True(Asks("verify", 1).ok && Asks("verify", 2).ok);
+        Assert.True(Asks("release", 1).ok);
+        Assert.True(Verify("coral", "run 2").retry);
+        Assert.True(Save("emerald", instance: "run 1").ok);
+        Assert.True(Asks("release", 1).ok);
+        Assert.True(Verify("coral", "run 2").retry);
+        Assert.True(Asks("release", 2).ok);
+        Assert.True(Verify("coral", "run 2").ok);
+    }
+
+    [Fact]
     public void Two_captains_whose_documents_belong_together_are_stored_both_or_neither()
     {
         var bert = harbour.Register("Bert").uid;

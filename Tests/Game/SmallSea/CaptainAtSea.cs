@@ -82,6 +82,9 @@ sealed class CaptainAtSea
         sea.Frames(3);
     }
 
+    /// Any bytes, in place of what a client would send.
+    public void Sends(ReadOnlySpan<byte> packet) => line.Send(0, Road.Ordered, packet);
+
     public void Drops() => line.Leave();
 
     void Hear(ulong from, Road road, ReadOnlySpan<byte> packet)

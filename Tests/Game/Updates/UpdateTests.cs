@@ -145,6 +145,7 @@ public sealed class UpdateTests : IDisposable
         AssertIs(1);
         Assert.True(File.Exists(Path.Combine(game, "only in 1")));
         Assert.True(File.Exists(Path.Combine(game, Handover.Note)));
+        Assert.True(File.Exists(Path.Combine(StagedUpdate.StagingDir, Handover.Begun)));
         Assert.Equal("1", Started());
         // What was fetched is still there for the next try.
         host.Asked.Clear();

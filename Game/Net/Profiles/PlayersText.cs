@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Harrowdeep.Chat;
+namespace Harrowdeep.Net.Profiles;
 
 /// What players may write for others to read: letters and signs that are seen, and nothing that hides or turns what follows.
 public static partial class PlayersText
@@ -20,6 +20,9 @@ public static partial class PlayersText
 
     /// The same for a text that may have several lines.
     public static string OnLines(string text, int longest) => Cut(Plain(text), longest);
+
+    /// Our own words with names of players in them.
+    public static string News(string text, int longest) => Cut(Blanks.Replace(Seen(text), " "), longest);
 
     static string Plain(string text) => Tags.Replace(Composed(Seen(text)), "");
 
@@ -73,12 +76,18 @@ public static partial class PlayersText
                 or UnicodeCategory.SpacingCombiningMark
                 or UnicodeCategory.EnclosingMark;
 
-    /// Never through the middle of a sign.
+    /// Never through the middle of a sign. Marks round names are no letters, and no name loses its end.
     static string Cut(string text, int longest)
     {
         text = text.Trim();
-        if (text.Length <= longest)
-            return text;
-        return text[..(char.IsHighSurrogate(text[longest - 1]) ? longest - 1 : longest)];
+        var (letters, isName) = (0, false);
+        for (var i = 0; i < text.Length; i++)
+        {
+            if (text[i] is AsIs.Begin or AsIs.End)
+                isName = text[i] == AsIs.Begin;
+            else if (++letters > longest)
+                return text[..(char.IsLowSurrogate(text[i]) ? i - 1 : i)] + (isName ? AsIs.End : "");
+        }
+        return text;
     }
 }
