@@ -16,6 +16,10 @@ public sealed partial class NpcIdentity : NetComponent
     [NetValue(MaxBytes = 61)]
     public partial string ServerName { get; private set; } = "";
 
+    /// Harpoons hurt her, and guns don't. A creature that sails in an event's fleet is fought like its ships.
+    [NetValue]
+    public partial bool IsMonster { get; private set; }
+
     /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
     public NpcType? Type { get; private set; }
 
@@ -26,12 +30,17 @@ public sealed partial class NpcIdentity : NetComponent
     public void ServerSetup(NpcType kind, string objectName)
     {
         Type = kind;
+        IsMonster = kind.creature;
         Object.Name = objectName;
         ServerName = objectName;
     }
 
     /// Other numbers for the same kind, from the next use on.
-    public void ServerRetune(NpcType kind) => Type = kind;
+    public void ServerRetune(NpcType kind)
+    {
+        Type = kind;
+        IsMonster = kind.creature;
+    }
 
     void Apply(string objectName)
     {
