@@ -11,6 +11,11 @@ public sealed partial class NpcIdentity : NetComponent
     const string DesignPrefix = "design:",
         EventPrefix = "event_";
 
+    // A wreck is full of water and hangs by what is left of her.
+    const float WreckDepth = -1.1f,
+        WreckTrim = -6,
+        WreckList = 13;
+
     string applied = "";
 
     [NetValue(MaxBytes = 61)]
@@ -56,6 +61,8 @@ public sealed partial class NpcIdentity : NetComponent
             foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true))
                 buoyancy.Enabled = false;
         }
+        if (kind.wreck && Get<ShipBuoyancy>() is { } wreck)
+            (wreck.waterlineOffset, wreck.trim, wreck.list) = (WreckDepth, WreckTrim, WreckList);
         if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
         {
             wake.Enabled = !kind.structure && !kind.wreck;

@@ -184,7 +184,7 @@ public sealed partial class CrimsonCrusade : Component
                 eventId = EventId,
                 instanceId = EventId,
                 name = Settings.name,
-                state = "Completed",
+                state = nameof(EventState.Completed),
                 text = $"The {Settings.name} is over. {State.sunk:N0} ships were sunk.",
             }
         );
@@ -276,7 +276,7 @@ public sealed partial class CrimsonCrusade : Component
             name = Settings.name,
             text = text,
             objective = "jolly", // the card says itself what there is to know
-            state = "Active",
+            state = nameof(EventState.Active),
             zone =
                 $"{fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk",
             secondsLeft = SecondsLeft,

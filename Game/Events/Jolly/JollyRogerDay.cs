@@ -129,7 +129,7 @@ public sealed partial class JollyRogerDay : Component
                 eventId = EventId,
                 instanceId = EventId,
                 name = Title,
-                state = "Completed",
+                state = nameof(EventState.Completed),
                 text = "Jolly Roger Day is over. Your Lion Keys stay with you for the next one.",
             }
         );
@@ -161,7 +161,7 @@ public sealed partial class JollyRogerDay : Component
             name = Title,
             text = text,
             objective = "jolly", // the card says itself what there is to know
-            state = "Active",
+            state = nameof(EventState.Active),
             zone = string.Join('\n', ships.Select(Whereabouts)),
             secondsLeft = (float)SecondsLeft,
         };
