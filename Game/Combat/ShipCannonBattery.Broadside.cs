@@ -1,6 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat.Fx;
+using Harrowdeep.Events;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Combat;
@@ -69,7 +70,7 @@ public sealed partial class ShipCannonBattery
         var now = ServerTime;
         if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target)
             return;
-        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target))
+        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target) || GuildIslands.OwnTower(target, OwnerId))
             return;
         if (IsMonster(target))
         {
