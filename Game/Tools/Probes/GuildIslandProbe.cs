@@ -253,9 +253,10 @@ public sealed class GuildIslandProbe : DuelProbe
 
     void West(float metres) => Motor.DevTeleport(keep - metres * Vector3.UnitX, Turn.Along(Vector3.UnitX));
 
+    /// Where the chart doesn't hide her.
     IEnumerator<Wait> Visit(ShipHullHealth at, string picture)
     {
-        Motor.DevTeleport(at.Position - new Vector3(38, 0, 12), Turn.Along(Vector3.UnitX));
+        Motor.DevTeleport(at.Position + new Vector3(-38, 0, 12), Turn.Along(Vector3.UnitX));
         yield return Wait.For(View(2, 4, picture));
     }
 

@@ -45,13 +45,16 @@ public sealed class IslandCardProbe : Probe
         }
         if (cards.Length > 0)
         {
-            yield return Wait.For(LieBehind(cards[0]));
-            yield return Wait.For(Cross(cards[0]));
+            yield return Wait.For(LieBehind(Called("tr2")));
+            yield return Wait.For(Cross(Called("ts10")));
         }
         if (SeaWorld.Active)
             foreach (var region in SeaWorld.Regions.Where(static region => region.code != Home))
                 yield return Wait.For(Visit(region));
         Finish();
+
+        // Some are laid out for what they are asked here.
+        SceneObject Called(string end) => Array.Find(cards, card => card.Name.EndsWith(end, StringComparison.Ordinal)) ?? cards[0];
     }
 
     static Bounds BoxOf(SceneObject card) =>

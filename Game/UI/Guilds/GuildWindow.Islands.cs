@@ -115,7 +115,7 @@ public sealed partial class GuildWindow
     {
         if (of.siege)
             return "Under siege";
-        var left = GuildWords.Duration(of.protectedUntil - now);
+        var left = TimeTo(of.protectedUntil, now);
         if (of.ownerTag.Length == 0)
             return now < of.protectedUntil ? $"Unclaimed · the garrison returns in {left}" : "Unclaimed · held by a level-1 garrison";
         var tag = AsIs.Wrap(of.ownerTag);
@@ -139,7 +139,7 @@ public sealed partial class GuildWindow
         Say(GuildWords.Cap(tower.slot.Replace("socket_", "socket ")), Left, 0, UiFonts.SemiBold, Muted, Kind - Left - 6);
         Say(kind, Kind, 0, UiFonts.SemiBold, tower.Built ? Body : Muted);
         if (tower.buildingLevel == 1)
-            Say($"under construction · {GuildWords.Duration(tower.buildEndsAt - now)}", Kind, 1, LoginChrome.Body, Muted);
+            Say($"under construction · {TimeTo(tower.buildEndsAt, now)}", Kind, 1, LoginChrome.Body, Muted);
         else if (tower.Built)
         {
             var share = tower.maxHp > 0 ? Math.Clamp(tower.hp / tower.maxHp, 0, 1) : 0;
@@ -148,7 +148,7 @@ public sealed partial class GuildWindow
             Say(HullOf(tower, share, now), Kind, 1, LoginChrome.Body, Muted, isOurs && !tower.Busy ? 300 : 460);
         }
         if (next != null)
-            Say($"next level: {GuildIslands.CostText(next.cost)}", Kind, 2, LoginChrome.Body, Muted);
+            Say($"next level: {GuildIslands.CostText(next.cost)}", Kind, 2, LoginChrome.Body, Muted, 460);
         if (isOurs && !tower.Busy)
             OfferWorks(row, of, tower, next != null);
 
@@ -156,17 +156,20 @@ public sealed partial class GuildWindow
             UiKit.Text(row, text, font, 18, colour, new(width, 24)).Rect.Tie(0, 1, new(x, -9 - line * LineStep));
     }
 
+    /// Marked: its colon would part the sentence for who translates it.
+    static string TimeTo(long end, long now) => AsIs.Wrap(GuildWords.Duration(end - now));
+
     static string HullOf(IsleTowerState tower, float share, long now)
     {
         var text = $"{tower.hp:N0} / {tower.maxHp:N0}  ({share * 100:0} %)";
         if (tower.buildingLevel > 1)
-            text += $"  ·  upgrading to {tower.buildingLevel}: {GuildWords.Duration(tower.buildEndsAt - now)}";
+            text += $"  ·  upgrading to {tower.buildingLevel}: {TimeTo(tower.buildEndsAt, now)}";
         if (tower.repairEndsAt > 0)
-            text += $"  ·  repairing: {GuildWords.Duration(tower.repairEndsAt - now)}";
+            text += $"  ·  repairing: {TimeTo(tower.repairEndsAt, now)}";
         return text;
     }
 
-    /// From the right.
+    /// From the right, over the next level's price.
     void OfferWorks(SceneObject row, IsleState of, IsleTowerState tower, bool canRise)
     {
         var x = -8f;
@@ -183,7 +186,7 @@ public sealed partial class GuildWindow
 
         void Offer(string caption, float width, string action, string type = "")
         {
-            Button(row, caption, UiStyle.Kind.Normal, new(width, 30), () => OrderWork(of, tower, action, type)).Tie(1, 0.5f, new(x, 0));
+            Button(row, caption, UiStyle.Kind.Normal, new(width, 30), () => OrderWork(of, tower, action, type)).Tie(1, 0.5f, new(x, canRise ? LineStep / 2 : 0));
             x -= width + 4;
         }
     }
