@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Chat;
 

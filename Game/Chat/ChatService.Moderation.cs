@@ -1,4 +1,5 @@
 using Harrowdeep.Events;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Chat;
 

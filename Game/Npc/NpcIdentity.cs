@@ -2,7 +2,6 @@ using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Events;
 using Harrowdeep.Ships;
-using Harrowdeep.Updates;
 
 namespace Harrowdeep.Npc;
 

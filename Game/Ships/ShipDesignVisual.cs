@@ -2,7 +2,6 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
-using Harrowdeep.Updates;
 
 namespace Harrowdeep.Ships;
 

@@ -1,5 +1,4 @@
 using Harrowdeep.Ships;
-using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.World;
@@ -11,7 +10,7 @@ static class SeaSupplies
 
     /// Begins at the first call; done when everything lies ready.
     public static Task Load() =>
-        coming ??= Task.WhenAll([GameRes.Prepare(ShipDesignVisual.BuiltInModel), .. Maps.Select(GameContent.Prepare), Pictures()]);
+        coming ??= Task.WhenAll([GameRes.Prepare(ShipDesignVisual.BuiltInModel), .. Maps.Select(MapContent.Prepare), Pictures()]);
 
     static IEnumerable<string> Maps =>
         SeaWorld.Active ? SeaWorld.Regions.Select(static region => region.def.contentKey)

@@ -13,7 +13,7 @@ public sealed partial class BlocksTests
     [
         ("ground", ["", "Audio", "UI/Settings"]),
         ("office", ["Net/Profiles"]),
-        ("sea",    ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Balance", "CameraFx", "Net", "Operations"]),
+        ("sea",    ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Operations", "Balance", "CameraFx", "Net"]),
         ("screen", ["UI", "UI/Settings/Window", "Updates"]),
         ("tools",  ["Tools", "Boot"]),
     ];
@@ -36,9 +36,7 @@ public sealed partial class BlocksTests
         "Net/Profiles/QuestCatalog.cs",
         "Net/Profiles/StarterProfile.cs",
         "Net/SeaReconnect.cs",
-        "Npc/NpcIdentity.cs",
         "Ships/PlayerShipChoice.cs",
-        "Ships/ShipDesignVisual.cs",
         "UI/Login/FrontEndStub.cs",
         "UI/Login/LoginScreen.Footer.cs",
         "UI/Settings/Cloud/CloudSettings.cs",
@@ -46,9 +44,7 @@ public sealed partial class BlocksTests
         "UI/Settings/GameSettings.cs",
         "UI/Settings/Window/SettingsWindow.Frame.cs",
         "World/Maps/EdgeLabel.cs",
-        "World/Maps/MapContent.cs",
         "World/Maps/MapTravel.cs",
-        "World/Maps/SeaFloor.cs",
         "World/StormLightning.cs",
         "World/ZoneBanner.cs",
     ];

@@ -1,4 +1,5 @@
 using Harrowdeep.Chat;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Game;
 

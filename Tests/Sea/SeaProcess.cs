@@ -65,7 +65,8 @@ sealed partial class SeaProcess : IDisposable
     static SeaProcess()
     {
         ReadOnlySpan<ulong> unlimited = [ulong.MaxValue, ulong.MaxValue];
-        _ = SetLimit(CoreSize, unlimited);
+        if (!OperatingSystem.IsWindows())
+            _ = SetLimit(CoreSize, unlimited);
     }
 
     public static string Repository { get; } = FindRepository();

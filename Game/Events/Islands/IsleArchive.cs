@@ -1,10 +1,12 @@
 using System.Text.Json;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
 
 /// What of the islands outlives this process: a file of its own, and a document at the harbour office. The newer of the two counts.
+[ForOperators]
 sealed class IsleArchive
 {
     const int LoadMs = 3000,
@@ -17,6 +19,7 @@ sealed class IsleArchive
         "Guild islands cache not written",
         static state => state.Copy()
     );
+    readonly string secret = CaptainRegistry.Secret; // the last copy is sent when the registry may be gone
     bool isDirty,
         isUnderWay,
         isSilent,
@@ -25,7 +28,9 @@ sealed class IsleArchive
 
     static int underWay; // copies of all archives
 
-    static IsleArchive() => App.FinishBeforeExit("the guild islands' copy", static () => underWay == 0);
+    static IsleArchive() => App.FinishBeforeExit("the guild islands' copy", HaveAllArrived);
+
+    internal static bool HaveAllArrived() => underWay == 0;
 
     public IsleArchive()
     {
@@ -75,7 +80,7 @@ sealed class IsleArchive
     }
 
     /// While the sea opens nobody is held up.
-    static ProfileResponse Ask()
+    ProfileResponse Ask()
     {
         var request = Request("world_load");
         var reply = ProfileClient.SendBlocking(request, LoadMs);
@@ -100,11 +105,11 @@ sealed class IsleArchive
         }
     }
 
-    static ProfileRequest Request(string op, string state = "") =>
+    ProfileRequest Request(string op, string state = "") =>
         new()
         {
             op = op,
-            secret = CaptainRegistry.Secret,
+            secret = secret,
             realm = Key,
             state = state,
         };

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Harrowdeep.Chat;
 
 namespace Harrowdeep.Net.Profiles;
 

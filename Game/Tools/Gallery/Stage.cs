@@ -1,6 +1,5 @@
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
-using Harrowdeep.Updates;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 

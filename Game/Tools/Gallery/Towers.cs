@@ -1,5 +1,4 @@
 using Harrowdeep.Events;
-using Harrowdeep.Updates;
 
 namespace Harrowdeep.Tools;
 

@@ -4,7 +4,6 @@ using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.Updates;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Chart;

@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.UI.KeyArt;
 
 /// What the lagoon is made of, as the content set brings it. Whatever it made or loaded goes with it.

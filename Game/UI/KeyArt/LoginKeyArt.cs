@@ -1,6 +1,5 @@
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Login;
-using Harrowdeep.Updates;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.KeyArt;

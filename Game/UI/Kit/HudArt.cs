@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.UI;
 
 /// Named pictures of the interface with their borders, and the makers of images and texts.

@@ -1,5 +1,4 @@
 using Harrowdeep.Combat;
-using Harrowdeep.Updates;
 
 namespace Harrowdeep.UI.Ledger;
 

@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.World.Maps;
 
 /// Lays a map's islands into the scene, with what they are made of for ships: ground, piers and rocks as meshes, cards as boxes.
@@ -19,6 +17,9 @@ public static class MapContent
     public static bool IsIsle(SceneObject at) => IsBelow(at, Isle);
 
     public static bool IsGround(SceneObject at) => at.Parent.OrNull()?.Name == Ground && IsIsle(at);
+
+    /// Reads and unpacks a map's islands beside the frames.
+    public static Task Prepare(string contentKey) => GameContent.Prepare(contentKey);
 
     /// Null when the program was shipped without it.
     public static SceneObject? Place(MapDefinition map, string name, Vector3 at)

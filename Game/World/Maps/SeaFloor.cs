@@ -1,5 +1,3 @@
-using Harrowdeep.Updates;
-
 namespace Harrowdeep.World.Maps;
 
 /// What lies under a region's water: its heights colour the sea, and the waves die down over its shallows.

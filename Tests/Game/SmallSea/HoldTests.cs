@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
+using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tests.Game;
@@ -91,6 +92,25 @@ public sealed class HoldTests : IDisposable
         var reborn = bert.Hull.Hp;
         sea.Seconds(5);
         Assert.Equal((false, reborn), (bert.Hull.IsSunk, bert.Hull.Hp));
+    }
+
+    [Fact]
+    public void What_is_found_and_used_up_at_sea_is_counted_for_the_ledger()
+    {
+        sea.Luck.Always = 0.7; // shot in every glitter
+        var anna = sea.Ship("Anna", static stored => stored.SetCount("fair_winds", 2));
+        var (hold, tally) = (anna.Get<ShipLoadout>(), anna.Record.Tally);
+        anna.Calls<ShipLoadout>(static ship => ship.UseServerRpc(LoadoutCatalog.IndexOf("fair_winds"), ShipHullHealth.Nobody));
+        Assert.Equal(-1, tally.GetValueOrDefault("fair_winds"));
+
+        sea.Seconds(11); // until the sea has told where they are
+        var spot = SeaGlitters.Live.Values.First(static spot => spot.kind == GlitterKind.Ammo);
+        var before = LoadoutCatalog.GoldAmmo.Sum(hold.Count);
+        anna.At(spot.x, spot.z);
+        sea.Seconds(1);
+        var found = LoadoutCatalog.GoldAmmo.Sum(hold.Count) - before;
+        Assert.True(found > 0, string.Join('\n', anna.Notices));
+        Assert.Equal(found, LoadoutCatalog.GoldAmmo.Sum(i => tally.GetValueOrDefault(LoadoutCatalog.All[i].Id)));
     }
 
     [Fact]

@@ -26,8 +26,14 @@ public sealed class PosterTests : IDisposable
     {
         var anna = sea.Ship("Anna");
         Assert.Equal("poster bigsale saved (rev 1), showing", Orders("""set {"id":"Big Sale!","title":"Guns","text":"Half price"}"""));
-        Assert.Equal("poster over saved (rev 1), not showing now (off or outside its dates)", Orders("""set {"id":"over","title":"x","to":"2001-01-01"}"""));
-        Assert.EndsWith("not showing now (off or outside its dates)", Orders("""set {"id":"soon","title":"x","from":"2999-05-01 18:00"}"""));
+        Assert.Equal(
+            "poster over saved (rev 1), not showing now (off or outside its dates)",
+            Orders("""set {"id":"over","title":"x","to":"2001-01-01"}""")
+        );
+        Assert.EndsWith(
+            "not showing now (off or outside its dates)",
+            Orders("""set {"id":"soon","title":"x","from":"2999-05-01 18:00"}""")
+        );
         Assert.EndsWith("not showing now (off or outside its dates)", Orders("""set {"id":"blank","title":" "}"""));
         sea.Seconds(1);
         Assert.Equal(["bigsale#1"], Read(anna));

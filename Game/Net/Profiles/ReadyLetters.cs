@@ -1,4 +1,4 @@
-namespace Harrowdeep.Chat;
+namespace Harrowdeep.Net.Profiles;
 
 /// Letters that exist in one piece with their mark, for alphabets of Europe: the runtime composes none without its language data,
 /// which our servers go without.

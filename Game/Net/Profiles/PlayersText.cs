@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text;
 using System.Text.RegularExpressions;
 
-namespace Harrowdeep.Chat;
+namespace Harrowdeep.Net.Profiles;
 
 /// What players may write for others to read: letters and signs that are seen, and nothing that hides or turns what follows.
 public static partial class PlayersText
