@@ -1,5 +1,3 @@
-using Harrowdeep.World;
-
 namespace Harrowdeep.Tools.Probes;
 
 /// Photographs the sea from anywhere, off the screen and as large as is wanted. What is written over the sea is not in the picture.
@@ -21,14 +19,14 @@ sealed class StillCamera
     public IEnumerator<Wait> Take(string path, float fieldOfView, Func<(Vector3 From, Vector3 At)> pose)
     {
         (camera.FieldOfView, camera.Enabled) = (fieldOfView, true);
-        FogOfWar.Suspended = true;
+        World.FogOfWar.Suspended = true;
         Look(pose());
         Camera.Main = camera;
         yield return Wait.NextFrame;
         Look(pose());
         camera.Draw();
         (Camera.Main, camera.Enabled) = (null, false);
-        FogOfWar.Suspended = false;
+        World.FogOfWar.Suspended = false;
         AtomicFile.Write(path, picture.ToPng());
     }
 
