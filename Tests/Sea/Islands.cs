@@ -45,7 +45,7 @@ public class Islands
     [Fact(Explicit = true)]
     public void Stills_for_the_opening_are_taken_in_every_region()
     {
-        using var waters = new Waters();
+        using var waters = new Waters { IsInFull = true };
         waters.Captain("Anna", level: 6, design: "elite_1").Plays("--intro-shots").Shows(pictures: 34, within: 1200);
     }
 }

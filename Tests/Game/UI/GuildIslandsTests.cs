@@ -57,8 +57,7 @@ public sealed class GuildIslandsTests : IDisposable
         return Status();
     }
 
-    static string Status() =>
-        Scenes.Find("IsleLabel_isle") is { IsActive: true } label ? label.AllBelow<Label>().Last().Text : "";
+    static string Status() => Scenes.Find("IsleLabel_isle") is { IsActive: true } label ? label.AllBelow<Label>().Last().Text : "";
 
     [Theory]
     [InlineData(Own, false, 999.4f, "Btn_Upgrade to 2", "Btn_Repair")]
