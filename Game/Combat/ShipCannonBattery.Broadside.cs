@@ -41,6 +41,12 @@ public sealed partial class ShipCannonBattery
         }
         if (cooldown > 0 || GapTo(wanted) > EffectiveRange)
             return;
+        if (captain && captain.GuildId is { Length: > 0 } guild && GuildIslands.TowerGuildAt(wanted.Position) == guild)
+        {
+            AutoAttack = false;
+            ShipLoadout.Toast("This tower guards your guild's island", false);
+            return;
+        }
         cooldown = CooldownSeconds;
         LastFiredAt = Clock.Time;
         if (!IsSpawned)

@@ -16,9 +16,8 @@ sealed class Waters : IDisposable
     const string StartMap = "emerald";
     const string Password = "Squall63!";
 
-    static readonly string[] smallAndPlain =
+    static readonly string[] small =
     [
-        "--bare",
         "--setting",
         "displayW=640",
         "--setting",
@@ -78,6 +77,9 @@ sealed class Waters : IDisposable
 
     /// What clients play is written beside their logs.
     public bool Records { get; init; }
+
+    /// Clients draw all that a player sees; else only what can be read.
+    public bool IsInFull { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
     public int SeaPort => FirstSeaPort + seaOffset;
@@ -277,7 +279,12 @@ sealed class Waters : IDisposable
     {
         display ??= new VirtualDisplay();
         var recording = Records ? Path.ChangeExtension(log, "raw") : null;
-        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name, recording: recording);
+        var client = new SeaProcess(
+            [.. IsInFull ? small : ["--bare", .. small], .. arguments, .. Common],
+            log,
+            display.Name,
+            recording: recording
+        );
         clients.Add(client);
         return client;
     }

@@ -5,7 +5,8 @@ public sealed partial class GuildIslands
 {
     public const string Channel = "qvdr.isle",
         OrderChannel = "qvdr.isle.cmd";
-    const float AtStand = 3;
+    const float AtStand = 3,
+        Reach = 500;
 
     double liveAt;
 
@@ -28,15 +29,18 @@ public sealed partial class GuildIslands
     {
         try
         {
-            if (Json.Read<IsleMessage>(message.Text) is not { } told)
-                return;
-            Live = told;
+            if (Json.Read<IsleMessage>(message.Text) is { } told)
+                Hear(told);
         }
         catch (Exception e) when (e is System.Text.Json.JsonException or FormatException or InvalidOperationException)
         {
             Log.Warning($"Guild island message unreadable: {e.Message}");
-            return;
         }
+    }
+
+    internal void Hear(IsleMessage told)
+    {
+        Live = told;
         liveAt = Clock.Real;
         LiveChanged?.Invoke();
     }
@@ -58,6 +62,19 @@ public sealed partial class GuildIslands
 
     /// The guild that holds the island on whose stand a place lies; else empty.
     public static string TowerGuildAt(Vector3 place) => Instance.OrNull()?.StandAt(place)?.Island.ownerGuildId ?? "";
+
+    /// The island round a place, as far as its towers may stand from its keep.
+    public static IsleState? Around(Vector3 place)
+    {
+        var (nearest, least) = ((IsleState?)null, Reach * Reach);
+        foreach (var island in Live?.islands ?? [])
+        {
+            var away = Vector2.DistanceSquared(new(place.X, place.Z), new(island.keepX, island.keepZ));
+            if (away < least)
+                (nearest, least) = (island, away);
+        }
+        return nearest;
+    }
 
     /// How far a new tower has risen there, 0 to 1; below 0 none is being built.
     public static float BuildProgressAt(Vector3 place)
