@@ -7,6 +7,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Operations;
 
 /// The whole sea in one record. All of it is new each time: another thread writes it out.
+[ForOperators]
 public sealed partial class OpsReporter
 {
     const int FedToPanels = 20;

@@ -1,6 +1,7 @@
 namespace Harrowdeep.Net.Profiles;
 
 /// Captains as operators look them up.
+[ForOperators]
 public sealed partial class ProfileService
 {
     const int UsualRows = 50,
