@@ -58,10 +58,9 @@ public sealed partial class ProfileService
     }
 
     /// Who has the captain by his document: all that is known of it after a start of this service.
-    Lease NamedIn(ProfileData? stored) =>
-        stored == null
-            ? Lease.Free
-            : new Lease(stored.seaRun.Length > 0 ? stored.lastMap : "", stored.seaRun, openedAt, stored.lastLoginUnix);
+    Lease NamedIn(ProfileData? stored) => stored == null ? Lease.Free : NamedIn(stored.lastMap, stored.seaRun, stored.lastLoginUnix);
+
+    Lease NamedIn(string map, string seaRun, long boarded) => new(seaRun.Length > 0 ? map : "", seaRun, openedAt, boarded);
 
     /// Under the service lock, as all below.
     bool IsSilent(Lease lease)
