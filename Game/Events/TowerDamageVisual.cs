@@ -47,7 +47,7 @@ public sealed class TowerDamageVisual : Component
 
     protected override void OnStart()
     {
-        hull = Object.GetAbove<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null;
+        hull = SeenHull.On(Object);
         TowerFall.ClearAt(Position);
     }
 

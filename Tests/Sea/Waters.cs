@@ -201,6 +201,15 @@ sealed class Waters : IDisposable
         return asked;
     }
 
+    /// Treasures rise anywhere, also under a ship that lies still.
+    public long GoldFoundAtSea =>
+        Directory
+            .GetFiles(Path.Combine(Data, "ledger"))
+            .SelectMany(File.ReadLines)
+            .Select(static line => Json.TryRead<LedgerEntry>(line, out var entry) ? entry : null)
+            .Where(static entry => entry?.reason == "glitter")
+            .Sum(static entry => HallOfFame.Num(entry!.delta, "gold:+"));
+
     /// What an operator tells the sea server by a file; waits for the answer.
     public string Commands(string lines)
     {
