@@ -96,6 +96,7 @@ public sealed partial class EventManager : Component
         PlanEvents();
         ResumeEvents();
         OpsReporter.Ensure();
+        AdminService.Register();
         App.Quitting += SaveLast;
         Session.Connected += SendSnapshotTo;
         ServerTunables.ServerLoad();

@@ -8,6 +8,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 {
     const double SessionDays = 3,
         RememberDays = 30;
+    const int SessionReaders = 4;
 
     /// A service that is told to end may still write for so long.
     const int LongestWaitMs = 8000,
@@ -72,7 +73,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveAccount(AccountRecord account)
     {
         lock (Writing(JournalPath))
-            AppendWhole(JournalPath, Json.Write(account) + "\n");
+            LineFile.Append(JournalPath, Json.Write(account) + "\n");
     }
 
     public void SaveAccountIndex(AccountIndex index)
@@ -126,6 +127,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public void SaveSettings(string uid, string settingsJson) => Write("settings", uid, settingsJson);
 
+    public void SetAsideSettings(string uid) => AtomicFile.SetAside(PathOf("settings", uid)!);
+
     public T? LoadDocument<T>(string id)
         where T : class => ReadJson<T>(PathOf("settings", id));
 
@@ -142,6 +145,18 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveSession(string tokenHash, string record) => WriteDated("sessions", tokenHash, record);
 
     public void DeleteSession(string tokenHash) => TryDelete(PathOf("sessions", tokenHash, ".txt"));
+
+    /// There may be a hundred thousand.
+    public void DeleteSessionsOf(string uid) =>
+        Parallel.ForEach(
+            Directory.EnumerateFiles(Path.Combine(dir, "sessions"), "*.txt"),
+            new ParallelOptions { MaxDegreeOfParallelism = SessionReaders },
+            path =>
+            {
+                if (TryReadText(path)?.StartsWith(uid + "|", StringComparison.Ordinal) == true)
+                    File.Delete(path);
+            }
+        );
 
     public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
 
