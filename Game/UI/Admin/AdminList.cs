@@ -25,9 +25,9 @@ sealed class AdminList
         end = Gap;
     }
 
-    public void Heading(string name, string text) => Place(name, AdminRow.Look.Heading).Say(text, AdminPanel.Gold);
+    public void Headline(string name, string text) => Place(name, AdminRow.Look.Heading).Say(text, AdminPanel.Gold);
 
-    public AdminRow Line(string name, string text, Colour ink, params ReadOnlySpan<AdminOrder> orders)
+    public AdminRow Row(string name, string text, Colour ink, params ReadOnlySpan<AdminOrder> orders)
     {
         var row = Place(name, orders.Length > 0 ? AdminRow.Look.WithOrders : AdminRow.Look.Line);
         row.Say(text, ink);

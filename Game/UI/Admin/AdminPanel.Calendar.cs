@@ -13,19 +13,21 @@ public sealed partial class AdminPanel
         var jolly = sea.jolly;
         if (jolly.serverTime.Length == 0)
         {
-            List.Line("None", L10n.T("Jolly Roger Day is not running on this server."), Muted);
+            List.Row("None", L10n.T("Jolly Roger Day is not running on this server."), Muted);
             return;
         }
-        List.Heading("Calendar", Say($"Jolly Roger Day calendar · {jolly.days.Count} dates · server time {jolly.serverTime}"));
-        List.Line("Rule", L10n.T("Each date runs 00:00–23:59 server time. MM-DD repeats every year; YYYY-MM-DD runs once."), Muted);
-        List.Line("Next", NextDay(jolly), Cream, new AdminOrder("Defaults", "jolly defaults", Asks: true));
+        List.Headline("Calendar", Say($"Jolly Roger Day calendar · {jolly.days.Count} dates · server time {jolly.serverTime}"));
+        List.Row("Rule", L10n.T("Each date runs 00:00–23:59 server time. MM-DD repeats every year; YYYY-MM-DD runs once."), Muted);
+        List.Row("Next", NextDay(jolly), Cream, AdminOrder.Ending("Defaults", "jolly defaults"));
         foreach (var day in jolly.days)
-            List.Line(
+            List.Row(
                 "Day_" + day.key,
                 Described(day),
                 day.enabled ? Cream : Muted,
-                day.enabled ? new("Switch off", "jolly disable " + day.key) : new("Switch on", "jolly enable " + day.key),
-                new("Remove", "jolly remove " + day.key, Asks: true)
+                day.enabled
+                    ? new AdminOrder("Switch off", "jolly disable " + day.key)
+                    : new AdminOrder("Switch on", "jolly enable " + day.key),
+                AdminOrder.Ending("Remove", "jolly remove " + day.key)
             );
     }
 

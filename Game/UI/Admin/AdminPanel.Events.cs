@@ -13,71 +13,71 @@ public sealed partial class AdminPanel
     {
         TellJolly(sea.jolly);
         TellCrusade(sea.crusade);
-        List.Heading("Server", L10n.T("Server"));
-        Offer("Restart", "Restart the sea server in 60 s", new("Restart", "restart 60 quit", Asks: true));
+        List.Headline("Server", L10n.T("Server"));
+        Offer("Restart", "Restart the sea server in 60 s", AdminOrder.Ending("Restart", "restart 60 quit"));
         foreach (var known in sea.definitions)
             TellEvent(known, sea.events.Find(run => run.eventId == known.id && run.state is "Starting" or "Active" or "Ending"));
-        List.Heading("News", L10n.T("Recent activity"));
+        List.Headline("News", L10n.T("Recent activity"));
         foreach (var news in sea.feed.TakeLast(MostNews).Reverse())
-            List.Line($"News_{news.seq}", $"{news.utc}  {news.text}", Muted);
+            List.Row($"News_{news.seq}", $"{news.utc}  {news.text}", Muted);
     }
 
     void TellJolly(OpsJolly jolly)
     {
-        List.Heading("Jolly", L10n.T("Jolly Roger Day"));
+        List.Headline("Jolly", L10n.T("Jolly Roger Day"));
         var mode = L10n.T(jolly.mode);
         if (jolly.running)
-            List.Line("JollyState", Say($"Running · {jolly.occasion} · {mode}"), Good);
+            List.Row("JollyState", Say($"Running · {jolly.occasion} · {mode}"), Good);
         else if (jolly.next.Length > 0)
-            List.Line("JollyState", Say($"Off · {mode} · next {jolly.next}"), Cream);
+            List.Row("JollyState", Say($"Off · {mode} · next {jolly.next}"), Cream);
         else
-            List.Line("JollyState", Say($"Off · {mode}"), Cream);
+            List.Row("JollyState", Say($"Off · {mode}"), Cream);
         foreach (var ship in jolly.ships)
-            List.Line("JollyShip", "   " + PieceTranslator.Translate(ship), Cream);
+            List.Row("JollyShip", "   " + PieceTranslator.Translate(ship), Cream);
         foreach (var ship in jolly.nextShips)
-            List.Line("JollyNext", "   " + Say($"next {PieceTranslator.Translate(ship)}"), Muted);
+            List.Row("JollyNext", "   " + Say($"next {PieceTranslator.Translate(ship)}"), Muted);
         if (jolly.running)
         {
-            List.Line("JollyWrecks", "   " + Say($"{jolly.wrecks} shipwrecks afloat"), Muted);
-            Offer("JollyShips", "Send Freedom and Freedom II out now (those not afloat)", new("Ships now", "jolly spawn"));
-            Offer("JollyStop", "Stop the day for today", new("Stop", "jolly off", Asks: true));
+            List.Row("JollyWrecks", "   " + Say($"{jolly.wrecks} shipwrecks afloat"), Muted);
+            Offer("JollyShips", "Send Freedom and Freedom II out now (those not afloat)", new AdminOrder("Ships now", "jolly spawn"));
+            Offer("JollyStop", "Stop the day for today", AdminOrder.Ending("Stop", "jolly off"));
         }
         else
         {
-            Offer("JollyStart", "Start the day now (until midnight server time)", new("Start now", "jolly on", Asks: true));
+            Offer("JollyStart", "Start the day now (until midnight server time)", new AdminOrder("Start now", "jolly on", Asks: true));
         }
         if (jolly.mode != "calendar")
-            Offer("JollyCalendar", "Hand back to the calendar", new("Calendar", "jolly auto"));
+            Offer("JollyCalendar", "Hand back to the calendar", new AdminOrder("Calendar", "jolly auto"));
     }
 
     void TellCrusade(OpsCrusade crusade)
     {
-        List.Heading("Crusade", L10n.T("Crimson Crusade"));
+        List.Headline("Crusade", L10n.T("Crimson Crusade"));
         if (!crusade.running)
         {
-            List.Line("CrusadeState", L10n.T("Off"), Cream);
-            Offer("CrusadeDay", "Start for 24 hours (5 Crusaders in every map)", new("24 hours", "crusade on 24", Asks: true));
-            Offer("CrusadeStart", "Start until stopped", new("Start", "crusade on", Asks: true));
+            List.Row("CrusadeState", L10n.T("Off"), Cream);
+            Offer("CrusadeDay", "Start for 24 hours (5 Crusaders in every map)", new AdminOrder("24 hours", "crusade on 24", Asks: true));
+            Offer("CrusadeStart", "Start until stopped", new AdminOrder("Start", "crusade on", Asks: true));
             return;
         }
         var end = crusade.endsIn < 0 ? L10n.T("until stopped") : Say($"ends in {Span(crusade.endsIn)}");
-        List.Line("CrusadeState", Say($"Running · {crusade.afloat} afloat · {crusade.sunk} sunk · {end}"), Good);
-        Offer("CrusadeShips", "Fill every map back up to 5 now", new("Ships now", "crusade spawn"));
-        Offer("CrusadeStop", "Stop the Crusade", new("Stop", "crusade off", Asks: true));
+        List.Row("CrusadeState", Say($"Running · {crusade.afloat} afloat · {crusade.sunk} sunk · {end}"), Good);
+        Offer("CrusadeShips", "Fill every map back up to 5 now", new AdminOrder("Ships now", "crusade spawn"));
+        Offer("CrusadeStop", "Stop the Crusade", AdminOrder.Ending("Stop", "crusade off"));
     }
 
     void TellEvent(OpsEventDef known, OpsEvent? run)
     {
         var (row, name) = ("Event_" + known.id, L10n.T(known.name));
         if (run != null)
-            List.Line(
+            List.Row(
                 row,
                 Say($"{name}  ·  {L10n.T(run.state)}  ·  wave {run.wave}  ·  sunk {run.sunk}/{run.total}  ·  {Span(run.secondsLeft)} left"),
                 Good,
-                new AdminOrder("Stop", "stop " + known.id, Asks: true)
+                AdminOrder.Ending("Stop", "stop " + known.id)
             );
         else
-            List.Line(
+            List.Row(
                 row,
                 Say($"{name}  ·  {L10n.T(known.enabled ? "enabled" : "disabled")}  ·  next in {Span(known.nextIn)}"),
                 known.enabled ? Cream : Muted,
@@ -85,7 +85,7 @@ public sealed partial class AdminPanel
             );
     }
 
-    void Offer(string row, string text, AdminOrder order) => List.Line(row, L10n.T(text), Cream, order);
+    void Offer(string name, string text, AdminOrder order) => List.Row(name, L10n.T(text), Cream, order);
 
     void BuildAnnounce(SceneObject foot)
     {

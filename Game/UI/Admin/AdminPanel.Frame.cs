@@ -119,7 +119,7 @@ public sealed partial class AdminPanel
             return;
         List.Begin();
         if (sea == null)
-            List.Line("Waiting", L10n.T("Waiting for the server…"), Muted);
+            List.Row("Waiting", L10n.T("Waiting for the server…"), Muted);
         else
             page.Tell(this, sea);
         List.End(armed);

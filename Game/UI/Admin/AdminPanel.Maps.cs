@@ -39,7 +39,7 @@ public sealed partial class AdminPanel
         {
             var isChosen = region.code == map;
             var mark = isChosen ? "   ◄" : "";
-            var row = List.Line(
+            var row = List.Row(
                 "Map_" + region.code,
                 Say(
                     $"{region.code} {L10n.T(region.name)}{mark}   captains {region.players} · NPC ships {region.npcs} · rare/boss {region.bosses} · event {region.eventNpcs} · glitters {region.glitters}"
@@ -48,16 +48,16 @@ public sealed partial class AdminPanel
             );
             row.Choose(isChosen, () => ChooseMap(region.code));
         }
-        List.Heading(Ships, Say($"NPC ships in {map} (tap the map button below to change)"));
+        List.Headline(Ships, Say($"NPC ships in {map} (tap the map button below to change)"));
         var here = sea.npcs.Where(npc => npc.map == map && !npc.sunk).OrderBy(static npc => npc.kind).ThenBy(static npc => npc.name);
         foreach (var npc in here.Take(MostShips))
-            List.Line(
+            List.Row(
                 "Npc_" + npc.id,
                 Say(
                     $"#{npc.id}  {L10n.T(npc.name)}  ·  {L10n.T(npc.kind)}  ·  hull {Percent(npc.hp, npc.maxHp):0} %  ·  {npc.x:0}, {npc.z:0}"
                 ),
                 Cream,
-                new AdminOrder("Remove", $"npc despawn {npc.id}", Asks: true)
+                AdminOrder.Ending("Remove", $"npc despawn {npc.id}")
             );
         ShowChoices();
     }

@@ -10,14 +10,14 @@ public sealed partial class AdminPanel
 
     void Order(AdminOrder order)
     {
-        if (!order.Asks || order.Line == armed && Clock.Unscaled <= armedUntil)
+        if (!order.Asks || order.Command == armed && Clock.Unscaled <= armedUntil)
         {
             armed = null;
-            Command(order.Line);
+            Command(order.Command);
         }
         else
         {
-            armed = order.Line;
+            armed = order.Command;
             armedUntil = Clock.Unscaled + SureWithin;
         }
         List.ShowArmed(armed);

@@ -8,29 +8,29 @@ public sealed partial class AdminPanel
     void TellOverview(OpsSnapshot sea)
     {
         var server = sea.server;
-        List.Heading("Server", Say($"{server.map} · port {server.port} · v{server.version}"));
-        List.Line(
+        List.Headline("Server", Say($"{server.map} · port {server.port} · v{server.version}"));
+        List.Row(
             "Pace",
             Say(
                 $"Up {Span(server.uptime)} · {server.fps:0} fps · frame {server.frameMsAvg:0.0} ms avg / {server.frameMsMax:0.0} worst · {server.stalls} stalls"
             ),
             Cream
         );
-        List.Line(
+        List.Row(
             "Load",
             Say(
                 $"CPU {server.cpu:0} % of a core · RAM {server.ramMb:0} MB · {server.clients} connections · {server.npcs} NPC ships · {server.errors} errors"
             ),
             Cream
         );
-        List.Heading("Captains", Say($"Captains at sea ({sea.players.Count})"));
+        List.Headline("Captains", Say($"Captains at sea ({sea.players.Count})"));
         foreach (var player in sea.players.OrderBy(static one => one.map).ThenBy(static one => one.name))
-            List.Line("Captain_" + player.uid, OnBoard(player), Cream);
+            List.Row("Captain_" + player.uid, OnBoard(player), Cream);
         if (sea.validation.Count == 0)
             return;
-        List.Heading("MapCheck", L10n.T("Map check"));
+        List.Headline("MapCheck", L10n.T("Map check"));
         foreach (var finding in sea.validation)
-            List.Line("Finding", finding, finding.StartsWith("error", StringComparison.Ordinal) ? Bad : Muted);
+            List.Row("Finding", finding, finding.StartsWith("error", StringComparison.Ordinal) ? Bad : Muted);
     }
 
     static string OnBoard(OpsPlayer player)

@@ -21,6 +21,7 @@ public sealed partial class AdminPanel : GameWindow
         askedAt = double.NegativeInfinity,
         recordAskedAt = double.NegativeInfinity;
     int request;
+    bool isShowpiece;
 
     public static AdminPanel? Instance { get; private set; }
 
@@ -42,6 +43,17 @@ public sealed partial class AdminPanel : GameWindow
     {
         if (Instance.OrNull() is { } panel && (panel.IsShown || MayShow))
             panel.ShowOrHide();
+    }
+
+    /// Shows a sea that somebody made up, for the gallery. Nothing is asked of anybody.
+    internal void DebugShow(OpsSnapshot madeUp, string page)
+    {
+        isShowpiece = true;
+        sea = madeUp;
+        Show();
+        pollAt = double.MaxValue;
+        Status("", Muted);
+        Turn(page);
     }
 
     protected override void OnCreate()
@@ -66,7 +78,7 @@ public sealed partial class AdminPanel : GameWindow
         AskForRecord();
         if (Input.WasPressed(Key.F12) && !KeyBindings.Typing && !KeyBindings.Capturing)
             Toggle();
-        if (IsShown && !MayShow)
+        if (IsShown && !MayShow && !isShowpiece)
             Hide();
         base.OnUpdate();
     }
@@ -111,10 +123,10 @@ public sealed partial class AdminPanel : GameWindow
         );
 
     /// An order as an operator types it. What came of it is seen soon after.
-    internal void Command(string line)
+    internal void Command(string command)
     {
         Status("…", Muted);
-        Send(AdminRequest.Command, line);
+        Send(AdminRequest.Command, command);
         pollAt = Math.Max(Clock.Unscaled + PollAfterOrder, askedAt + AnsweredEvery);
     }
 

@@ -103,7 +103,7 @@ sealed class AdminRow
     {
         foreach (var (order, button, caption) in buttons)
         {
-            var words = order.Asks && order.Line == line ? "Sure?" : order.Caption;
+            var words = order.Asks && order.Command == line ? "Sure?" : order.Caption;
             if (caption.Text == words)
                 continue;
             caption.Text = words;
@@ -113,5 +113,5 @@ sealed class AdminRow
 
     public void Destroy() => plate.Object.Destroy();
 
-    static UiStyle.Kind KindOf(AdminOrder order) => order.Asks ? UiStyle.Kind.Danger : UiStyle.Kind.Normal;
+    static UiStyle.Kind KindOf(AdminOrder order) => order.Ends ? UiStyle.Kind.Danger : UiStyle.Kind.Normal;
 }
