@@ -1,0 +1,27 @@
+namespace Harrowdeep.Tests.Sea;
+
+/// Those who run a sea, in their own window.
+public class Admins
+{
+    static readonly string[] window = ["--setting", "displayW=1280", "--setting", "displayH=720"];
+
+    [Fact]
+    public void An_admin_rules_the_sea_from_his_window_and_nobody_else_does()
+    {
+        using var waters = new Waters();
+        var log = waters.Captain("Anna", isAdmin: true).Plays("--admin-panel-test", window).Passes(within: 150);
+        Assert.Contains("admin flag True", log);
+        Assert.Contains("refused True", waters.Captain("Bert").Plays("--admin-panel-test").Passes(within: 120));
+    }
+
+    [Fact]
+    public void Only_an_admin_grants_himself_a_sailor()
+    {
+        using var waters = new Waters();
+        Assert.Contains(
+            "lookout_1 -> True",
+            waters.Captain("Anna", isAdmin: true).Plays("--escape-probe", "--crew-check").Passes(within: 150)
+        );
+        Assert.Contains("lookout_1 -> False", waters.Captain("Bert").Plays("--escape-probe", "--crew-check").Passes(within: 150));
+    }
+}
