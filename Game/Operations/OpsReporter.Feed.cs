@@ -42,6 +42,8 @@ public sealed partial class OpsReporter
             Feed("join", $"client {client} connected");
     }
 
+    void OnJoined(Captain captain) => nameOf[captain.ClientId] = captain.Profile.name;
+
     void OnDisconnected(ulong client)
     {
         if (client != 0)
@@ -59,7 +61,6 @@ public sealed partial class OpsReporter
             if (!captain.Ship)
                 continue;
             var (uid, name, region) = (captain.Profile.uid, captain.Profile.name, CodeAt(captain.Ship.Position));
-            nameOf[captain.ClientId] = name;
             if (!regionOf.TryGetValue(uid, out var before))
                 Feed("join", $"{name} is aboard in {region}");
             else if (before != region)

@@ -40,12 +40,14 @@ public sealed partial class OpsReporter : Component
     {
         NetSession.Current.Connected += OnConnected;
         NetSession.Current.Disconnected += OnDisconnected;
+        CaptainRegistry.CaptainJoined += OnJoined;
     }
 
     protected override void OnDestroy()
     {
         NetSession.Current.Connected -= OnConnected;
         NetSession.Current.Disconnected -= OnDisconnected;
+        CaptainRegistry.CaptainJoined -= OnJoined;
         errors.Dispose();
         if (instance == this)
             instance = null;

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Game;
 
@@ -35,6 +36,9 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// The captain's document as his client has it; null until it was sent anew.
     public ProfileData? Snapshot { get; private set; }
 
+    /// What the sea server answered to an admin's requests.
+    public List<AdminReply> AdminReplies { get; } = [];
+
     /// A new connection; the old one goes on until the server ends it.
     public void SignsIn(int port)
     {
@@ -52,6 +56,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
             else
                 Poses++;
         };
+        line.Messages.HandleOnClient(AdminReply.Channel, reply => AdminReplies.Add(Json.Read<AdminReply>(reply.Text)!));
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
     }
 

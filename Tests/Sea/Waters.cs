@@ -131,6 +131,33 @@ sealed class Waters : IDisposable
         return Asks(request);
     }
 
+    /// What an operator's dashboard asks the profile service.
+    public ProfileResponse Operator(string op, ProfileRequest? request = null)
+    {
+        request ??= new();
+        (request.op, request.secret, request.by) = (op, OperatorSecret, "Kim");
+        return Asks(request);
+    }
+
+    public string OperatorSecret => File.ReadAllText(Path.Combine(Config, "ops.local.json")).Split('"')[3];
+    public string ServerSecret => File.ReadAllText(Path.Combine(Config, "profile.local.json")).Split('"')[3];
+
+    /// A new session, as somebody gets one who knows the captain's password.
+    public ProfileResponse SignsIn(string captain)
+    {
+        var reply = Asks(
+            new()
+            {
+                op = "login",
+                user = captain,
+                pass = Password,
+            }
+        );
+        if (reply.ok)
+            sessions[captain] = reply;
+        return reply;
+    }
+
     public string UidOf(string captain) => sessions[captain].uid;
 
     public string TokenOf(string captain) => sessions[captain].token;
