@@ -19,7 +19,7 @@ public sealed class AdminPanelProbe : Probe
         new ResultLine().Text("utc", Clock.Utc.ToString("O", CultureInfo.InvariantCulture)).Flag("ok", ok).Text("log", log);
 
     bool IsAnswered => panel.LastAnswer.Text.Length > 0;
-    List<OpsJollyDay> Days => panel.Sea?.jolly.days ?? [];
+    List<OpsJollyDay> Days => panel.Sea?.jolly?.days ?? [];
 
     protected override IEnumerator<Wait> Play()
     {

@@ -10,8 +10,7 @@ public sealed partial class AdminPanel
 
     void TellCalendar(OpsSnapshot sea)
     {
-        var jolly = sea.jolly;
-        if (jolly.serverTime.Length == 0)
+        if (sea.jolly is not { serverTime.Length: > 0 } jolly)
         {
             List.Row("None", L10n.T("Jolly Roger Day is not running on this server."), Muted);
             return;

@@ -11,8 +11,11 @@ public sealed partial class AdminPanel
 
     void TellEvents(OpsSnapshot sea)
     {
-        TellJolly(sea.jolly);
-        TellCrusade(sea.crusade);
+        // A server without one of them says nothing of it.
+        if (sea.jolly is { } jolly)
+            TellJolly(jolly);
+        if (sea.crusade is { } crusade)
+            TellCrusade(crusade);
         List.Headline("Server", L10n.T("Server"));
         Offer("Restart", "Restart the sea server in 60 s", AdminOrder.Ending("Restart", "restart 60 quit"));
         foreach (var known in sea.definitions)
