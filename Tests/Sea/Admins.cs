@@ -9,19 +9,17 @@ public class Admins
     public void An_admin_rules_the_sea_from_his_window_and_nobody_else_does()
     {
         using var waters = new Waters();
-        var log = waters.Captain("Anna", isAdmin: true).Plays("--admin-panel-test", window).Passes(within: 150);
-        Assert.Contains("admin flag True", log);
-        Assert.Contains("refused True", waters.Captain("Bert").Plays("--admin-panel-test").Passes(within: 120));
+        var (anna, bert) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bert"));
+        Assert.Contains("admin flag True", anna.Plays("--admin-panel-test", window).Passes(within: 150));
+        Assert.Contains("refused True", bert.Plays("--admin-panel-test").Passes(within: 120));
     }
 
     [Fact]
     public void Only_an_admin_grants_himself_a_sailor()
     {
         using var waters = new Waters();
-        Assert.Contains(
-            "lookout_1 -> True",
-            waters.Captain("Anna", isAdmin: true).Plays("--escape-probe", "--crew-check").Passes(within: 150)
-        );
-        Assert.Contains("lookout_1 -> False", waters.Captain("Bert").Plays("--escape-probe", "--crew-check").Passes(within: 150));
+        var (anna, bert) = (waters.Captain("Anna", isAdmin: true), waters.Captain("Bert"));
+        Assert.Contains("lookout_1 -> True", anna.Plays("--escape-probe", "--crew-check").Passes(within: 150));
+        Assert.Contains("lookout_1 -> False", bert.Plays("--escape-probe", "--crew-check").Passes(within: 150));
     }
 }

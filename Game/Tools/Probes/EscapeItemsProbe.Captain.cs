@@ -75,10 +75,12 @@ public sealed partial class EscapeItemsProbe
         var shots = Loadout.Count(Explosive);
         Captain.Shop(ShopOp.BuyCrew, "quartermaster_1", 0, 1);
         var waited = 0.0;
-        for (; Loadout.Count(Explosive) <= 499 && waited < 9; waited += 0.25)
+        // An admin's shot never runs low.
+        bool IsStocked() => Loadout.Count(Explosive) > 499 || Loadout.IsUnlimited(Explosive);
+        for (; !IsStocked() && waited < 9; waited += 0.25)
             yield return Wait.For(0.25);
         Note($"quartermaster: explosive {shots} -> {Loadout.Count(Explosive)} in {waited:0.0} s");
-        Require(shots > 99 || Loadout.Count(Explosive) > 499);
+        Require(shots > 99 || IsStocked());
         var ledger = CaptainsLedgerWindow.Instance.OrNull();
         if (ledger != null)
             yield return Wait.For(CrewPages(ledger));
