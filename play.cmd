@@ -12,12 +12,13 @@ set game=out\game\Harrowdeep.exe
 set role=%1
 for /f "tokens=1,*" %%a in ("%*") do set options=%%b
 if "%role%"=="client" %game% %options% & exit /b
-if "%role%"=="server" %game% --headless %options% & exit /b
+if "%role%"=="server" goto server
 if "%role%"=="profile" %game% --profile-service %options% & exit /b
 
 echo Opening the harbour: profile service and sea server, each in a window of its own
 start "Saltgrave profile service" /min %game% --profile-service
-start "Saltgrave sea server" /min %game% --headless
+rem An admin who restarts the sea server ends it with code 0: it comes back.
+start "Saltgrave sea server" /min cmd /c "for /l %%i in (0,0,1) do %game% --headless || exit"
 echo Starting the game
 %game%
 echo Saving and closing the harbour
@@ -25,3 +26,10 @@ rem Closing their windows asks them to save and end.
 taskkill /fi "WINDOWTITLE eq Saltgrave sea server*" >nul
 timeout /t 3 /nobreak >nul
 taskkill /fi "WINDOWTITLE eq Saltgrave profile service*" >nul
+exit /b
+
+:server
+%game% --headless %options%
+if not %errorlevel%==0 exit /b
+rem These only print something.
+echo "%options%" | findstr /c:"--missing-texts" /c:"--catalog-dump" >nul || goto server
