@@ -91,7 +91,7 @@ public sealed partial class AdminPanel
         Tell();
     }
 
-    void Take(OpsSnapshot seen)
+    internal void Take(OpsSnapshot seen)
     {
         sea = seen;
         if (status && status.Text == L10n.T(Loading))
