@@ -5,13 +5,11 @@ namespace Harrowdeep.UI.Admin;
 /// Opens the admin's window, for admins alone. With the touch layout it is a tile of the menu instead.
 public sealed class AdminButton : Component
 {
-    const float FromRight = 420;
+    const float FromRight = 420,
+        Top = 68;
     const double LookEvery = 0.5;
 
-    static readonly Vector2 size = new(170, 46);
-
-    /// Below the screen's upper edge: beside the compass, or under it where the screen is narrow.
-    static readonly float[] heights = [66, 118];
+    static readonly Vector2 size = new(150, 40);
 
     Rect button = null!;
     double lookAt;
@@ -22,6 +20,7 @@ public sealed class AdminButton : Component
     protected override void OnCreate()
     {
         button = UiKit.Button(Object, "Btn_Admin", "Admin", UiStyle.Kind.Normal, size, AdminPanel.Toggle, 20).Rect;
+        UiStyle.Button(button.Object.Get<Image>(), UiStyle.Kind.Normal, HudPlate.Radius);
         button.Pin(1, 1, default);
         button.Object.Active = false;
         HudRoom.Take(HudPart.Admin, button);
@@ -38,18 +37,17 @@ public sealed class AdminButton : Component
             Place();
     }
 
+    /// Between compass and chart; on the compass's other side where the screen is too narrow.
     void Place()
     {
         var whole = HudCanvas.Whole;
-        var home = whole.X - FromRight;
-        foreach (var below in heights)
+        foreach (var home in (ReadOnlySpan<float>)[whole.X - FromRight, whole.X / 4])
         {
-            var top = whole.Y - below;
-            var (left, right) = HudRoom.Across(HudPart.Admin, home, top - size.Y, top);
+            var (left, right) = HudRoom.Across(HudPart.Admin, home, whole.Y - Top - size.Y, whole.Y - Top);
             if (right - left < size.X)
                 continue;
-            var x = Math.Clamp(home, left + size.X / 2, right - size.X / 2);
-            button.Position = new(x - whole.X, -below - size.Y / 2);
+            var x = home < whole.X / 2 ? right - size.X / 2 - 8 : Math.Clamp(home, left + size.X / 2, right - size.X / 2);
+            button.Position = new(x - whole.X, -Top - size.Y / 2);
             return;
         }
     }
