@@ -1,5 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 
 namespace Harrowdeep.Events;
 
@@ -18,11 +20,13 @@ public sealed partial class EventManager
     // csharpier-ignore
     static readonly Dictionary<string, Func<Order, Answer>> handlers = new()
     {
-        ["crew"]   = static order => CrewCommand(order.Words, order.By),
-        ["cannon"] = static order => CannonCommand(order.Words, order.By),
-        ["poster"] = static order => EventPoster.Command(order.Words, order.By, order.Line),
-        ["rank"]   = static order => RankCommand(order.Words, order.By),
-        ["tune"]   = static order => ServerTunables.Command(order.Words, order.By),
+        ["crew"]    = static order => CrewCommand(order.Words, order.By),
+        ["cannon"]  = static order => CannonCommand(order.Words, order.By),
+        ["poster"]  = static order => EventPoster.Command(order.Words, order.By, order.Line),
+        ["rank"]    = static order => RankCommand(order.Words, order.By),
+        ["tune"]    = static order => ServerTunables.Command(order.Words, order.By),
+        ["crusade"] = static order => CrimsonCrusade.Command(order.Words, order.By, order.Line),
+        ["jolly"]   = static order => JollyRogerDay.Command(order.Words, order.By),
     };
 
     /// The answer is for the operator to read; its flag tells programs whether anything was done.

@@ -1,6 +1,8 @@
 using System.Globalization;
 using Harrowdeep.Captains;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tools;
 using Harrowdeep.World.Maps;
@@ -49,6 +51,8 @@ public sealed class OpsReporter : Component
             // The last report has none: whoever goes on with them need not wait until this server's lease ends.
             events = App.IsQuitting ? [] : EventManager.Instance.OrNull()?.OpsEvents() ?? [],
             definitions = EventManager.Instance.OrNull()?.OpsDefinitions() ?? [],
+            crusade = CrimsonCrusade.Ops(),
+            jolly = JollyRogerDay.Ops(),
         };
 
     protected override void OnDestroy()

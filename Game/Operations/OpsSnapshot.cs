@@ -6,4 +6,6 @@ public sealed class OpsSnapshot
     public string utc = "";
     public List<OpsEvent> events = [];
     public List<OpsEventDef> definitions = [];
+    public OpsCrusade? crusade;
+    public OpsJolly? jolly;
 }

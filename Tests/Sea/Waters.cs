@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -12,6 +13,7 @@ sealed class Waters : IDisposable
 {
     const int FirstSeaPort = 7777,
         MostCores = 4;
+    const string StartMap = "emerald";
     const string Password = "Squall63!";
 
     static readonly string[] smallAndPlain =
@@ -56,10 +58,18 @@ sealed class Waters : IDisposable
         var events = Json.Read<EventDefList>(File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content/Data/Events/events.json")))!;
         events.events.ForEach(static one => one.enabled = false);
         File.WriteAllText(Path.Combine(Config, "events.json"), Json.Write(events));
+        NoHoliday(Folder, SeaPort);
         if (isEncrypted)
             seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();
     }
+
+    /// Jolly Roger Day comes only when the test says so.
+    static void NoHoliday(string folder, int port) =>
+        AtomicFile.WriteJson(
+            Path.Combine(folder, "Server/data/events", $"jolly_calendar_{StartMap}_{port}.json"),
+            new JollyCalendar.DayFile()
+        );
 
     public string Folder { get; }
 
@@ -210,6 +220,7 @@ sealed class Waters : IDisposable
     public SeaProcess OpenSecondSea(out int port)
     {
         port = FreePort(ProtocolType.Udp);
+        NoHoliday(Folder, port);
         var server = new SeaProcess(
             ["--headless", "--dev-cheats", .. seaOptions, "--port-offset", $"{port - FirstSeaPort}", .. Common[..^2]],
             Path.Combine(Folder, "sea2.log")
@@ -240,6 +251,7 @@ sealed class Waters : IDisposable
         var data = Path.Combine(machine, "Data");
         if (!Directory.Exists(data))
             Directory.CreateSymbolicLink(data, Path.Combine(SeaProcess.Repository, "out/game/Data"));
+        NoHoliday(machine, SeaPort);
         string[] usual = [.. Common[2..], "--data-folder", data, "--headless", "--listen", address];
         return new SeaProcess([.. usual, .. options], Path.Combine(Folder, "second.log"));
     }

@@ -2,6 +2,7 @@ using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -49,6 +50,7 @@ sealed class SmallSea : IDisposable
         machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
         AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
+        AtomicFile.WriteJson(JollyCalendar.Path, new JollyCalendar.DayFile()); // no test falls on a holiday by chance
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
         NpcTemplates.Register();
