@@ -22,6 +22,7 @@ public sealed partial class EventManager
     {
         ["crew"]    = static order => CrewCommand(order.Words, order.By),
         ["cannon"]  = static order => CannonCommand(order.Words, order.By),
+        ["isle"]    = static order => GuildIslands.Command(order.Words, order.By),
         ["poster"]  = static order => EventPoster.Command(order.Words, order.By, order.Line),
         ["rank"]    = static order => RankCommand(order.Words, order.By),
         ["tune"]    = static order => ServerTunables.Command(order.Words, order.By),

@@ -74,6 +74,7 @@ public static class ProbeTable
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
         new("--event-test",    AtSea,  45,  "event_result.json",   "Event probe",    static () => new EventProbe()),
         new("--event-fight",   AtSea,  60,  "event_fight_result.json", "Event fight",  static () => new EventFightProbe(), Values: 2),
+        new("--isle-test",     AtSea,  60,  "isle_result.json",    "Isle probe",     static () => new GuildIslandProbe()),
         new("--poster-test",   AtSea,  60,  "poster_result.json",  "Poster probe",   static () => new PosterProbe(), Values: 2),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
@@ -102,6 +103,9 @@ public static class ProbeTable
         new("--thumbs-test",   AtSea,  60,  "thumbs_result.json",   "Thumbs probe",   static () => new ThumbsProbe()),
         new("--crossfire-test", AtSea, 60,  "crossfire_result.json", "Crossfire probe", static () => new CrossfireProbe()),
         new("--wake-turn",     AtSea,  45,  "",                     "WakeTurn done",  static () => new WakeTurnProbe()),
+        new("--intro-shots",   AtSea,  60,  "intro_shots_result.json", "IntroShots",  static () => new IntroShotsProbe()),
+        new("--isle-shots",    AtSea,  90,  "isle_shots_result.json", "Isle shots:", static () => new IsleShotsProbe()),
+        new("--island-card-test", AtSea, 60, "island_card_result.json", "Island card probe", static () => new IslandCardProbe()),
         new("--sound-tour",    AtOnce, 0,   "sound_result.json",   "Sound tour",     static () => new SoundTour()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];
