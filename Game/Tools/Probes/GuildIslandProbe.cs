@@ -48,8 +48,7 @@ public sealed class GuildIslandProbe : DuelProbe
 
     static void Command(string line) => Inbox("isle", line);
 
-    protected override ResultLine Result(bool ok, string log) =>
-        new ResultLine().Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture)).Flag("ok", ok).Text("log", log);
+    protected override ResultLine Result(bool ok, string log) => new ResultLine().ExactTime().Flag("ok", ok).Text("log", log);
 
     protected override IEnumerator<Wait> Play()
     {
@@ -138,7 +137,10 @@ public sealed class GuildIslandProbe : DuelProbe
             if (last - Hull.Hp > Blow)
                 worst = Math.Max(worst, last - Hull.Hp);
         }
-        Check(worst is > 0 and < StrongestBlow, $"from 150 m: biggest tower blow on our ship {worst:0} (L1 towers deal 500 / 1 000 / 3 500)");
+        Check(
+            worst is > 0 and < StrongestBlow,
+            $"from 150 m: biggest tower blow on our ship {worst:0} (L1 towers deal 500 / 1 000 / 3 500)"
+        );
 
         West(Off);
         yield return Wait.For(View(4, 1, "01_garrison"));

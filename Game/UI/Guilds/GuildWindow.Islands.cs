@@ -186,7 +186,8 @@ public sealed partial class GuildWindow
 
         void Offer(string caption, float width, string action, string type = "")
         {
-            Button(row, caption, UiStyle.Kind.Normal, new(width, 30), () => OrderWork(of, tower, action, type)).Tie(1, 0.5f, new(x, canRise ? LineStep / 2 : 0));
+            Button(row, caption, UiStyle.Kind.Normal, new(width, 30), () => OrderWork(of, tower, action, type))
+                .Tie(1, 0.5f, new(x, canRise ? LineStep / 2 : 0));
             x -= width + 4;
         }
     }

@@ -54,12 +54,7 @@ static class MadeUpIslands
         var island = Island("The Veil", "6-1", "GOLD", "GOLD");
         island.siege = true;
         island.towers[0] = new() { slot = "socket_01" };
-        island.contributions =
-        [
-            Share("SALT", "old", 1_204_311),
-            Share("KARA", "KARA", 960_020),
-            Share("ΑΙΓ", "ΑΙΓ", 12_500),
-        ];
+        island.contributions = [Share("SALT", "old", 1_204_311), Share("KARA", "KARA", 960_020), Share("ΑΙΓ", "ΑΙΓ", 12_500)];
         return island;
     }
 
