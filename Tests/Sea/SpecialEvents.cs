@@ -1,4 +1,5 @@
 using Harrowdeep.Events.Crusade;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -11,21 +12,21 @@ public class SpecialEvents
     public void A_crusader_is_found_fought_and_pays_whoever_sinks_her()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--crusade-test", hd).Passes(within: 330);
+        waters.Gunner("Anna", level: QuestCatalog.MaxLevel).Plays("--crusade-test", hd).Passes(within: 330);
     }
 
     [Fact]
     public void Jolly_Roger_Day_is_played_from_its_first_card_to_its_end()
     {
         using var waters = new Waters();
-        waters.Gunner("Anna").Plays("--jolly-test", hd).Passes(within: 330);
+        waters.Gunner("Anna", level: QuestCatalog.MaxLevel).Plays("--jolly-test", hd).Passes(within: 330);
     }
 
     [Fact(Explicit = true)]
     public void Eight_designs_lie_side_by_side()
     {
         using var waters = new Waters();
-        waters.Captain("Anna").Plays("--design-lineup").Shows(pictures: 2, within: 200);
+        waters.Captain("Anna", outfit: static her => her.Lies(new(0, 0, 120))).Plays("--design-lineup").Shows(pictures: 2, within: 200);
         Assert.Equal(8, File.ReadLines(Path.Combine(waters.Folder, "Anna/lineup.json")).Count(static line => line.Contains("\"scale\"")));
     }
 

@@ -50,8 +50,10 @@ public sealed partial class CrimsonCrusadeProbe : HuntProbe
         var found = (ShipHullHealth?)null;
         foreach (var (_, place) in seen.Values)
         {
-            Motor.DevTeleport(place + 60 * Vector3.UnitX, Quaternion.Identity);
-            yield return MapTravel.Patiently(() => (found = InSight()) != null, 6);
+            var beside = place + 60 * Vector3.UnitX;
+            Motor.DevTeleport(beside, Quaternion.Identity);
+            // Not one that he is about to lose sight of.
+            yield return MapTravel.Patiently(() => Flat(Ship.Position - beside).Length() < 30 && (found = InSight()), 6);
             if (found)
                 break;
         }
@@ -137,7 +139,6 @@ public sealed partial class CrimsonCrusadeProbe : HuntProbe
     IEnumerator<Wait> Fight(ShipHullHealth foe)
     {
         yield return Wait.For(Beset(foe, 45, 2));
-        LookCloser();
         yield return Wait.For(Snap("02_crusader", 0.5));
         var cloth = foe.Object.GetBelow<SailWind>();
         Check(cloth is { Enabled: true }, $"flags and sails in the wind (filled {cloth?.Fill:0.00})");

@@ -45,9 +45,12 @@ public abstract class DuelProbe : Probe
     }
 
     /// Beside the target, with the right-hand side towards it.
-    protected void Park(ShipHullHealth target, float distance)
+    protected void Park(ShipHullHealth target, float distance) => Park(target, distance, Ship.Position - target.Position);
+
+    /// The same, on that side of it.
+    protected void Park(ShipHullHealth target, float distance, Vector3 way)
     {
-        var way = Flat(Ship.Position - target.Position);
+        way = Flat(way);
         way = way.LengthSquared() < 1 ? -Vector3.UnitZ : Vector3.Normalize(way);
         Motor.DevTeleport(target.Position + distance * way, Turn.Along(new Vector3(way.Z, 0, -way.X)));
     }

@@ -1,6 +1,7 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Ships;
 using Harrowdeep.UI.Events;
 using Harrowdeep.World.Maps;
 
@@ -11,8 +12,13 @@ public abstract class HuntProbe : DuelProbe
 {
     const float HardestBlow = 100_000,
         Overkill = 10;
+    const float Charted = 720,
+        Room = 15,
+        Close = 25;
     const int MostBlows = 24;
     const double Told = 20;
+
+    static readonly Vector3 inView = new(-0.9f, 0, 0.44f);
 
     /// What the files with its commands begin with.
     protected abstract string Run { get; }
@@ -45,17 +51,23 @@ public abstract class HuntProbe : DuelProbe
         }
     }
 
-    /// Lies still beside her, whole again and with his guns on her.
+    /// Lies still beside her, whole again and with his guns on her. If there is water, where the interface doesn't cover her.
     protected IEnumerator<Wait> Beset(ShipHullHealth ship, float distance, double settles)
     {
         Hull.DevSetHullServerRpc(1);
-        Park(ship, distance);
+        ShipNavGrid.EnsureBuilt(Charted);
+        if (ShipNavGrid.OpenWater(ship.Position + distance * inView, Room))
+            Park(ship, distance, inView);
+        else
+            Park(ship, distance);
+        Look(distance);
         yield return Wait.ForReal(settles);
         Motor.Stop();
         Targeting.SetManual(ship);
     }
 
-    protected static void LookCloser() => ShipCameraFollow.Instance.OrNull()?.SetZoom(1);
+    /// So that both ships find room in the picture.
+    protected static void Look(float distance) => ShipCameraFollow.Instance.OrNull()?.SetZoom(distance > Close ? 2 : 1);
 
     protected IEnumerator<Wait> WinDesign(string id)
     {

@@ -18,6 +18,7 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
         Flare = "flare";
     const int ChestsInAMap = 25,
         Bought = 2,
+        Orders = 10,
         Volleys = 8;
     const float HalfMap = 600,
         CellSize = 20,
@@ -100,7 +101,7 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
         if (NearestChest() is { } chest && Keys == 0)
         {
             Motor.DevTeleport(At(chest) + 16 * Vector3.UnitX, Turn.Along(-Vector3.UnitX));
-            LookCloser();
+            Look(16);
             yield return Wait.For(Snap("01b_lion_chest_afloat", 3));
             Motor.DevTeleport(At(chest), Quaternion.Identity);
             yield return Wait.ForReal(2.5);
@@ -142,14 +143,17 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
         yield return MapTravel.Patiently(() => Held(Flare) >= 400, 10);
         Use(Flare);
         yield return Wait.ForReal(0.6);
-        LookCloser();
         yield return Wait.For(Beset(freedom, 30, 1.5));
         var whole = freedom.Hp;
         for (var i = 0; i < Volleys && freedom.Hp >= whole - Blow; i++)
         {
             Battery.Fire();
             if (i == 0)
-                yield return Wait.For(Snap("02a_volley_in_flight", 0.35));
+            {
+                yield return MapTravel.Patiently(() => freedom.Hp < whole - Blow, 2);
+                yield return Wait.For(0.2);
+                yield return Wait.For(Snap("02a_volley_in_flight"));
+            }
             yield return Wait.ForReal(2.5);
         }
         Check(freedom.Hp < whole - Blow, $"Freedom {freedom.MaxHp:0} hull, Flare volleys: {whole - freedom.Hp:0} damage");
@@ -227,8 +231,13 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
     IEnumerator<Wait> OpenFromHold()
     {
         var keys = Keys;
-        Captain.Shop(ShopOp.BuyItem, LionChests.KeyId, 0, Bought);
-        yield return MapTravel.Patiently(() => Keys == keys + Bought, 30);
+        // Nobody trades until the fight is some seconds past.
+        for (var i = 0; i < Orders && Keys == keys; i++)
+        {
+            Captain.Shop(ShopOp.BuyItem, LionChests.KeyId, 0, Bought);
+            yield return MapTravel.Patiently(() => Captain.UnansweredOrders == 0, 10);
+            yield return MapTravel.Patiently(() => Keys != keys, 3);
+        }
         Check(Keys == keys + Bought, $"Black Market Lion Keys {keys} -> {Keys}");
 
         (keys, keysFound) = (Keys, 0);
