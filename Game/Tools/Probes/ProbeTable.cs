@@ -76,6 +76,8 @@ public static class ProbeTable
         new("--event-test",    AtSea,  45,  "event_result.json",   "Event probe",    static () => new EventProbe()),
         new("--event-fight",   AtSea,  60,  "event_fight_result.json", "Event fight",  static () => new EventFightProbe(), Values: 2),
         new("--isle-test",     AtSea,  60,  "isle_result.json",    "Isle probe",     static () => new GuildIslandProbe()),
+        new("--crusade-test",  AtSea,  90,  "crusade_result.json", "Crusade probe",  static () => new CrimsonCrusadeProbe()),
+        new("--jolly-test",    AtSea,  90,  "jolly_result.json",   "Jolly probe",    static () => new JollyRogerDayProbe()),
         new("--poster-test",   AtSea,  60,  "poster_result.json",  "Poster probe",   static () => new PosterProbe(), Values: 2),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
@@ -107,6 +109,8 @@ public static class ProbeTable
         new("--intro-shots",   AtSea,  60,  "intro_shots_result.json", "IntroShots",  static () => new IntroShotsProbe()),
         new("--isle-shots",    AtSea,  90,  "isle_shots_result.json", "Isle shots:", static () => new IsleShotsProbe()),
         new("--island-card-test", AtSea, 60, "island_card_result.json", "Island card probe", static () => new IslandCardProbe()),
+        new("--design-lineup", AtSea,  60,  "lineup_result.json",  "Design lineup:", static () => new DesignLineupProbe()),
+        new("--design-shot",   AtOnce, 60,  "design_shot.txt",     "DesignShot done:", static () => new DesignShotProbe(), Values: 2, IsExact: true),
         new("--sound-tour",    AtOnce, 0,   "sound_result.json",   "Sound tour",     static () => new SoundTour()),
         new("--login-capture", AtOnce, 0,   "",                     "Login capture tour done ->", static () => new LoginTour()),
     ];

@@ -44,7 +44,7 @@ public sealed class EventPosterWindow : GameWindow
 
     internal static string Key(EventNotice notice) => "poster_hidden_" + notice.instanceId;
 
-    static bool HiddenToday(EventNotice notice) => Preferences.GetString(Key(notice)) == Today;
+    internal static bool HiddenToday(EventNotice notice) => Preferences.GetString(Key(notice)) == Today;
 
     public static void Enqueue(EventNotice notice)
     {
