@@ -53,12 +53,18 @@ public sealed partial class ProfileService
                 return known;
         try
         {
-            if (store.LoadCareer(uid) is { } stored)
-                return new Lease(stored.seaRun.Length > 0 ? stored.lastMap : "", stored.seaRun, openedAt, stored.lastLoginUnix);
+            return NamedIn(store.LoadCareer(uid));
         }
-        catch (JsonException) { } // the next save mends the document
-        return Lease.Free;
+        catch (JsonException) // the next save mends the document
+        {
+            return Lease.Free;
+        }
     }
+
+    /// Who has the captain by his document: all that is known of it after a start of this service.
+    Lease NamedIn(ProfileData? stored) => stored == null ? Lease.Free : NamedIn(stored.lastMap, stored.seaRun, stored.lastLoginUnix);
+
+    Lease NamedIn(string map, string seaRun, long boarded) => new(seaRun.Length > 0 ? map : "", seaRun, openedAt, boarded);
 
     /// Under the service lock, as all below.
     bool IsSilent(Lease lease)

@@ -53,7 +53,7 @@ public sealed class IntroShotsProbe : DuelProbe
             Saturation = 1.16f,
             Vignette = 0.4f,
         };
-        still = new StillCamera("IntroShotCam", Width, Height, mood);
+        still = StillCamera.Make("IntroShotCam", Width, Height, mood);
         foreach (var glitters in Live.All<SeaGlitters>().ToArray())
             glitters.Object.Active = false;
         foreach (var region in SeaWorld.Regions)
@@ -63,7 +63,7 @@ public sealed class IntroShotsProbe : DuelProbe
             yield return Wait.For(Fight(foe));
         else
             Note("no NPC for the battle");
-        still.End();
+        still.Object.Destroy();
         Finish(shots > 0, Notes);
     }
 

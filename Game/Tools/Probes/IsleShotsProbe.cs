@@ -16,7 +16,7 @@ public sealed class IsleShotsProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        var still = new StillCamera("IsleShotCam", 1280, 640);
+        var still = StillCamera.Make("IsleShotCam", 1280, 640);
         var (seen, lines) = (new HashSet<SceneObject>(), new List<string>());
         foreach (var region in SeaWorld.Regions)
         {
@@ -44,7 +44,7 @@ public sealed class IsleShotsProbe : Probe
                 );
             }
         }
-        still.End();
+        still.Object.Destroy();
         AtomicFile.Write(Path.Combine(Folder, "isle_shots.json"), $"[\n{string.Join(",\n", lines)}\n]");
         Finish(true, string.Create(CultureInfo.InvariantCulture, $"{lines.Count} islands"));
     }

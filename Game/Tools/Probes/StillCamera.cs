@@ -1,40 +1,44 @@
 namespace Harrowdeep.Tools.Probes;
 
 /// Photographs the sea from anywhere, off the screen and as large as is wanted. What is written over the sea is not in the picture.
-sealed class StillCamera
+[Order(500)]
+sealed class StillCamera : Component
 {
-    readonly Camera camera;
-    readonly RenderTarget picture;
+    Camera view = null!;
+    RenderTarget picture = null!;
+    Func<(Vector3 From, Vector3 At)>? pose;
 
-    public StillCamera(string name, int width, int height, Grade? grade = null)
+    public static StillCamera Make(string name, int width, int height, Grade? grade = null)
     {
-        camera = new SceneObject(name).Add<Camera>();
-        picture = new RenderTarget(name, width, height) { Samples = 4 };
-        (camera.Target, camera.IsAutomatic, camera.Enabled) = (picture, false, false);
-        (camera.Near, camera.Far, camera.Grade) = (0.3f, 3000, grade);
+        var camera = new SceneObject(name).Add<StillCamera>();
+        camera.picture = new RenderTarget(name, width, height) { Samples = 4 };
+        camera.view = camera.Object.Add<Camera>();
+        (camera.view.Target, camera.view.IsAutomatic, camera.view.Enabled) = (camera.picture, false, false);
+        (camera.view.Near, camera.view.Far, camera.view.Grade) = (0.3f, 3000, grade);
+        return camera;
     }
 
-    /// For a frame water and mirror are laid out for its view. That frame is short, the one that draws the picture is not:
-    /// until it begins, the camera goes along with what it looks at.
-    public IEnumerator<Wait> Take(string path, float fieldOfView, Func<(Vector3 From, Vector3 At)> pose)
+    /// Water, mirror and mist are laid out for its view first. A picture takes seconds where there is no graphics card:
+    /// it is drawn in the very frame that they were made for, and shows that moment.
+    public IEnumerator<Wait> Take(string path, float fieldOfView, Func<(Vector3 From, Vector3 At)> from)
     {
-        (camera.FieldOfView, camera.Enabled) = (fieldOfView, true);
+        (pose, view.FieldOfView, view.Enabled) = (from, fieldOfView, true);
         World.FogOfWar.Suspended = true;
-        Look(pose());
-        Camera.Main = camera;
+        Camera.Main = view;
         yield return Wait.NextFrame;
-        Look(pose());
-        camera.Draw();
-        (Camera.Main, camera.Enabled) = (null, false);
+        yield return Wait.EndOfFrame;
+        view.Draw();
+        (Camera.Main, pose, view.Enabled) = (null, null, false);
         World.FogOfWar.Suspended = false;
         AtomicFile.Write(path, picture.ToPng());
     }
 
-    public void End()
+    /// Once the ships are where this frame shows them.
+    protected override void OnLateUpdate()
     {
-        camera.Object.Destroy();
-        picture.Destroy();
+        if (pose?.Invoke() is var (from, at))
+            (Position, Rotation) = (from, Turn.Along(at - from));
     }
 
-    void Look((Vector3 From, Vector3 At) pose) => (camera.Position, camera.Rotation) = (pose.From, Turn.Along(pose.At - pose.From));
+    protected override void OnDestroy() => picture.Destroy();
 }

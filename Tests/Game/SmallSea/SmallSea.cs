@@ -50,8 +50,8 @@ sealed class SmallSea : IDisposable
         machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
         AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
-        AtomicFile.WriteJson(JollyCalendar.Path, new JollyCalendar.DayFile()); // no test falls on a holiday by chance
         GuildIslands.Use(new IsleConfig()); // a test raises the islands that it wants
+        AtomicFile.WriteJson(JollyCalendar.Path, new JollyCalendar.DayFile()); // no test falls on a holiday by chance
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
         NpcTemplates.Register();
