@@ -27,8 +27,14 @@ set trouble=Usage: play, or play client, play server, play profile with options
 if not defined run goto failed
 set trouble=It ended with an error.
 for /f "tokens=1,*" %%a in ("%*") do set options=%%b
+:run
 %run% %options%
-if %errorlevel%==0 exit /b
+if not %errorlevel%==0 goto failed
+if not "%1"=="server" exit /b 0
+rem An admin who restarts the sea server ends it with code 0: it comes back. These two only print something.
+echo "%options%" | findstr /c:"--missing-texts" /c:"--catalog-dump" >nul
+if not %errorlevel%==0 goto run
+exit /b 0
 
 :failed
 rem After a double click this window closes with the last line.

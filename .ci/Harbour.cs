@@ -10,6 +10,7 @@ var logs = Directory.CreateDirectory("out/logs").FullName;
 Process? profile = null,
     sea = null;
 var closing = new Lock();
+var isClosing = false;
 
 // Ctrl+C ends the client, and with it all. A closed window leaves some seconds: the servers are told, and save by themselves.
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
@@ -25,6 +26,7 @@ try
         Console.WriteLine("The harbour could not be opened: out\\logs tells more. If the game runs already, play client joins it.");
         return 1;
     }
+    BringBack(sea);
     Console.WriteLine("Starting the game in a window of its own; all logs are in out\\logs");
     using var client = Start("client", "", static _ => { });
     client.WaitForExit();
@@ -53,9 +55,22 @@ Process? Open(string name, string option, string ready)
     return null;
 }
 
-Process Start(string name, string option, Action<string> hear)
+// An admin who restarts the sea server ends it with code 0.
+void BringBack(Process server)
 {
-    var log = TextWriter.Synchronized(new StreamWriter(Path.Combine(logs, name + ".log")) { AutoFlush = true });
+    server.EnableRaisingEvents = true;
+    server.Exited += (_, _) =>
+    {
+        lock (closing)
+            if (!isClosing && server.ExitCode == 0)
+                BringBack(sea = Start("server", "--headless", static _ => { }, FileMode.Append));
+    };
+}
+
+Process Start(string name, string option, Action<string> hear, FileMode mode = FileMode.Create)
+{
+    var file = new FileStream(Path.Combine(logs, name + ".log"), mode, FileAccess.Write, FileShare.ReadWrite);
+    var log = TextWriter.Synchronized(new StreamWriter(file) { AutoFlush = true });
     var start = new ProcessStartInfo(game, option)
     {
         RedirectStandardOutput = true,
@@ -84,6 +99,8 @@ Process Start(string name, string option, Action<string> hear)
 void Close()
 {
     lock (closing)
+    {
+        isClosing = true;
         foreach (var server in new[] { sea, profile })
             if (server is { HasExited: false })
             {
@@ -91,6 +108,7 @@ void Close()
                     server.Kill();
                 server.WaitForExit(LongestSaveMs);
             }
+    }
 }
 
 /// A program is asked to end by Ctrl+C in its own console: this one goes there for that moment.

@@ -72,6 +72,7 @@ public static class ProbeTable
         new("--repair-cannon-test", AtSea, 90, "repair_cannon_result.json", "Repair cannon probe", static () => new RepairCannonProbe(), Unless: "--repair-mate-probe"),
         new("--repair-mate-probe", AtSea, 90, "",                   "Repair mate done", static () => new RepairMateProbe(), Values: 0),
         new("--ui-equip-test", AtSea,  90,  "ui_equip_result.json", "Equip UI probe", static () => new EquipUiProbe()),
+        new("--admin-panel-test", AtSea, 90, "admin_panel.json",   "Admin panel probe:", static () => new AdminPanelProbe(), IsExact: true),
         new("--event-test",    AtSea,  45,  "event_result.json",   "Event probe",    static () => new EventProbe()),
         new("--event-fight",   AtSea,  60,  "event_fight_result.json", "Event fight",  static () => new EventFightProbe(), Values: 2),
         new("--isle-test",     AtSea,  60,  "isle_result.json",    "Isle probe",     static () => new GuildIslandProbe()),
