@@ -66,7 +66,7 @@ static partial class PieceTranslator
         var filled = L10n.Filled(text, part =>
         {
             var known = Whole(part);
-            isWhole &= known != part || part[0] == AsIs.Begin || !part.Any(char.IsLetter);
+            isWhole &= known != part || L10n.Knows(part) || part[0] == AsIs.Begin || !part.Any(char.IsLetter);
             return known;
         });
         return isWhole && filled != null ? filled : text;
