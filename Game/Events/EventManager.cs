@@ -1,5 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Operations;
@@ -95,7 +97,10 @@ public sealed partial class EventManager : Component
         isReady = true;
         PlanEvents();
         ResumeEvents();
+        CrimsonCrusade.Create();
+        JollyRogerDay.Create();
         OpsReporter.Ensure();
+        AdminService.Register();
         App.Quitting += SaveLast;
         Session.Connected += SendSnapshotTo;
         ServerTunables.ServerLoad();

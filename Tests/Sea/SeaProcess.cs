@@ -113,6 +113,15 @@ sealed partial class SeaProcess : IDisposable
         }
     }
 
+    public double CpuSeconds
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime.TotalSeconds;
+        }
+    }
+
     /// Waits for a log line that contains the text; the seconds since the process was started.
     public double Says(string text, double within = 30)
     {

@@ -4,6 +4,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Game;
 
@@ -43,6 +44,9 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// The captain's document as his client has it; null until it was sent anew.
     public ProfileData? Snapshot { get; private set; }
 
+    /// What the sea server answered to an admin's requests.
+    public List<AdminReply> AdminReplies { get; } = [];
+
     /// A new connection; the old one goes on until the server ends it.
     public void SignsIn(int port)
     {
@@ -63,6 +67,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
                 Poses++;
         };
         line.Messages.HandleOnClient(GuildIslands.Channel, message => Islands = Json.Read<IsleMessage>(message.Text)!.islands);
+        line.Messages.HandleOnClient(AdminReply.Channel, reply => AdminReplies.Add(Json.Read<AdminReply>(reply.Text)!));
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
     }
 

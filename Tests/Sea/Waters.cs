@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -12,6 +13,7 @@ sealed class Waters : IDisposable
 {
     const int FirstSeaPort = 7777,
         MostCores = 4;
+    const string StartMap = "emerald";
     const string Password = "Squall63!";
 
     static readonly string[] small =
@@ -55,10 +57,18 @@ sealed class Waters : IDisposable
         var events = Json.Read<EventDefList>(File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content/Data/Events/events.json")))!;
         events.events.ForEach(static one => one.enabled = false);
         File.WriteAllText(Path.Combine(Config, "events.json"), Json.Write(events));
+        NoHoliday(Folder, SeaPort);
         if (isEncrypted)
             seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();
     }
+
+    /// Jolly Roger Day comes only when the test says so.
+    static void NoHoliday(string folder, int port) =>
+        AtomicFile.WriteJson(
+            Path.Combine(folder, "Server/data/events", $"jolly_calendar_{StartMap}_{port}.json"),
+            new JollyCalendar.DayFile()
+        );
 
     public string Folder { get; }
 
@@ -133,6 +143,33 @@ sealed class Waters : IDisposable
         return Asks(request);
     }
 
+    /// What an operator's dashboard asks the profile service.
+    public ProfileResponse Operator(string op, ProfileRequest? request = null)
+    {
+        request ??= new();
+        (request.op, request.secret, request.by) = (op, OperatorSecret, "Kim");
+        return Asks(request);
+    }
+
+    public string OperatorSecret => File.ReadAllText(Path.Combine(Config, "ops.local.json")).Split('"')[3];
+    public string ServerSecret => File.ReadAllText(Path.Combine(Config, "profile.local.json")).Split('"')[3];
+
+    /// A new session, as somebody gets one who knows the captain's password.
+    public ProfileResponse SignsIn(string captain)
+    {
+        var reply = Asks(
+            new()
+            {
+                op = "login",
+                user = captain,
+                pass = Password,
+            }
+        );
+        if (reply.ok)
+            sessions[captain] = reply;
+        return reply;
+    }
+
     public string UidOf(string captain) => sessions[captain].uid;
 
     public string TokenOf(string captain) => sessions[captain].token;
@@ -176,6 +213,15 @@ sealed class Waters : IDisposable
         return asked;
     }
 
+    /// Treasures rise anywhere, also under a ship that lies still.
+    public long GoldFoundAtSea =>
+        Directory
+            .GetFiles(Path.Combine(Data, "ledger"))
+            .SelectMany(File.ReadLines)
+            .Select(static line => Json.TryRead<LedgerEntry>(line, out var entry) ? entry : null)
+            .Where(static entry => entry?.reason == "glitter")
+            .Sum(static entry => HallOfFame.Num(entry!.delta, "gold:+"));
+
     /// What an operator tells the sea server by a file; waits for the answer.
     public string Commands(string lines)
     {
@@ -203,6 +249,7 @@ sealed class Waters : IDisposable
     public SeaProcess OpenSecondSea(out int port)
     {
         port = FreePort(ProtocolType.Udp);
+        NoHoliday(Folder, port);
         var server = new SeaProcess(
             ["--headless", "--dev-cheats", .. seaOptions, "--port-offset", $"{port - FirstSeaPort}", .. Common[..^2]],
             Path.Combine(Folder, "sea2.log")
@@ -233,6 +280,7 @@ sealed class Waters : IDisposable
         var data = Path.Combine(machine, "Data");
         if (!Directory.Exists(data))
             Directory.CreateSymbolicLink(data, Path.Combine(SeaProcess.Repository, "out/game/Data"));
+        NoHoliday(machine, SeaPort);
         string[] usual = [.. Common[2..], "--data-folder", data, "--headless", "--listen", address];
         return new SeaProcess([.. usual, .. options], Path.Combine(Folder, "second.log"));
     }

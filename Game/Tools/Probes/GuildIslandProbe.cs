@@ -48,8 +48,7 @@ public sealed class GuildIslandProbe : DuelProbe
 
     static void Command(string line) => Inbox("isle", line);
 
-    protected override ResultLine Result(bool ok, string log) =>
-        new ResultLine().Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture)).Flag("ok", ok).Text("log", log);
+    protected override ResultLine Result(bool ok, string log) => new ResultLine().ExactTime().Flag("ok", ok).Text("log", log);
 
     protected override IEnumerator<Wait> Play()
     {

@@ -126,6 +126,9 @@ public abstract class Probe : Component
     /// The result's fields; some runs have more.
     protected virtual ResultLine Result(bool ok, string log) => new ResultLine().Time().Flag("ok", ok).Text("log", log);
 
+    /// What the result file says.
+    protected virtual string ResultText(bool ok, string log) => Result(ok, log.Replace('"', '\'')).ToString();
+
     /// All objects whose names begin so, by their names.
     protected static SceneObject[] Named(string prefix, bool withInactive = false) =>
         [
@@ -159,7 +162,7 @@ public abstract class Probe : Component
         if (ResultFile.Length == 0)
             Log.Info($"{row.Title} {log}");
         else
-            ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
+            ok &= Write(ResultText(ok, log));
         App.Quit(ok ? 0 : 1);
     }
 

@@ -1,3 +1,4 @@
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Events;
@@ -29,6 +30,8 @@ static class SeaHud
         LogbookWindow.Ensure,
         BonusMapHud.Create,
         EventHud.Create,
+        AdminPanel.Create,
+        AdminButton.Create,
     ];
 
     /// Before the first scene, which may be the sea already.

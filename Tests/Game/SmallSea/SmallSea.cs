@@ -2,6 +2,7 @@ using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -50,6 +51,7 @@ sealed class SmallSea : IDisposable
         AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
         GuildIslands.Use(new IsleConfig()); // a test raises the islands that it wants
+        AtomicFile.WriteJson(JollyCalendar.Path, new JollyCalendar.DayFile()); // no test falls on a holiday by chance
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
         NpcTemplates.Register();

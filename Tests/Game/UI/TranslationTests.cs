@@ -21,6 +21,8 @@ public class TranslationTests
         ["{0} is aboard of {1}."] = "Στο {1}: {0}.",
         ["{0:N0} gold"] = "{0:N0} χρυσός",
         ["gold"] = "χρυσός",
+        ["This captain is banned. Reason: {0}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: {0}",
+        ["This captain is banned until {0} UTC. Reason: {1}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις {0} UTC. Αιτία: {1}",
         ["Buy {0:N0} for {1:N0} {2}"] = "{2} {1:N0} για {0:N0}",
     };
 
@@ -55,6 +57,18 @@ public class TranslationTests
     {
         using var player = Speaking("el", greek);
         Assert.Equal(expected, PieceTranslator.Translate(english));
+    }
+
+    [Theory]
+    [InlineData("This captain is banned. Reason: Sailing", "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: Sailing")]
+    [InlineData(
+        "This captain is banned until 2026-12-31 18:00 UTC. Reason: Gold. Much of it.",
+        "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις 2026-12-31 18:00 UTC. Αιτία: Gold. Much of it."
+    )]
+    public void A_ban_is_translated_and_its_reason_is_not(string sent, string shown)
+    {
+        using var player = Speaking("el", greek);
+        Assert.Equal(shown, AsIs.Unwrap(PieceTranslator.Translate(Refusals.ForPlayers(sent))));
     }
 
     [Theory]
@@ -121,6 +135,39 @@ public class TranslationTests
         using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
         var missing = MissingTexts.All().Select(static t => $"{t.File}: {t.Text}").ToList();
         Assert.True(missing.Count == 0, "./play server --missing-texts finds:\n" + string.Join('\n', missing));
+    }
+
+    /// As the sea server puts them together, with a captain whose name is a word of the game.
+    static readonly string[] announcements =
+    [
+        "The Crimson Crusade has begun! 35 ships sail the seas, 5 in every map. Find them: the last shot wins the Crimson Crusader design.",
+        "A Crimson Crusader is sunk! \uE000Dr. Gold\uE001 fired the last shot and wins the Crimson Crusader design!",
+        "Freedom II is sunk! \uE000Gold\uE001 fired the last shot and already owns the Jolly Roger Legacy: 25 000 pearls instead.",
+        "Freedom is sunk! Rewards for every captain who fought her.",
+        "Freedom has set sail in 1-1  Rozevur Araza! Elite shot only; Flare hits harder.",
+        "The Crimson Crusade is over. 1 200 ships were sunk.",
+        "Jolly Roger Day is over. Your Lion Keys stay with you for the next one.",
+        "Jolly Roger Day! We celebrate Saint Nicholas, Patron of Sailors (Greece). Freedom and Freedom II sail every 20 minutes; load elite "
+            + "shot (Flare hits harder), harpoon the wrecks, open Lion Chests.",
+    ];
+
+    [Theory]
+    [InlineData("pt")]
+    [InlineData("es")]
+    [InlineData("tr")]
+    [InlineData("el")]
+    public void News_of_special_events_are_told_in_the_players_language(string language)
+    {
+        var entries = Json.Read<L10n.Table>(File.ReadAllText(Repository.PathOf($"Content/Data/L10n/{language}.json")))!.entries;
+        using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
+        Assert.All(announcements, static said =>
+        {
+            Assert.NotEqual(said, PieceTranslator.WholeOrNot(said));
+            var news = PieceTranslator.News($"Crimson Crusade: {said}");
+            Assert.EndsWith(PieceTranslator.WholeOrNot(said), news);
+            Assert.DoesNotMatch(@"\b(the|and|is|in|The)\b", news);
+            Assert.Equal(said.Contains(AsIs.Begin), news.Contains("Gold\uE001"));
+        });
     }
 
     [Fact]
