@@ -45,6 +45,7 @@ sealed class Connection
     public Standing Standing { get; set; }
     public Approval? Approval { get; set; }
     public RemoteAddress Address => RemoteAddress.Of(peer);
+    public int RoundTripMs => peer.RoundTripTime;
 
     /// On a server: what the client's datagrams come over.
     public WireLine? Line { get; init; }

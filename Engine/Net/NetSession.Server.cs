@@ -58,6 +58,9 @@ public sealed partial class NetSession
     /// The internet address of a client's machine.
     public string MachineOf(ulong client) => reachable.GetValueOrDefault(client)?.Line?.Machine ?? "?";
 
+    /// Milliseconds to a client and back; -1 for one that isn't connected over a network.
+    public int RoundTripMsOf(ulong client) => reachable.GetValueOrDefault(client)?.RoundTripMs ?? -1;
+
     bool Listen(Role newRole, Wire newWire, int port, string listenAddress)
     {
         if (IsListening)

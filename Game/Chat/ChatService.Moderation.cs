@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 
@@ -38,9 +39,34 @@ public sealed partial class ChatService
 
     void SaveMod() => (moderation ??= ReadMod()).Change();
 
+    /// From an operator, who may also name a captain who is ashore, by his uid too.
+    public void AdminMute(string target, int minutes, string by, string reason)
+    {
+        SetMod(target, MuteKind, Now + Math.Max(1, minutes) * 60L, by);
+        TellByName(
+            target,
+            reason.Length > 0
+                ? $"An admin muted you in chat for {minutes} minute(s). Reason: {AsIs.Wrap(reason)}"
+                : $"An admin muted you in chat for {minutes} minute(s)."
+        );
+    }
+
+    /// Lifts mutes and bans. False when there were none.
+    public bool AdminUnmute(string target)
+    {
+        var wasBarred = Load().Exists(entry => entry.kind is MuteKind or BanKind && IsOf(entry, target));
+        ClearMod(target, MuteKind);
+        ClearMod(target, BanKind);
+        if (wasBarred)
+            TellByName(target, "You can chat again.");
+        return wasBarred;
+    }
+
+    public string AdminModsJson() => Json.Write(new ModFile { entries = Load().FindAll(Active) });
+
     void SetMod(string target, string kind, long until, string by)
     {
-        Load().RemoveAll(entry => entry.kind == kind && IsSame(entry.name, target));
+        Load().RemoveAll(entry => entry.kind == kind && IsOf(entry, target));
         Load()
             .Add(
                 new ModEntry
@@ -56,17 +82,22 @@ public sealed partial class ChatService
 
     void ClearMod(string target, string kind)
     {
-        Load().RemoveAll(entry => entry.kind == kind && IsSame(entry.name, target));
+        Load().RemoveAll(entry => entry.kind == kind && IsOf(entry, target));
         SaveMod();
     }
+
+    /// One made while he was ashore may know him by his uid.
+    static bool IsOf(ModEntry entry, string name) =>
+        IsSame(entry.name, name) || ClientOf(name, out _) is { } client && IsSame(entry.name, CaptainOf(client)!.Uid);
 
     static bool Active(ModEntry entry) => entry.until == 0 || Now < entry.until;
 
     /// Whoever may not speak is told why.
     bool Blocked(ulong client, string name)
     {
-        var own = PlayersText.Blanks.Replace(name, " ");
-        var found = Load().Find(entry => entry.kind is BanKind or MuteKind && IsSame(entry.name, own) && Active(entry));
+        var (own, uid) = (PlayersText.Blanks.Replace(name, " "), CaptainRegistry.UidOf(client));
+        var found = Load()
+            .Find(entry => entry.kind is BanKind or MuteKind && (IsSame(entry.name, own) || IsSame(entry.name, uid)) && Active(entry));
         if (found == null)
             return false;
         Tell(

@@ -193,7 +193,7 @@ public sealed partial class ChatService : Component
         return true;
     }
 
-    public static string Clean(string? text) => PlayersText.OnOneLine(WithoutMarks(text ?? ""), MaxLen);
+    public static string Clean(string? text) => PlayersText.OnOneLine(AsIs.Unwrap(text ?? ""), MaxLen);
 
     /// News of the game for everybody at sea. Names in it come wrapped in `AsIs`: clients translate only what is ours.
     public static void ServerSystem(string text)
@@ -215,7 +215,7 @@ public sealed partial class ChatService : Component
     /// To everybody. Whoever comes later reads it too.
     void Post(Line line)
     {
-        Log.Info($"Chat [{(Ch)line.ch}] {line.from}: {WithoutMarks(line.text)}");
+        Log.Info($"Chat [{(Ch)line.ch}] {line.from}: {AsIs.Unwrap(line.text)}");
         var kept = history[line.ch];
         kept.Enqueue(line);
         if (kept.Count > MostKept)
@@ -309,6 +309,4 @@ public sealed partial class ChatService : Component
     /// Lines are cleaned, so names with two blanks in a row are written with one.
     static bool IsSame(string name, string typed) =>
         string.Equals(PlayersText.Blanks.Replace(name, " "), typed, StringComparison.OrdinalIgnoreCase);
-
-    static string WithoutMarks(string text) => text.Replace($"{AsIs.Begin}", "").Replace($"{AsIs.End}", "");
 }

@@ -5,6 +5,9 @@ public sealed class BonusWave(ulong owner) : Commission
 {
     public ulong Owner => owner;
 
+    /// The map would count her as beaten.
+    public override bool IsRemovable => false;
+
     public override string? Refuses(ulong attacker) => attacker == owner ? null : "That ship belongs to another captain's bonus map";
 
     public override void Pay(ShipHullHealth sunk, ulong lastAttacker) { }

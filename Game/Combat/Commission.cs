@@ -9,11 +9,17 @@ public abstract class Commission
     /// No captain can claim her.
     public virtual bool IsEverybodys => IsEvent;
 
+    /// Operators may take her away.
+    public virtual bool IsRemovable => true;
+
     /// Why this captain may not hit her; null when he may.
     public virtual string? Refuses(ulong attacker) => null;
 
     /// She was hurt: the damage that was done, while a ship that this sinks still counts as afloat.
     public virtual void Hurt(ShipHullHealth ship, ulong attacker, float done) { }
+
+    /// An operator takes her away: she isn't sunk, and nobody is paid.
+    public virtual void Recall(ShipHullHealth ship) { }
 
     /// Once, when she goes down.
     public abstract void Pay(ShipHullHealth sunk, ulong lastAttacker);

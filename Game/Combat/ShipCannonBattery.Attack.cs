@@ -38,6 +38,13 @@ public sealed partial class ShipCannonBattery
         }
     }
 
+    /// Ends what she was ordered to keep doing, and the chase that belongs to it. A course that the captain has set himself is kept.
+    public void CeaseFire()
+    {
+        AutoAttack = AutoRepair = false;
+        Get<ShipMotor>()?.Selected(0, fresh: true);
+    }
+
     void KeepAttacking(float time)
     {
         if (!attackOn || attackOn.IsSunk || attackOn.LifeId != attackLife || IsSpawned && !attackOn.IsSpawned)

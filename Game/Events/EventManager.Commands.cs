@@ -2,6 +2,7 @@ using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Events.Crusade;
 using Harrowdeep.Events.Jolly;
+using Harrowdeep.Operations;
 
 namespace Harrowdeep.Events;
 
@@ -20,13 +21,24 @@ public sealed partial class EventManager
     // csharpier-ignore
     static readonly Dictionary<string, Func<Order, Answer>> handlers = new()
     {
-        ["crew"]    = static order => CrewCommand(order.Words, order.By),
-        ["cannon"]  = static order => CannonCommand(order.Words, order.By),
-        ["poster"]  = static order => EventPoster.Command(order.Words, order.By, order.Line),
-        ["rank"]    = static order => RankCommand(order.Words, order.By),
-        ["tune"]    = static order => ServerTunables.Command(order.Words, order.By),
-        ["crusade"] = static order => CrimsonCrusade.Command(order.Words, order.By, order.Line),
-        ["jolly"]   = static order => JollyRogerDay.Command(order.Words, order.By),
+        ["crew"]     = static order => CrewCommand(order.Words, order.By),
+        ["cannon"]   = static order => CannonCommand(order.Words, order.By),
+        ["isle"]     = static order => GuildIslands.Command(order.Words, order.By),
+        ["poster"]   = static order => EventPoster.Command(order.Words, order.By, order.Line),
+        ["rank"]     = static order => RankCommand(order.Words, order.By),
+        ["tune"]     = static order => ServerTunables.Command(order.Words, order.By),
+        ["crusade"]  = static order => CrimsonCrusade.Command(order.Words, order.By, order.Line),
+        ["jolly"]    = static order => JollyRogerDay.Command(order.Words, order.By),
+        ["gold"]     = static order => AdminCommands.Gold(order.Words, order.By),
+        ["item"]     = static order => AdminCommands.Item(order.Words, order.By),
+        ["design"]   = static order => AdminCommands.Design(order.Words, order.By),
+        ["kick"]     = static order => AdminCommands.Kick(order.Words, order.By),
+        ["mute"]     = static order => AdminCommands.Mute(order.Words, order.By),
+        ["unmute"]   = static order => AdminCommands.Unmute(order.Words),
+        ["mutes"]    = static _     => AdminCommands.Mutes(),
+        ["npc"]      = static order => WorldInspector.Command(order.Words, order.By),
+        ["maps"]     = static order => WorldInspector.Command(order.Words, order.By),
+        ["validate"] = static order => WorldInspector.Command(order.Words, order.By),
     };
 
     /// The answer is for the operator to read; its flag tells programs whether anything was done.

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Operations;
 using Harrowdeep.Tools;
 using static Harrowdeep.Captains.Answer;
 
@@ -14,16 +15,7 @@ public sealed partial class EventManager
         MostCannons = 10_000;
 
     /// By name or uid, with a ship.
-    static Captain? CaptainCalled(string word) =>
-        CaptainRegistry.All.FirstOrDefault(captain =>
-            captain.Ship
-            && (
-                captain.Profile.name.Equals(word, StringComparison.OrdinalIgnoreCase)
-                || captain.Profile.uid.Equals(word, StringComparison.OrdinalIgnoreCase)
-            )
-        );
-
-    static Answer Nobody(string word) => No($"no captain '{word}' online on this map");
+    static Captain? CaptainCalled(string word) => AdminCommands.Find(word) is { Ship: { } ship } captain && ship ? captain : null;
 
     static Answer CrewCommand(string[] words, string by)
     {
@@ -48,7 +40,7 @@ public sealed partial class EventManager
     static Answer GrantCrew(string[] words, string by)
     {
         if (CaptainCalled(words[2]) is not { } captain)
-            return Nobody(words[2]);
+            return AdminCommands.Nobody(words[2]);
         var days = UsualDays;
         if (words.Length > 4 && (!int.TryParse(words[4], out days) || days is < 1 or > LongestContract))
             return No("usage: DAYS 1..90");
@@ -58,7 +50,7 @@ public sealed partial class EventManager
         Log.Info($"Crew grant by {by}: {member.id} x{days}d -> {captain.Profile.name}: {result}");
         if (result != "ok")
             return No("failed: " + result);
-        return Done($"granted {member.name} {member.level} to {captain.Profile.name}{(member.Timed ? $" (+{days} days)" : "")}");
+        return Done($"granted {member.name} {member.level} to {captain.Profile.name}{(member.Timed ? $" (+{days} days)" : "")}", captain);
     }
 
     static Answer CannonCommand(string[] words, string by)
@@ -67,11 +59,11 @@ public sealed partial class EventManager
         if (!isGrant || !int.TryParse(words[3], out var count) || count is < 1 or > MostCannons)
             return No("usage: cannon grant CAPTAIN N (N of every cannon type, 1..10000)");
         if (CaptainCalled(words[2]) is not { } captain)
-            return Nobody(words[2]);
+            return AdminCommands.Nobody(words[2]);
         var result = captain.Ship!.ServerGrantCannons(count, "admin:" + by);
         Log.Info($"Cannon grant by {by}: {count} each -> {captain.Profile.name}: {result}");
         return result.StartsWith("ok", StringComparison.Ordinal)
-            ? Done($"granted {count} of each of {result[3..]} cannon types to {captain.Profile.name}")
+            ? Done($"granted {count} of each of {result[3..]} cannon types to {captain.Profile.name}", captain)
             : No("failed: " + result);
     }
 }

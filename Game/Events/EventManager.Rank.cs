@@ -1,6 +1,7 @@
 using System.Globalization;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Operations;
 using Harrowdeep.Tools;
 using static Harrowdeep.Captains.Answer;
 
@@ -45,7 +46,7 @@ public sealed partial class EventManager
                 "usage: rank rules | rank run | rank set KEY VALUE | rank adjust CAPTAIN +/-N [REASON] | rank scar CAPTAIN +/-N | rank show CAPTAIN"
             );
         if (CaptainCalled(words[2]) is not { } captain)
-            return Nobody(words[2]);
+            return AdminCommands.Nobody(words[2]);
         return what switch
         {
             "show" => Done(Describe(captain)),
@@ -109,7 +110,8 @@ public sealed partial class EventManager
         p.scars = Math.Clamp(before + change, 0, MostScars);
         captain.Ledger("rank_scar", $"scars:{before}->{p.scars},by:{by}");
         return Done(
-            $"{p.name}: scars {before} -> {p.scars} (D = {Math.Max(0, 1 - RankLostByScar * p.scars):0.00} from the next daily ranking)"
+            $"{p.name}: scars {before} -> {p.scars} (D = {Math.Max(0, 1 - RankLostByScar * p.scars):0.00} from the next daily ranking)",
+            captain
         );
     }
 
@@ -121,6 +123,6 @@ public sealed partial class EventManager
         )
             return No("usage: rank adjust CAPTAIN +/-N [REASON]");
         var reason = words.Length > 4 ? string.Join(' ', words[4..]) : "admin correction";
-        return Done(captain.Ship!.ServerAdjustRenown(change, reason, by));
+        return Done(captain.Ship!.ServerAdjustRenown(change, reason, by), captain);
     }
 }

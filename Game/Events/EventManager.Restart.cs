@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Operations;
 using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
@@ -31,6 +32,7 @@ public sealed partial class EventManager
         restartAt = Now + seconds;
         lastReminder = seconds;
         Broadcast(RestartNotice());
+        OpsReporter.Feed("admin", $"{order.By}: restart in {seconds} s{(quitsAtRestart ? ", then the server quits" : "")}");
         return Answer.Done($"restart in {seconds}s announced{(quitsAtRestart ? "; the server shuts down then and starts again" : "")}");
     }
 

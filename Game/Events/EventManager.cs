@@ -100,6 +100,7 @@ public sealed partial class EventManager : Component
         CrimsonCrusade.Create();
         JollyRogerDay.Create();
         OpsReporter.Ensure();
+        AdminService.Register();
         App.Quitting += SaveLast;
         Session.Connected += SendSnapshotTo;
         ServerTunables.ServerLoad();

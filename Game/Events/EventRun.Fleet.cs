@@ -21,7 +21,8 @@ sealed partial class EventRun
     {
         if (Record.wave >= LastWave)
             return;
-        var planned = Def.spawns.Where(row => row.wave <= Record.wave).Sum(static row => row.count);
+        var planned =
+            Def.spawns.Where(row => row.wave <= Record.wave).Sum(static row => row.count) - Record.waveRecalled.Take(Record.wave + 1).Sum();
         var down = Record.waveSunk.Take(Record.wave + 1).Sum();
         if (down < MathF.Ceiling(Def.nextWaveAtFraction * planned))
             return;
@@ -44,13 +45,13 @@ sealed partial class EventRun
             }
     }
 
-    /// All that was afloat before a restart. What was sunk is known by wave, and of flagships altogether.
+    /// All that was afloat before a restart. What was sunk or recalled is known by wave, and of flagships altogether.
     void BringBackFleet()
     {
-        var flagshipsDown = Record.bossSunk;
+        var flagshipsDown = Record.bossSunk + Record.bossRecalled;
         for (var wave = 0; wave <= Record.wave; wave++)
         {
-            var down = Record.waveSunk.ElementAtOrDefault(wave);
+            var down = Record.waveSunk.ElementAtOrDefault(wave) + Record.waveRecalled.ElementAtOrDefault(wave);
             var rows = Def.spawns.FindAll(row => row.wave == wave);
             var here = Math.Min(Math.Min(flagshipsDown, down), rows.Where(static row => row.boss).Sum(static row => row.count));
             flagshipsDown -= here;

@@ -3,13 +3,16 @@ namespace Harrowdeep.Events;
 /// What the captains must do, and how far they are.
 sealed partial class EventRun
 {
-    int Planned(bool onlyFlagships) => Def.spawns.Where(row => row.boss || !onlyFlagships).Sum(static row => row.count);
+    int Recalled => Record.waveRecalled.Sum();
+
+    int Planned(bool onlyFlagships) =>
+        Def.spawns.Where(row => row.boss || !onlyFlagships).Sum(static row => row.count) - (onlyFlagships ? Record.bossRecalled : Recalled);
 
     int Needed =>
         Def.objective switch
         {
             EventDef.SinkAll => Planned(onlyFlagships: false),
-            EventDef.SinkCount => Math.Max(1, Def.objectiveCount),
+            EventDef.SinkCount => Math.Max(Math.Min(1, Planned(onlyFlagships: false)), Def.objectiveCount - Recalled),
             _ => Planned(onlyFlagships: true),
         };
 
@@ -18,8 +21,8 @@ sealed partial class EventRun
     /// Flagships that are still to come aren't waited for.
     bool IsWon =>
         Def.objective is EventDef.SinkAll or EventDef.SinkCount
-            ? Record.total > 0 && Record.sunk >= Needed
-            : Record.bossTotal > 0 && Record.bossSunk >= Record.bossTotal;
+            ? Record.total + Recalled > 0 && Record.sunk >= Needed
+            : Record.bossTotal + Record.bossRecalled > 0 && Record.bossSunk >= Record.bossTotal;
 
     public float SecondsLeft =>
         (float)

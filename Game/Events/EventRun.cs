@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 
 namespace Harrowdeep.Events;
 
@@ -35,6 +36,8 @@ sealed partial class EventRun
             field = value;
             while (Record.waveSunk.Count <= LastWave)
                 Record.waveSunk.Add(0);
+            while (Record.waveRecalled.Count <= LastWave)
+                Record.waveRecalled.Add(0);
         }
     }
 
@@ -188,5 +191,26 @@ sealed partial class EventRun
         Tell("progress");
     }
 
-    public void Log(string text) => Engine.Log.Info($"Event {Record.instanceId}: {text}");
+    /// An operator has taken one of its ships away: it asks for one fewer.
+    public void DoWithout(ShipHullHealth ship, EventSpawnDef row)
+    {
+        if (!afloat.Remove(ship) || Record.state != EventState.Active)
+            return;
+        Record.total--;
+        if (row.wave < Record.waveRecalled.Count)
+            Record.waveRecalled[row.wave]++;
+        if (row.boss)
+        {
+            Record.bossTotal--;
+            Record.bossRecalled++;
+        }
+        archive.Change();
+        Tell("progress");
+    }
+
+    public void Log(string text)
+    {
+        Engine.Log.Info($"Event {Record.instanceId}: {text}");
+        OpsReporter.Feed("event", $"{Def.name}: {text}");
+    }
 }

@@ -17,6 +17,8 @@ sealed class EventShip(EventRun run, EventSpawnDef row) : Commission
             lastHit = captain.uid;
     }
 
+    public override void Recall(ShipHullHealth ship) => run.DoWithout(ship, row);
+
     public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
     {
         run.Lose(sunk, row, lastHit);

@@ -1,6 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -48,6 +49,7 @@ public sealed partial class NpcShipSpawner : Component
             SpawnTyped(NpcCatalog.Get(line.type), line.count, region.offset + line.center, line.radius, region.code, line.exact);
         BeginSeaRules();
         StartRoutine(ZoneCensus());
+        WorldInspector.LogValidation();
         if (ProfileArgs.Has("--npc-selftest") && ProfileArgs.Has("--dev-cheats"))
             StartRoutine(SelfTest());
     }

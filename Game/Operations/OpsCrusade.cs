@@ -6,8 +6,8 @@ public sealed class OpsCrusade
     public bool running;
     public int afloat;
     public int sunk;
-    public int endsIn; // seconds; -1 for no end
+    public int endsIn = -1; // seconds; -1: no end is set
     public string mode = "";
-    public string config = ""; // its settings, as their document
-    public List<string> perMap = []; // "1-1: 5", a line each
+    public string config = "";
+    public List<string> perMap = [];
 }

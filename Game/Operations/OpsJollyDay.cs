@@ -1,9 +1,9 @@
 namespace Harrowdeep.Operations;
 
-/// A date of the holiday's calendar.
+/// A day in the calendar of Jolly Roger Days.
 public sealed class OpsJollyDay
 {
-    public string key = ""; // "07-04", or with its year
+    public string key = "";
     public string occasion = "";
     public string countries = "";
     public bool enabled;

@@ -1,28 +1,20 @@
-using System.Globalization;
 using Harrowdeep.Captains;
-using Harrowdeep.Events;
-using Harrowdeep.Events.Crusade;
-using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.Tools;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Operations;
 
 /// Tells the harbour office how this sea server is doing, and carries out the commands that come back.
 [ForOperators]
-public sealed class OpsReporter : Component
+public sealed partial class OpsReporter : Component
 {
     const int TimeoutMs = 2500;
     const double UsualInterval = 2,
         ShortestInterval = 0.2,
         LongestInterval = 5;
-    const int MostRemembered = 2000;
 
     static OpsReporter? instance;
 
-    readonly HashSet<int> ran = [];
-    List<OpsCommand> results = [];
     double interval = UsualInterval;
     double nextReport = Clock.Unscaled + UsualInterval;
     bool isUnderWay;
@@ -44,26 +36,30 @@ public sealed class OpsReporter : Component
         instance = made.Add<OpsReporter>();
     }
 
-    public static OpsSnapshot Build() =>
-        new()
-        {
-            utc = Clock.Utc.ToString("o", CultureInfo.InvariantCulture),
-            // The last report has none: whoever goes on with them need not wait until this server's lease ends.
-            events = App.IsQuitting ? [] : EventManager.Instance.OrNull()?.OpsEvents() ?? [],
-            definitions = EventManager.Instance.OrNull()?.OpsDefinitions() ?? [],
-            crusade = CrimsonCrusade.Ops(),
-            jolly = JollyRogerDay.Ops(),
-        };
+    protected override void OnCreate()
+    {
+        NetSession.Current.Connected += OnConnected;
+        NetSession.Current.Disconnected += OnDisconnected;
+        CaptainRegistry.CaptainJoined += OnJoined;
+    }
 
     protected override void OnDestroy()
     {
+        NetSession.Current.Connected -= OnConnected;
+        NetSession.Current.Disconnected -= OnDisconnected;
+        CaptainRegistry.CaptainJoined -= OnJoined;
+        errors.Dispose();
         if (instance == this)
             instance = null;
     }
 
     protected override void OnUpdate()
     {
-        if (isUnderWay || hasLeft || !NetSession.Current.IsServer && !App.IsQuitting)
+        frames.Count(Clock.UnscaledDelta);
+        if (!NetSession.Current.IsServer && !App.IsQuitting)
+            return;
+        FollowCaptains();
+        if (isUnderWay || hasLeft)
             return;
         hasLeft = App.IsQuitting;
         var isUrgent = results.Count > 0 && !hasFailed;
@@ -75,19 +71,19 @@ public sealed class OpsReporter : Component
 
     async Task Report()
     {
-        var sent = results;
-        results = [];
+        var sent = TakeResults();
         try
         {
+            var (snapshot, port, map) = (Build(), CaptainRegistry.Port, MapSession.CurrentMapId);
             var reply = await ProfileClient.Send(
                 new ProfileRequest
                 {
                     op = "ops_snapshot",
                     secret = CaptainRegistry.Secret,
-                    server = MapSession.CurrentMapId,
+                    server = map,
                     instance = ProcessInstance,
-                    port = CaptainRegistry.Port,
-                    snapshot = Json.Write(Build()),
+                    port = port,
+                    snapshot = await Task.Run(() => Json.Write(snapshot)),
                     results = sent,
                 },
                 TimeoutMs
@@ -108,35 +104,5 @@ public sealed class OpsReporter : Component
             nextReport = Clock.Unscaled + interval;
             isUnderWay = false;
         }
-    }
-
-    /// The office repeats a command until it has the result.
-    void Run(OpsCommand command)
-    {
-        if (!ran.Add(command.id))
-            return;
-        if (ran.Count > MostRemembered)
-        {
-            ran.Clear();
-            ran.Add(command.id);
-        }
-        var answer = Answer.No("events not running");
-        try
-        {
-            answer = EventManager.Instance.OrNull()?.Command(command.line, "monitor:" + command.by) ?? answer;
-        }
-        catch (Exception e)
-        {
-            Log.Error($"Command '{command.line}' failed: {e}");
-            answer = Answer.No("failed: " + e.Message);
-        }
-        results.Add(
-            new OpsCommand
-            {
-                id = command.id,
-                result = answer.Text,
-                status = answer.IsDone ? "done" : "failed",
-            }
-        );
     }
 }

@@ -4,8 +4,14 @@ namespace Harrowdeep.Operations;
 public sealed class OpsSnapshot
 {
     public string utc = "";
-    public List<OpsEvent> events = [];
+    public OpsHealth server = new();
+    public List<OpsPlayer> players = []; // those whose ships linger come last
+    public List<OpsEvent> events = []; // newest first
     public List<OpsEventDef> definitions = [];
-    public OpsCrusade? crusade;
-    public OpsJolly? jolly;
+    public List<OpsFeed> feed = []; // newest last
+    public List<OpsMap> maps = [];
+    public List<OpsNpc> npcs = [];
+    public List<string> validation = []; // each begins with "error: " or "warn: "
+    public OpsCrusade crusade = new();
+    public OpsJolly jolly = new();
 }

@@ -10,7 +10,7 @@ sealed partial class TextTakers
     static readonly HashSet<string> forMachines =
     [
         "name", "named", "key", "Key", "id", "Id", "uid", "path", "Path", "file", "File", "folder", "option", "arguments", "category", "Begins", "part",
-        "scene", "material", "Material", "effect", "Effect", "picture", "Picture", "sprite", "sound", "clip", "what", "why", "cause",
+        "scene", "material", "Material", "effect", "Effect", "picture", "Picture", "sprite", "sound", "clip", "what", "why", "cause", "command", "Command",
     ];
 
     /// In a refusal or a returned text, what begins with a small letter is a short word between programs. `Refusals` has the players' words for it.

@@ -185,9 +185,12 @@ public sealed class MobileControls : Component
             return;
         if (!targeting.Current && battery.RepairTarget.OrNull() is { } friend)
         {
-            battery.AutoRepair = !battery.AutoRepair;
-            if (!battery.AutoRepair)
+            if (battery.AutoRepair)
+            {
+                battery.CeaseFire();
                 return;
+            }
+            battery.AutoRepair = true;
             if (!battery.RepairInReach)
                 motor.Follow(friend.Get<NetObject>(), KeepWithin * battery.RepairRange);
             battery.FireRepair();
@@ -198,6 +201,8 @@ public sealed class MobileControls : Component
         battery.AutoAttack = !battery.AutoAttack || targeting.Selected && targeting.Selected != battery.AttackTarget;
         if (battery.AttackTarget.OrNull() is { } foe)
             motor.Follow(foe.Get<NetObject>(), KeepWithin * battery.RangeMeters);
+        else
+            battery.CeaseFire();
     }
 
     static void Stop()

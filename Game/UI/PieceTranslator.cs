@@ -49,11 +49,10 @@ static partial class PieceTranslator
         var colon = said.IndexOf(": ", StringComparison.Ordinal);
         if (colon < 0 || L10n.Knows(said))
             return Translate(said);
-        var what = WholeOrNot(said[(colon + 2)..]);
+        var (who, what) = (said[..colon], said[(colon + 2)..]);
+        var told = WholeOrNot(what);
         // Nobody but the game marks names.
-        if (said.Contains(AsIs.Begin) && said.EndsWith(what))
-            return Translate(said);
-        return $"{WholeOrNot(said[..colon])}: {what}";
+        return told == what && said.Contains(AsIs.Begin) ? Translate(said) : $"{WholeOrNot(who)}: {told}";
     }
 
     /// Never half of it: each sentence is known, and so is what is filled in, unless it is a number or a marked name.
@@ -80,7 +79,7 @@ static partial class PieceTranslator
         var filled = L10n.Filled(text, part =>
         {
             var known = Whole(part);
-            isWhole &= known != part || part[0] == AsIs.Begin || !part.Any(char.IsLetter) || L10n.Knows(part);
+            isWhole &= known != part || part.StartsWith(AsIs.Begin) || !part.Any(char.IsLetter) || L10n.Knows(part);
             return known;
         });
         return isWhole ? filled : null;

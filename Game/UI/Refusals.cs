@@ -1,8 +1,10 @@
+using System.Text.RegularExpressions;
+
 namespace Harrowdeep.UI;
 
 /// What a player reads when he is refused or something fails: what he can do now. Servers and this program's own network code
 /// speak in short words, which stay as they are on the wire and in the log.
-public static class Refusals
+public static partial class Refusals
 {
     const string Closed = "The harbour office is closed. Try again in a minute.";
     const string Troubled = "The harbour office has a problem. Try again in a minute.";
@@ -33,12 +35,17 @@ public static class Refusals
         ("The harbour office is closed (",                  Closed),
     ];
 
+    /// Until when a captain is banned, and what an operator wrote about it.
+    [GeneratedRegex("(?<=^This captain is banned until )[0-9: -]+(?= UTC)|(?<=^This captain is banned.* Reason: ).+$")]
+    private static partial Regex OfBans { get; }
+
     /// Most refusals are sentences for players already. What begins with a small letter never is.
     public static string ForPlayers(string sent)
     {
         foreach (var (begins, says) in all)
             if (sent.StartsWith(begins, StringComparison.Ordinal))
                 return says;
+        sent = OfBans.Replace(sent, static part => AsIs.Wrap(part.Value));
         return sent.Length > 0 && char.IsAsciiLetterLower(sent[0]) ? Troubled : sent;
     }
 }

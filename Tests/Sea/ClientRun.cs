@@ -66,7 +66,7 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
 
     string Result()
     {
-        var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "";
+        var result = Newest("*.json") is { } file ? File.ReadAllText(file) : "";
         if (!result.Contains("\"ok\":true"))
             Fail("wrote no good result");
         return result;
@@ -76,7 +76,7 @@ sealed class ClientRun(Waters waters, SeaProcess client, string folder, string o
 
     void Fail(string what)
     {
-        var result = Newest("*_result.json") is { } file ? File.ReadAllText(file) : "none";
+        var result = Newest("*.json") is { } file ? File.ReadAllText(file) : "none";
         var log = string.Join('\n', client.Log.Split('\n').TakeLast(ToldLines));
         var left = Directory.GetFiles(folder, "core").Length > 0 ? $"\nIt died, and what is left of it lies in {Waters.Cores}" : "";
         var pictures = string.Concat(Directory.GetFiles(folder, "*.png").Order().Select(static picture => $"\n  {picture}"));

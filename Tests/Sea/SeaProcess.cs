@@ -65,7 +65,8 @@ sealed partial class SeaProcess : IDisposable
     static SeaProcess()
     {
         ReadOnlySpan<ulong> unlimited = [ulong.MaxValue, ulong.MaxValue];
-        _ = SetLimit(CoreSize, unlimited);
+        if (!OperatingSystem.IsWindows())
+            _ = SetLimit(CoreSize, unlimited);
     }
 
     public static string Repository { get; } = FindRepository();
@@ -109,6 +110,15 @@ sealed partial class SeaProcess : IDisposable
         {
             process.Refresh();
             return process.WorkingSet64 / 1048576.0;
+        }
+    }
+
+    public double CpuSeconds
+    {
+        get
+        {
+            process.Refresh();
+            return process.TotalProcessorTime.TotalSeconds;
         }
     }
 

@@ -16,9 +16,8 @@ sealed class Waters : IDisposable
     const string StartMap = "emerald";
     const string Password = "Squall63!";
 
-    static readonly string[] smallAndPlain =
+    static readonly string[] small =
     [
-        "--bare",
         "--setting",
         "displayW=640",
         "--setting",
@@ -78,6 +77,9 @@ sealed class Waters : IDisposable
 
     /// What clients play is written beside their logs.
     public bool Records { get; init; }
+
+    /// Clients draw all that a player sees; else only what can be read.
+    public bool IsInFull { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
     public int SeaPort => FirstSeaPort + seaOffset;
@@ -141,6 +143,33 @@ sealed class Waters : IDisposable
         return Asks(request);
     }
 
+    /// What an operator's dashboard asks the profile service.
+    public ProfileResponse Operator(string op, ProfileRequest? request = null)
+    {
+        request ??= new();
+        (request.op, request.secret, request.by) = (op, OperatorSecret, "Kim");
+        return Asks(request);
+    }
+
+    public string OperatorSecret => File.ReadAllText(Path.Combine(Config, "ops.local.json")).Split('"')[3];
+    public string ServerSecret => File.ReadAllText(Path.Combine(Config, "profile.local.json")).Split('"')[3];
+
+    /// A new session, as somebody gets one who knows the captain's password.
+    public ProfileResponse SignsIn(string captain)
+    {
+        var reply = Asks(
+            new()
+            {
+                op = "login",
+                user = captain,
+                pass = Password,
+            }
+        );
+        if (reply.ok)
+            sessions[captain] = reply;
+        return reply;
+    }
+
     public string UidOf(string captain) => sessions[captain].uid;
 
     public string TokenOf(string captain) => sessions[captain].token;
@@ -183,6 +212,15 @@ sealed class Waters : IDisposable
         }
         return asked;
     }
+
+    /// Treasures rise anywhere, also under a ship that lies still.
+    public long GoldFoundAtSea =>
+        Directory
+            .GetFiles(Path.Combine(Data, "ledger"))
+            .SelectMany(File.ReadLines)
+            .Select(static line => Json.TryRead<LedgerEntry>(line, out var entry) ? entry : null)
+            .Where(static entry => entry?.reason == "glitter")
+            .Sum(static entry => HallOfFame.Num(entry!.delta, "gold:+"));
 
     /// What an operator tells the sea server by a file; waits for the answer.
     public string Commands(string lines)
@@ -268,7 +306,12 @@ sealed class Waters : IDisposable
     {
         display ??= new VirtualDisplay();
         var recording = Records ? Path.ChangeExtension(log, "raw") : null;
-        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name, recording: recording);
+        var client = new SeaProcess(
+            [.. IsInFull ? small : ["--bare", .. small], .. arguments, .. Common],
+            log,
+            display.Name,
+            recording: recording
+        );
         clients.Add(client);
         return client;
     }

@@ -7,5 +7,8 @@ public static class AsIs
     public const char Begin = '\uE000',
         End = '\uE001';
 
-    public static string Wrap(string text) => $"{Begin}{text.Replace(Begin.ToString(), "").Replace(End.ToString(), "")}{End}";
+    public static string Wrap(string text) => $"{Begin}{Unwrap(text)}{End}";
+
+    /// For who reads the text as it is: logs and operators.
+    public static string Unwrap(string text) => text.Replace($"{Begin}", "").Replace($"{End}", "");
 }

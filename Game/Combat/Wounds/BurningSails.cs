@@ -12,7 +12,7 @@ public sealed class BurningSails : Component
     const float FlamesPerMetre = 9,
         EmbersPerMetre = 1.5f;
 
-    ShipHullHealth? hull;
+    SeenHull? hull;
     ClothFire? fire;
     Light? light;
     float flames,
@@ -31,7 +31,7 @@ public sealed class BurningSails : Component
         fire?.Place.Destroy();
         if (light)
             light.Object.Destroy();
-        (fire, light, hull) = (null, null, Get<ShipHullHealth>());
+        (fire, light, hull) = (null, null, SeenHull.On(Object));
         if (FxLibrary.Load() is not { fire: not null } library)
             return;
         var sails = ShipHitLocator.Measure(Object, static part => part.Name.Contains("sail", StringComparison.OrdinalIgnoreCase));

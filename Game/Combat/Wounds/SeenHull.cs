@@ -15,7 +15,9 @@ public sealed class SeenHull : Component
     public float Normalized => hull.MaxHp <= 0.01f ? 0 : Math.Clamp(Hp / hull.MaxHp, 0, 1);
     public bool IsSunk { get; private set; }
 
-    /// That of a ship, a beast or a tower.
+    /// Null for what has no hull, as ships in pictures.
+    public static SeenHull? On(SceneObject ship) => ship.GetAbove<ShipHullHealth>() is { } hull ? Of(hull) : null;
+
     public static SeenHull Of(ShipHullHealth hull) => hull.Object.GetOrAdd<SeenHull>();
 
     protected override void OnCreate()

@@ -50,7 +50,7 @@ public sealed class ShipSeaFx : Component
             Enabled = false;
             return;
         }
-        (library, hull, lastPlace) = (found, Get<ShipHullHealth>() is { } own ? SeenHull.Of(own) : null, Position);
+        (library, hull, lastPlace) = (found, SeenHull.On(Object), Position);
         wasSunk = hull is { IsSunk: true };
         ShipDesignVisual.Changed += OnModelChanged;
     }

@@ -18,6 +18,8 @@ public sealed class EventInstance
     public int bossSunk;
     public int bossTotal;
     public List<int> waveSunk = [];
+    public int bossRecalled; // by operators: they count as neither sunk nor missing
+    public List<int> waveRecalled = [];
     public List<EventParticipant> participants = [];
 
     public bool IsLive => state is EventState.Starting or EventState.Active or EventState.Ending;
@@ -27,6 +29,7 @@ public sealed class EventInstance
     {
         var copy = (EventInstance)MemberwiseClone();
         copy.waveSunk = [.. waveSunk];
+        copy.waveRecalled = [.. waveRecalled];
         copy.participants = participants.ConvertAll(static captain => captain.Copy());
         return copy;
     }

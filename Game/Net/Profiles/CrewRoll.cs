@@ -12,6 +12,7 @@ sealed class CrewRoll
     int nextUid = AccountIndex.FirstUid;
 
     public int Count => all.Count;
+    public AccountRecord[] All => [.. all];
     public string[] Uids => [.. all.Select(account => account.uid)];
 
     public static string KeyOf(string name) => name.ToLowerInvariant();

@@ -15,7 +15,11 @@ public sealed partial class ProfileService
         Operator,
     }
 
+    const int LongestOp = 40;
+
     readonly Dictionary<string, (Asker Asker, Func<ProfileRequest, ProfileResponse> Run)> operations;
+
+    readonly Dictionary<string, Func<ProfileRequest, ProfileResponse>> adminOperations;
 
     // csharpier-ignore
     Dictionary<string, (Asker, Func<ProfileRequest, ProfileResponse>)> Operations() => new()
@@ -43,6 +47,7 @@ public sealed partial class ProfileService
         ["guild_deposit"] = (Asker.SeaServer, Deposit),
         ["guild_claim"]   = (Asker.SeaServer, Claim),
         ["guild_spend"]   = (Asker.SeaServer, Spend),
+        ["guild_unspend"] = (Asker.SeaServer, Unspend),
         ["ops_snapshot"]  = (Asker.SeaServer, request => ops.Snapshot(request)),
         ["event_claim"]   = (Asker.SeaServer, request => ops.Claim(request)),
         ["event_store"]   = (Asker.SeaServer, request => ops.Store(request)),
@@ -54,6 +59,8 @@ public sealed partial class ProfileService
     public ProfileResponse Handle(ProfileRequest request)
     {
         RankingDue();
+        if (request.op.StartsWith("admin_", StringComparison.Ordinal))
+            return HandleAdmin(request);
         if (!operations.TryGetValue(request.op, out var operation))
             return request.op.StartsWith("guild_", StringComparison.Ordinal) ? HandleGuild(request) : Err("unknown op");
         return Refusal(operation.Asker, request) ?? operation.Run(request);
@@ -65,7 +72,7 @@ public sealed partial class ProfileService
         var (needed, whose) = asker == Asker.Operator ? (ops.OpsSecret, "ops") : (secret, "server");
         if (asker == Asker.Anyone || IsSecret(needed, request.secret))
             return null;
-        strangers.Warning(request.From, $"Profile: rejected '{request.op}' without a valid {whose} secret");
+        strangers.Warning(request.From, $"Profile: rejected '{Clean(request.op, LongestOp)}' without a valid {whose} secret");
         return Err("forbidden");
     }
 

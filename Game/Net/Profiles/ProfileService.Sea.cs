@@ -19,7 +19,7 @@ public sealed partial class ProfileService
     {
         if (Live(request.token) is not { } session)
             return Err("invalid session");
-        if (BanOf(session.uid) is { } ban)
+        if (BanTextOf(session.uid) is { } ban)
             return Err(ban);
         var uid = session.uid;
         lock (Desk(uid))
@@ -31,7 +31,7 @@ public sealed partial class ProfileService
                 Hear(request);
                 if (!lease.IsFree && !lease.IsHeldBy(request) && !IsSilent(lease))
                 {
-                    awaited[uid] = (lease.Instance, awake.Now);
+                    Await(uid, lease.Instance);
                     return new ProfileResponse { retry = true, error = "still docked at " + lease.Server };
                 }
             }
@@ -101,6 +101,8 @@ public sealed partial class ProfileService
             if (AnswerTo(request, profile, out var next) is { } answer)
                 return answer;
             profile.seaRun = next.Instance;
+            if (request.late)
+                GiveAgain(profile);
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
             store.SaveProfile(profile, LedgerFirst(request.ledger));
             Note(request, career, next);
@@ -124,6 +126,11 @@ public sealed partial class ProfileService
                     if ((first ?? second) is { } answer)
                         return answer;
                     (one.seaRun, other.seaRun) = (nextOfOne.Instance, nextOfOther.Instance);
+                    if (request.late)
+                    {
+                        GiveAgain(one);
+                        GiveAgain(other);
+                    }
                     store.SaveTogether(one, other, LedgerFirst(request.ledger));
                     Note(request, HallOfFame.CareerOf(one), nextOfOne);
                     Note(with, HallOfFame.CareerOf(other), nextOfOther);

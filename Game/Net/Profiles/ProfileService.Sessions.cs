@@ -102,20 +102,18 @@ public sealed partial class ProfileService
     ProfileResponse Open(AccountRecord account)
     {
         var (uid, name) = (account.uid, account.name);
-        if (BanOf(uid) is { } ban)
-        {
-            Log.Info($"Profile: sign-in refused for banned {name} ({uid})");
-            return Err(ban);
-        }
+        if (BanTextOf(uid) is { } ban)
+            return Banned(account, ban);
         Outfit(uid, name);
         var token = NewToken();
         lock (service)
-            sessions[token] = new Session
-            {
-                uid = uid,
-                seen = Clock.Real,
-                issued = Clock.SettledUtc,
-            };
+            if (BanOf(uid) == null)
+                sessions[token] = new Session
+                {
+                    uid = uid,
+                    seen = Clock.Real,
+                    issued = Clock.SettledUtc,
+                };
         try
         {
             store.SaveSession(TokenHash(token), $"{uid}|{UnixNow}");
@@ -123,6 +121,12 @@ public sealed partial class ProfileService
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"Profile: session not stored ({e.Message}); it ends with this process");
+        }
+        // A ban that came meanwhile has looked for sessions already.
+        if (BanTextOf(uid) is { } late)
+        {
+            EndSession(token);
+            return Banned(account, late);
         }
         Log.Info($"Profile: session opened for {name} ({uid})");
         return new ProfileResponse
@@ -134,18 +138,28 @@ public sealed partial class ProfileService
         };
     }
 
+    static ProfileResponse Banned(AccountRecord account, string ban)
+    {
+        Log.Info($"Profile: sign-in refused for banned {account.name} ({account.uid})");
+        return Err(ban);
+    }
+
+    void EndSession(string token)
+    {
+        lock (service)
+            sessions.Remove(token);
+        store.DeleteSession(TokenHash(token));
+    }
+
     /// The live session of a token, or null.
     Session? Live(string token)
     {
         if (FindSession(token) is not { } session)
             return null;
         lock (service)
-        {
             if (!IsDead(session))
                 return session;
-            sessions.Remove(token);
-        }
-        store.DeleteSession(TokenHash(token));
+        EndSession(token);
         return null;
     }
 
@@ -189,11 +203,14 @@ public sealed partial class ProfileService
             seen = Clock.Real,
             issued = FromUnix(parts.ElementAtOrDefault(1)),
         };
-        if (BanOf(session.uid) != null)
-            return null;
+        KnowsBans();
         lock (service)
+        {
+            if (BanOf(session.uid) != null)
+                return null;
             if (!sessions.TryAdd(token, session))
                 return sessions[token];
+        }
         Log.Info($"Profile: session restored for {session.uid}");
         return session;
     }

@@ -33,6 +33,7 @@ public sealed partial class ProfileService
         this.store = store ?? new FileProfileStore(dataFolder);
         ledger = new Ledger(this.store, FeedHall);
         operations = Operations();
+        adminOperations = AdminOperations();
     }
 
     /// The plain port; with 0 given, the one that was free.
@@ -89,6 +90,7 @@ public sealed partial class ProfileService
         LoadAccounts();
         ledger.Open(store.RecentLedgerKeys(Ledger.MostKnown));
         LoadGuilds();
+        KnowsBans();
         ops = new OpsHub(dataFolder, ServerFolders.ConfigBeside(dataFolder));
         LoadDocument<HallOfFame.Doc>("Hall of Fame", HallDocId, LoadHall);
         LoadDocument<PirateRanking.Doc>("Pirate ranking", RankDocId, ranking.Load);

@@ -96,6 +96,7 @@ public sealed class CompassProbe : DuelProbe
         yield return Wait.For(Snap("01_before"));
         var track = new List<Vector3>();
         yield return Wait.For(Follow(mate, track, 40 + SlowMachine));
+        Check(Scenes.Find("ItemFx_teleport_burst") is { IsHidden: false }, "light bursts where he was");
         Check(!mate && Farthest(track) < Still, $"he vanished; in {track.Count} looks he was {Farthest(track):0} m from his place at most");
         yield return Wait.For(Snap("02_after"));
 

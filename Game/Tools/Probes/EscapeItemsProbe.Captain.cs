@@ -1,6 +1,8 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Ledger;
 
 namespace Harrowdeep.Tools.Probes;
@@ -8,7 +10,8 @@ namespace Harrowdeep.Tools.Probes;
 /// What the captain's own orders change: his crew, and the ship he sails.
 public sealed partial class EscapeItemsProbe
 {
-    const string Boys = "powder_boys_1";
+    const string Boys = "powder_boys_1",
+        Granted = "lookout_1";
     const int Explosive = 26;
 
     static readonly (string Id, int Units)[] hired =
@@ -72,12 +75,16 @@ public sealed partial class EscapeItemsProbe
         var shots = Loadout.Count(Explosive);
         Captain.Shop(ShopOp.BuyCrew, "quartermaster_1", 0, 1);
         var waited = 0.0;
-        for (; Loadout.Count(Explosive) <= 499 && waited < 9; waited += 0.25)
+        // An admin's shot never runs low.
+        bool IsStocked() => Loadout.Count(Explosive) > 499 || Loadout.IsUnlimited(Explosive);
+        for (; !IsStocked() && waited < 9; waited += 0.25)
             yield return Wait.For(0.25);
         Note($"quartermaster: explosive {shots} -> {Loadout.Count(Explosive)} in {waited:0.0} s");
-        Require(shots > 99 || Loadout.Count(Explosive) > 499);
-        if (CaptainsLedgerWindow.Instance.OrNull() is { } ledger)
+        Require(shots > 99 || IsStocked());
+        var ledger = CaptainsLedgerWindow.Instance.OrNull();
+        if (ledger != null)
             yield return Wait.For(CrewPages(ledger));
+        yield return Wait.For(AskForGrant(ledger));
 
         Captain.DevCrewExpireIn(Boys, 2);
         yield return Wait.For(5);
@@ -99,6 +106,27 @@ public sealed partial class EscapeItemsProbe
             yield return Wait.For(1);
             yield return Wait.For(Shot(picture));
         }
+    }
+
+    /// As a changed client could send it: a sailor for nothing, whom only an admin gets.
+    IEnumerator<Wait> AskForGrant(CaptainsLedgerWindow? ledger)
+    {
+        var order = new AdminRequest
+        {
+            rid = 1,
+            op = AdminRequest.Command,
+            line = $"crew grant {CaptainProfile.LastSnapshot?.uid} {Granted}",
+        };
+        NetSession.Current.Messages.ToServer(AdminRequest.Channel, Json.Write(order));
+        yield return Wait.For(2.5);
+        var isGranted = CaptainProfile.LastSnapshot?.crew.Exists(static owned => owned.id == Granted) == true;
+        Note($"admin grant {Granted} -> {isGranted}");
+        Require(isGranted == AdminPanel.IAmAdmin);
+        if (!ledger)
+            yield break;
+        ledger.SelectCrew("lookout");
+        yield return Wait.For(1);
+        yield return Wait.For(Shot("crew_page_granted"));
         ledger.Close();
     }
 

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Logbook;

@@ -1,15 +1,17 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
 /// Choosing a ship lets her sail on, attacking her holds her, and another choice doesn't move the attack until it is repeated.
-/// On the way: the voodoo shield starts low and mends at rest.
+/// Who ceases fire no longer follows her. On the way: the voodoo shield starts low and mends at rest.
 public sealed class SelectHoldProbe : Probe
 {
     const float Sailed = 3,
-        StoodStill = 4; // metres
+        StoodStill = 4,
+        OutOfReach = 120; // metres
     const int Looks = 30;
 
     ShipTargeting targeting = null!;
@@ -63,6 +65,7 @@ public sealed class SelectHoldProbe : Probe
             yield break;
         }
         yield return Wait.For(Fight(sailers[0], sailers[1]));
+        yield return Wait.For(CeaseFire(sailers[0]));
         if (hasShield)
         {
             var before = Hull.Vp;
@@ -73,6 +76,21 @@ public sealed class SelectHoldProbe : Probe
         }
         targeting.ClearManual();
         Finish();
+    }
+
+    IEnumerator<Wait> CeaseFire(ShipHullHealth target)
+    {
+        const int Cancel = 1;
+        Motor.DevTeleport(target.Position + new Vector3(0, 0, OutOfReach), Quaternion.Identity);
+        yield return Wait.ForReal(1);
+        targeting.SetManual(target);
+        battery.AutoAttack = true;
+        yield return MapTravel.Patiently(() => Motor.Sailing, 6);
+        var follows = Motor.Sailing;
+        Live.All<ActionBarHud>()[0].DebugActivate(Cancel);
+        yield return Wait.ForReal(2);
+        Note($"attacks from {OutOfReach:0} m: follows {follows}, after Cancel Attack {Motor.Sailing}");
+        Require(follows && !Motor.Sailing);
     }
 
     IEnumerator<Wait> Fight(ShipHullHealth a, ShipHullHealth b)

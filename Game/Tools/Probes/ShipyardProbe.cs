@@ -1,4 +1,5 @@
 using Harrowdeep.UI;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Ledger;
 
 namespace Harrowdeep.Tools.Probes;

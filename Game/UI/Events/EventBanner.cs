@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Events;
@@ -60,10 +61,10 @@ sealed class EventBanner
         CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
     }
 
-    /// A new region's name stands in the same place: news wait until it has gone.
+    /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.
     public void Step()
     {
-        var isFree = !ZoneBanner.IsShown;
+        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);

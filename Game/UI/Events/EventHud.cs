@@ -240,11 +240,11 @@ public sealed class EventHud : Component
         return (floor, MobileControls.Active ? top : ceiling);
     }
 
-    /// The column stands where the player put it, else as high as it must to stay clear of what is below.
+    /// The column stands where the player put it, else as high as it must to stay clear of what is below. On a touch screen that is settled.
     void KeepClear()
     {
         var lift = 0f;
-        if (place.Position == Home)
+        if (place.Position == Home && !MobileControls.Active && !HudLayout.Editing)
             lift = Math.Max(0, Shaft().Floor + column.Size.Y - (HudCanvas.Whole.Y + Home.Y));
         column.Position = new(0, lift);
     }

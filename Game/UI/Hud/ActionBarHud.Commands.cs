@@ -1,5 +1,4 @@
 using Harrowdeep.Combat;
-using Harrowdeep.Ships;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;
@@ -153,9 +152,7 @@ public sealed partial class ActionBarHud
         {
             if (battery.AutoAttack || battery.AutoRepair)
                 Toast("Cease fire", true);
-            battery.AutoAttack = battery.AutoRepair = false;
-            // Nor is the target followed any longer; a course that the captain has set himself is kept.
-            battery.Get<ShipMotor>()?.Selected(0, fresh: true);
+            battery.CeaseFire();
         }
         CloseMenu();
     }

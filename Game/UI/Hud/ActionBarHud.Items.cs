@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
 

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Hud;

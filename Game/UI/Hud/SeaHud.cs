@@ -1,3 +1,4 @@
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Events;
@@ -24,10 +25,13 @@ static class SeaHud
         TavernUi.Create,
         CauldronWindow.Ensure,
         GuildWindow.Ensure,
+        GuildIslandLabels.Create,
         SeaChart.Create,
         LogbookWindow.Ensure,
         BonusMapHud.Create,
         EventHud.Create,
+        AdminPanel.Create,
+        AdminButton.Create,
     ];
 
     /// Before the first scene, which may be the sea already.

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Guilds;
@@ -39,6 +40,7 @@ public sealed class TopMenuBar : Component
         new("menu_cauldron",  "Cauldron",  CauldronWindow.Toggle),
         new("menu_chart",     "Sea chart", SeaChart.ToggleChart),
         new("menu_settings",  "Settings",  SettingsWindow.Toggle),
+        new("menu_admin",     "Admin",     AdminPanel.Toggle, static () => AdminPanel.IAmAdmin, Special: true),
     ];
 
     /// A control that glows under the pointer and says what it is.

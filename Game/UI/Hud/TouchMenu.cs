@@ -11,6 +11,8 @@ public sealed class TouchMenu : Component
 
     const int Order = Layers.TouchMenu,
         Columns = 4;
+    const float BelowMiddle = -20,
+        Around = 40;
 
     static readonly Vector2 tileSize = new(250, 190),
         step = new(272, 212);
@@ -51,7 +53,7 @@ public sealed class TouchMenu : Component
         back.Rect.Stretch();
         back.IsTarget = true;
         back.Object.Add<HudPointer>().Click = Close;
-        var plate = Image.Make("Panel", canvas.Object, null, Colour.White, new(1060, 600), new(0, -20));
+        var plate = Image.Make("Panel", canvas.Object, null, Colour.White, new(1060, 600), new(0, BelowMiddle));
         plate.IsTarget = true;
         UiStyle.Window(plate, 26);
         panel = plate.Rect;
@@ -101,6 +103,10 @@ public sealed class TouchMenu : Component
         }
         var rows = Math.Max(1, (shown.Count + Columns - 1) / Columns);
         panel.Size = new(1126, rows * tileSize.Y + (rows - 1) * (step.Y - tileSize.Y) + 120);
+        // A fourth row is more than small screens have room for.
+        var room = canvas.Extent;
+        panel.Scale = new(Math.Min(1, Math.Min((room.Y - Around) / panel.Size.Y, (room.X - Around) / panel.Size.X)));
+        panel.Position = new(0, panel.Scale.Y < 1 ? 0 : BelowMiddle);
         for (var k = 0; k < shown.Count; k++)
         {
             var (row, column) = Math.DivRem(k, Columns);

@@ -113,6 +113,14 @@ public abstract class GameWindow : Component
         var plate = Image.Make("Window", canvas.Object, null, Colour.White, WindowSize);
         (Plate, plate.IsTarget) = (plate.Rect, true);
         UiStyle.Window(plate, 22);
+        var close = MakeClose();
+        Build();
+        close.BringToFront();
+    }
+
+    /// The cross in the upper right corner.
+    protected virtual Rect MakeClose()
+    {
         var cross = Image.Make("Close", Plate.Object, HudArt.Get("menu_close"), Colour.White, new(38));
         cross.Rect.Pin(1, 1, new(-36, -36));
         cross.KeepsAspect = true;
@@ -120,8 +128,7 @@ public abstract class GameWindow : Component
         button.Tints = Tints.Default with { Hovered = crossLit };
         button.Clicked += Hide;
         TouchPad.Add(cross.Rect, new(100));
-        Build();
-        cross.Rect.BringToFront();
+        return cross.Rect;
     }
 
     void Fit()

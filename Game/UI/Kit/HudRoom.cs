@@ -6,6 +6,7 @@ public enum HudPart
     Bars,
     Thumbs,
     Chart,
+    Admin,
     Orders,
     ShipNames,
     Target,

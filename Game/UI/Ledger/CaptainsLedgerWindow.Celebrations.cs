@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Ledger;
@@ -70,8 +71,11 @@ public sealed partial class CaptainsLedgerWindow
     {
         if (Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel == level) is { } won)
             return L10n.F(
-                MobileControls.Active ? "New design unlocked in the shipyard: {0}" : "New design unlocked in the shipyard: {0}  (press H)",
-                L10n.T(won.Name)
+                MobileControls.Active
+                    ? "New design unlocked in the shipyard: {0}"
+                    : "New design unlocked in the shipyard: {0}  (press {1})",
+                L10n.T(won.Name),
+                KeyBindings.Label(Bind.Shipyard)
             );
         return Array.Find(DesignCatalog.All, design => design.Kind == DesignKind.Elite && design.EliteLevel > level) is { } next
             ? L10n.F("Next design: {0} at elite {1}", L10n.T(next.Name), next.EliteLevel)

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Ledger;
 
@@ -23,7 +24,17 @@ public sealed partial class CaptainsLedgerWindow
     void BuildChandlery(ProfileData p)
     {
         EquipTabs(EquipPage.Depot);
-        Btn(content, "Shop  [B]", 170, 36, -440, 252, () => Turn(Tab.Foundry), size: 16, kind: UiStyle.Kind.Primary);
+        Btn(
+            content,
+            $"Shop  [{KeyBindings.Label(Bind.Foundry)}]",
+            170,
+            36,
+            -440,
+            252,
+            () => Turn(Tab.Foundry),
+            size: 16,
+            kind: UiStyle.Kind.Primary
+        );
         Label(content, "Move", Heading, 20, GoldHi, 115, 252, 90, TextPlace.MiddleRight);
         foreach (var (name, amount, x) in new[] { ("1", 1, 215f), ("10", 10, 307f), ("100", 100, 399f), ("All", 0, 491f) })
             Btn(

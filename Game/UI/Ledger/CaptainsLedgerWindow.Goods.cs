@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Admin;
 
 namespace Harrowdeep.UI.Ledger;
 

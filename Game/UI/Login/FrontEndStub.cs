@@ -181,7 +181,11 @@ public sealed class FrontEndStub : Component
     {
         welcome.Object.Active = false;
         refusal.Text = Refusals.ForPlayers(reason);
-        refusal.Object.Parent!.Active = true;
+        var (plate, lowest) = (refusal.Rect.Parent!, 254);
+        refusal.Rect.Size = new(1120, 104);
+        plate.Size = new(1180, Math.Clamp(refusal.PreferredHeight + 20, 64, 116));
+        plate.Position = new(0, lowest + plate.Size.Y / 2);
+        plate.Object.Active = true;
     }
 
     static void Button(SceneObject root, string label, float x, Action clicked, bool isPrimary) =>

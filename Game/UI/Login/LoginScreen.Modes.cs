@@ -34,10 +34,19 @@ public sealed partial class LoginScreen
         ShowName();
         ShowMemory();
         ShowStrength();
-        LoginParts.Top(submit.Rect, enlists ? -630 : -564);
-        LoginParts.Top(status.Rect, enlists ? -566 : -500);
+        Arrange();
         Slide(enlists ? 120 : -120, enlists ? 820 : 750, atOnce);
         Focus(enlists || account.Input.Text.Length == 0 ? account : password);
+    }
+
+    /// What stands below the fields. The status has room for two short lines, and takes more for a long refusal.
+    void Arrange()
+    {
+        var (top, button) = mode == Mode.Register ? (-544, -630) : (-478, -564);
+        var height = StatusHeight + statusGrowth;
+        status.Rect.Size = status.Rect.Size with { Y = height };
+        LoginParts.Top(status.Rect, top - height / 2);
+        LoginParts.Top(submit.Rect, button - statusGrowth);
     }
 
     /// Who enlists is not the captain of last time, whose name waits for him when he signs in.

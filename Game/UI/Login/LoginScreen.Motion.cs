@@ -77,7 +77,7 @@ public sealed partial class LoginScreen
     void Slide(float underlineX, float height, bool atOnce)
     {
         if (atOnce)
-            (underline.Position, panel.Size) = (underline.Position with { X = underlineX }, panel.Size with { Y = height });
+            (underline.Position, panel.Size) = (underline.Position with { X = underlineX }, panel.Size with { Y = height + statusGrowth });
         else
             StartRoutine(SlideTo(mode, underlineX, height));
     }
@@ -92,7 +92,7 @@ public sealed partial class LoginScreen
                 yield break;
             var share = Tween.EaseOut(t);
             underline.Position = underline.Position with { X = fromX + (underlineX - fromX) * share };
-            panel.Size = panel.Size with { Y = fromHeight + (height - fromHeight) * share };
+            panel.Size = panel.Size with { Y = fromHeight + (height + statusGrowth - fromHeight) * share };
             if (t >= 1)
                 yield break;
             yield return Wait.NextFrame;

@@ -13,7 +13,10 @@ public sealed partial class LoginScreen : Component
 
     const int Order = Layers.Login;
     const float LogoWidth = 760,
-        LogoHeight = 250;
+        LogoHeight = 250,
+        StatusHeight = 44,
+        TwoLines = 62,
+        MostGrowth = 108;
 
     internal static readonly Colour Gold = new(0.91f, 0.72f, 0.29f),
         GoldHi = new(1, 0.91f, 0.63f),
@@ -54,6 +57,7 @@ public sealed partial class LoginScreen : Component
     readonly Image[] pips = new Image[4];
     Mode mode;
     bool isBusy;
+    float statusGrowth;
 
     /// Calls back with the captain's name, once.
     public static LoginScreen Show(Action<string> signedIn)
@@ -66,7 +70,17 @@ public sealed partial class LoginScreen : Component
         return screen;
     }
 
-    public void SetStatus(string message, Colour colour) => (status.Text, status.Colour) = (message, colour);
+    /// All of it can be read: a ban tells until when, and why.
+    public void SetStatus(string message, Colour colour)
+    {
+        (status.Text, status.Colour) = (message, colour);
+        status.Rect.Size = status.Rect.Size with { Y = StatusHeight + MostGrowth };
+        var height = status.PreferredHeight;
+        var growth = height > TwoLines ? Math.Min(height - StatusHeight + 8, MostGrowth) : 0;
+        panel.Size += new Vector2(0, growth - statusGrowth);
+        statusGrowth = growth;
+        Arrange();
+    }
 
     protected override void OnUpdate()
     {
@@ -190,7 +204,7 @@ public sealed partial class LoginScreen : Component
             field.Input.Tabbed += Step;
         BuildStrength(at);
 
-        status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, 44), -572);
+        status = Line(at, "", LoginChrome.Italic, 22, ErrorRed, new Vector2(540, StatusHeight), -572);
         submit = LoginParts.Button(at, "", new Vector2(500, 76), default, OnSubmit, isPrimary: true, out submitLabel);
         LoginParts.Top(submit.Rect, -630);
         LoginParts.Bottom(LoginParts.Picture(at, "Divider", "T_LoginDivider", Colour.White, new Vector2(520, 24)).Rect, 96);

@@ -192,6 +192,8 @@ public sealed class QuestMarkers : Component
     void PointBeyond(Sign sign, Camera camera)
     {
         const float Ahead = 30; // metres: surely in front of the camera
+        const float OffShip = 270,
+            Rather = 0.2f;
         var middle = canvas.Extent / 2;
         var here = OnSea(camera, new Vector2(Screen.Width, Screen.Height) / 2) ?? camera.Position;
         var ahead = camera.ToScreen(here + Ahead * Vector3.Normalize((sign.At - here) with { Y = 0 }));
@@ -205,7 +207,11 @@ public sealed class QuestMarkers : Component
             else
                 taken = half;
         }
-        sign.Face.Rect.Position = middle + way * free;
+        var place = way * free;
+        // Below the middle there is so little room that it would lie on the captain's own ship: there it steps aside.
+        if (free < OffShip)
+            place.X = MathF.CopySign(MathF.Sqrt(OffShip * OffShip - place.Y * place.Y), way.X + Rather);
+        sign.Face.Rect.Position = middle + place;
         Point(sign.Pointer, way * 2 * Astray);
         sign.Face.Rect.Scale = new(SmallestSize);
         sign.Group.Alpha = 1;

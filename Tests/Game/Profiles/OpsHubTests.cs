@@ -110,6 +110,40 @@ public sealed class OpsHubTests : IDisposable
     }
 
     [Fact]
+    public void What_one_run_of_a_server_has_got_no_other_gets()
+    {
+        Report("first");
+        var (held, next) = (Order("gold Anna +1000 sorry").commands[0].id, 0);
+        Assert.Single(Report("first").commands);
+        Assert.Empty(Report("second").commands);
+        harbour.Pass(9);
+        Assert.Equal("sent", State.commands[^1].status);
+        next = Order("list").commands[0].id;
+        Assert.Equal(next, Assert.Single(Report("second").commands).id);
+        harbour.Pass(2);
+        Assert.Equal(
+            ("failed", "failed: the sea server fell silent; it may have been carried out"),
+            State.commands.Where(command => command.id == held).Select(static command => (command.status, command.result)).Single()
+        );
+        Report("first", results: new OpsCommand { id = held, result = "Anna: gold 0 -> 1 000" });
+        Assert.Equal("done", State.commands.Single(command => command.id == held).status);
+    }
+
+    [Fact]
+    public void Long_results_leave_room_for_others()
+    {
+        Report("first");
+        var page = new string('"', 300_000);
+        for (var i = 0; i < 30; i++)
+        {
+            var id = Order("tune get items").commands[0].id;
+            Report("first", results: new OpsCommand { id = id, result = page });
+        }
+        Assert.Equal(page, State.commands[^1].result);
+        Assert.Equal(2000, State.commands[0].result.Length);
+    }
+
+    [Fact]
     public void Only_operators_command_and_only_so_much()
     {
         Assert.Equal(

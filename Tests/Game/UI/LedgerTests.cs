@@ -4,6 +4,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Ledger;
 using static Harrowdeep.UI.Ledger.CaptainsLedgerWindow;
 

@@ -21,6 +21,8 @@ public class TranslationTests
         ["{0} is aboard of {1}."] = "Στο {1}: {0}.",
         ["{0:N0} gold"] = "{0:N0} χρυσός",
         ["gold"] = "χρυσός",
+        ["This captain is banned. Reason: {0}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: {0}",
+        ["This captain is banned until {0} UTC. Reason: {1}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις {0} UTC. Αιτία: {1}",
         ["Buy {0:N0} for {1:N0} {2}"] = "{2} {1:N0} για {0:N0}",
     };
 
@@ -55,6 +57,18 @@ public class TranslationTests
     {
         using var player = Speaking("el", greek);
         Assert.Equal(expected, PieceTranslator.Translate(english));
+    }
+
+    [Theory]
+    [InlineData("This captain is banned. Reason: Sailing", "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: Sailing")]
+    [InlineData(
+        "This captain is banned until 2026-12-31 18:00 UTC. Reason: Gold. Much of it.",
+        "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις 2026-12-31 18:00 UTC. Αιτία: Gold. Much of it."
+    )]
+    public void A_ban_is_translated_and_its_reason_is_not(string sent, string shown)
+    {
+        using var player = Speaking("el", greek);
+        Assert.Equal(shown, AsIs.Unwrap(PieceTranslator.Translate(Refusals.ForPlayers(sent))));
     }
 
     [Theory]

@@ -12,5 +12,9 @@ public sealed class OpsCommand
     public string at = "";
     public string doneAt = "";
 
+    /// In the office: which run of the server has got it, and when that was last heard of.
+    internal string Holder { get; set; } = "";
+    internal double HeldAt { get; set; }
+
     public OpsCommand Copy() => (OpsCommand)MemberwiseClone();
 }

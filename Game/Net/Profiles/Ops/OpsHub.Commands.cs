@@ -12,6 +12,13 @@ sealed partial class OpsHub
     const double EagerFor = 30;
     const double LiveReport = 20;
 
+    /// A server that has been silent for so long won't tell any more what became of its command.
+    const double LongestSilence = 10;
+
+    /// Characters of results that are kept whole, newest first; of the others long ones keep their beginning.
+    const int MostResults = 1_000_000,
+        Beginning = 2000;
+
     /// So many numbers are taken from the disk at once.
     const int Portion = 1000;
 
@@ -37,17 +44,47 @@ sealed partial class OpsHub
             command.status = result.status.Length > 0 ? result.status : "done";
             command.doneAt = Clock.Utc.ToString("o");
         }
+        if (results.Count > 0)
+            ShortenOldResults();
     }
 
-    /// Again with every report, until the result is there.
-    List<OpsCommand> HandOver(int port)
+    void ShortenOldResults()
+    {
+        var length = 0;
+        foreach (var command in Enumerable.Reverse(commands))
+        {
+            length += command.result.Length;
+            if (length > MostResults && command.result.Length > Beginning)
+                command.result = command.result[..(Beginning - 2)] + " …";
+        }
+    }
+
+    /// Again with every report, until the result is there. What one run of a server has got, no other gets: it would be done twice.
+    List<OpsCommand> HandOver(int port, string instance)
     {
         var handed = commands.FindAll(command =>
-            command.port == port && command.doneAt.Length == 0 && command.status is "queued" or "sent"
+            command.port == port && (command.status == "queued" || command.status == "sent" && command.Holder == instance)
         );
         foreach (var command in handed)
+        {
             command.status = "sent";
+            command.Holder = instance;
+            command.HeldAt = Clock.Real;
+        }
         return handed.ConvertAll(static command => command.Copy());
+    }
+
+    /// Should the server speak up after all, its result counts.
+    void GiveUpOnTheSilent()
+    {
+        foreach (var command in commands)
+        {
+            if (command.status != "sent" || Clock.Real - command.HeldAt < LongestSilence)
+                continue;
+            command.status = "failed";
+            command.result = "failed: the sea server fell silent; it may have been carried out";
+            command.doneAt = Clock.Utc.ToString("o");
+        }
     }
 
     /// For one server, or with port 0 for all that live.

@@ -79,7 +79,8 @@ sealed partial class OpsHub
             servers[request.port] = new Server(request.server, request.instance, request.snapshot, Clock.Real);
             TakeResults(request.results);
             hasLeasesChanged = Renew($"{request.server}_{request.port}", request.instance, live);
-            commands = HandOver(request.port);
+            commands = HandOver(request.port, request.instance);
+            GiveUpOnTheSilent();
             Trim();
         }
         if (hasLeasesChanged)
@@ -111,6 +112,7 @@ sealed partial class OpsHub
         var state = new OpsState { utc = Clock.Utc.ToString("o") };
         lock (gate)
         {
+            GiveUpOnTheSilent();
             foreach (var (port, server) in servers)
                 state.servers.Add(
                     new OpsServerEntry

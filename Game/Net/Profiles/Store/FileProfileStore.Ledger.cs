@@ -17,7 +17,7 @@ public sealed partial class FileProfileStore
         var text = new StringBuilder();
         foreach (var line in lines)
             text.Append(line.Json).Append('\n');
-        AppendWhole(Today, text.ToString());
+        LineFile.Append(Today, text.ToString());
         return [.. lines.Where(line => line.Key.Length > 0).Select(line => line.Key)];
     }
 
@@ -81,15 +81,17 @@ public sealed partial class FileProfileStore
         };
     }
 
-    public List<LedgerEntry> LedgerFor(string uid, int limit)
+    public List<LedgerEntry> LedgerFor(string uid, int limit, long sinceUnixMs = 0)
     {
         var found = new List<LedgerEntry>();
         if (uid.Length == 0)
             return found;
         var name = Encoding.UTF8.GetBytes(uid);
+        // A line lies in the day by the service's clock, not by its writer's.
+        var firstDay = DateTimeOffset.FromUnixTimeMilliseconds(sinceUnixMs).UtcDateTime.Date.AddDays(-1);
         foreach (var path in LedgerFiles().OrderDescending(StringComparer.Ordinal))
         {
-            if (found.Count >= limit)
+            if (found.Count >= limit || DayOf(path) < firstDay)
                 break;
             var ofDay = new Queue<LedgerEntry>();
             foreach (var line in new GrowingLines(path).Next())
@@ -132,47 +134,11 @@ public sealed partial class FileProfileStore
     {
         try
         {
-            AppendWhole(path, "");
+            LineFile.Append(path, "");
         }
         catch (IOException e)
         {
             Log.Warning($"{Path.GetFileName(path)}: its last line may be cut off ({e.Message})");
-        }
-    }
-
-    /// Appends all of the text or none of it, on disk when this returns. A line that a crash cut off is ended first.
-    static void AppendWhole(string path, string text)
-    {
-        var options = new FileStreamOptions
-        {
-            Mode = FileMode.OpenOrCreate,
-            Access = FileAccess.ReadWrite,
-            Share = FileShare.ReadWrite,
-            BufferSize = 0,
-        };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var file = new FileStream(path, options);
-        var length = file.Length;
-        if (length > 0)
-        {
-            file.Position = length - 1;
-            if (file.ReadByte() != '\n')
-                text = "\n" + text;
-        }
-        if (text.Length == 0)
-            return;
-        try
-        {
-            file.Write(Encoding.UTF8.GetBytes(text));
-            file.Flush(flushToDisk: true);
-            if (length == 0)
-                Disk.FlushFolderOf(path);
-        }
-        catch
-        {
-            file.SetLength(length);
-            throw;
         }
     }
 }

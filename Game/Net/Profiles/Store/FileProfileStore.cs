@@ -8,6 +8,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 {
     const double SessionDays = 3,
         RememberDays = 30;
+    const int SessionReaders = 4;
 
     /// A service that is told to end may still write for so long.
     const int LongestWaitMs = 8000,
@@ -72,7 +73,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveAccount(AccountRecord account)
     {
         lock (Writing(JournalPath))
-            AppendWhole(JournalPath, Json.Write(account) + "\n");
+            LineFile.Append(JournalPath, Json.Write(account) + "\n");
     }
 
     public void SaveAccountIndex(AccountIndex index)
@@ -86,12 +87,17 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public bool HasProfile(string uid) => PathOf("profiles", uid) is { } path && File.Exists(path);
 
-    public ProfileData? LoadProfile(string uid) => ReadProfile(uid, Json.Read<ProfileData>);
+    public ProfileData? LoadProfile(string uid) => ReadProfile(uid, Json.Read<ProfileData>) is { uid.Length: > 0 } profile ? profile : null;
 
-    public ProfileData? LoadCareer(string uid) => ReadProfile(uid, Json.ReadHead<ProfileData>);
+    public ProfileData? LoadCareer(string uid) =>
+        ReadProfile(uid, Json.ReadHead<ProfileData>) is { uid.Length: > 0 } career ? career : null;
+
+    public CaptainFigures? LoadFigures(string uid) =>
+        ReadProfile(uid, Json.ReadHead<CaptainFigures>) is { uid.Length: > 0 } figures ? figures : null;
 
     /// The hourly ranking reads them all: their bytes are borrowed, not made anew each time.
-    ProfileData? ReadProfile(string uid, Func<ReadOnlySpan<byte>, ProfileData?> read)
+    T? ReadProfile<T>(string uid, Func<ReadOnlySpan<byte>, T?> read)
+        where T : class
     {
         if (PathOf("profiles", uid) is not { } path || !File.Exists(path))
             return null;
@@ -104,7 +110,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             while ((more = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0)
                 length += more;
             // A power cut can leave nothing but zeros.
-            return read(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
+            return read(buffer.AsSpan(0, length).TrimEnd((byte)0));
         }
         finally
         {
@@ -126,6 +132,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public void SaveSettings(string uid, string settingsJson) => Write("settings", uid, settingsJson);
 
+    public void SetAsideSettings(string uid) => AtomicFile.SetAside(PathOf("settings", uid)!);
+
     public T? LoadDocument<T>(string id)
         where T : class => ReadJson<T>(PathOf("settings", id));
 
@@ -142,6 +150,18 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void SaveSession(string tokenHash, string record) => WriteDated("sessions", tokenHash, record);
 
     public void DeleteSession(string tokenHash) => TryDelete(PathOf("sessions", tokenHash, ".txt"));
+
+    /// There may be a hundred thousand.
+    public void DeleteSessionsOf(string uid) =>
+        Parallel.ForEach(
+            Directory.EnumerateFiles(Path.Combine(dir, "sessions"), "*.txt"),
+            new ParallelOptions { MaxDegreeOfParallelism = SessionReaders },
+            path =>
+            {
+                if (TryReadText(path)?.StartsWith(uid + "|", StringComparison.Ordinal) == true)
+                    File.Delete(path);
+            }
+        );
 
     public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
 

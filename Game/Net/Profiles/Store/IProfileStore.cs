@@ -33,6 +33,9 @@ public interface IProfileStore
     /// The profile without its lists: enough to rank a captain, and never to be saved.
     ProfileData? LoadCareer(string uid);
 
+    /// Null also for a document with no captain in it.
+    CaptainFigures? LoadFigures(string uid);
+
     /// Moves a document with no captain in it out of the way.
     void SetAsideProfile(string uid);
 
@@ -58,10 +61,14 @@ public interface IProfileStore
     IEnumerable<LedgerEntry> LedgerAfter(IReadOnlyCollection<LedgerMark> ends);
 
     /// A captain's latest lines, newest first.
-    List<LedgerEntry> LedgerFor(string uid, int limit);
+    /// Days before that time aren't looked through.
+    List<LedgerEntry> LedgerFor(string uid, int limit, long sinceUnixMs = 0);
 
     string? LoadSettings(string uid);
     void SaveSettings(string uid, string settingsJson);
+
+    /// Moves a document that makes no sense out of the way.
+    void SetAsideSettings(string uid);
 
     /// The service's own documents: among the settings, but too large to be held as one text.
     T? LoadDocument<T>(string id)
@@ -72,6 +79,9 @@ public interface IProfileStore
     string? LoadSession(string tokenHash);
     void SaveSession(string tokenHash, string record);
     void DeleteSession(string tokenHash);
+
+    /// Their records begin with the captain's uid and a bar.
+    void DeleteSessionsOf(string uid);
     string? LoadRemember(string tokenHash);
     void SaveRemember(string tokenHash, string record);
     void DeleteRemember(string tokenHash);

@@ -1,0 +1,81 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Events;
+using Harrowdeep.Net.Profiles;
+
+namespace Harrowdeep.Operations;
+
+/// What operators order through the harbour office.
+[ForOperators]
+public sealed partial class OpsReporter
+{
+    const int MostRemembered = 2000;
+
+    /// Of results in one report, written out: with a snapshot it stays well below what the office reads.
+    const int MostResultBytes = 400 * 1024;
+    const int LongestResult = 300_000; // characters
+
+    readonly HashSet<int> ran = [];
+    List<OpsCommand> results = [];
+
+    /// As many as one report can carry; the others go with the next ones.
+    List<OpsCommand> TakeResults()
+    {
+        var (count, bytes) = (0, 0);
+        while (count < results.Count)
+        {
+            bytes += Json.WriteBytes(results[count]).Length;
+            if (count > 0 && bytes > MostResultBytes)
+                break;
+            count++;
+        }
+        var taken = results[..count];
+        results = results[count..];
+        return taken;
+    }
+
+    /// The office repeats a command until it has the result.
+    void Run(OpsCommand command)
+    {
+        if (!ran.Add(command.id))
+            return;
+        if (ran.Count > MostRemembered)
+        {
+            ran.Clear();
+            ran.Add(command.id);
+        }
+        Guard.Watch(Answer(command), "Answering an operator");
+    }
+
+    /// What changed a captain counts when his save is stored: a kill before that undoes it, and nobody was told otherwise.
+    async Task Answer(OpsCommand command)
+    {
+        var answer = CarryOut(command.line, "monitor:" + command.by);
+        if (answer.Kept is { } kept && !await kept)
+            answer = Captains.Answer.No($"failed: another sea server has the captain, it doesn't count ({answer.Text})");
+        Feed("command", $"#{command.id} {command.by}: {command.line} → {FirstLine(answer.Text)}");
+        results.Add(
+            new OpsCommand
+            {
+                id = command.id,
+                result = answer.Text.Length > LongestResult ? answer.Text[..LongestResult] + " …" : answer.Text,
+                status = answer.IsDone ? "done" : "failed",
+            }
+        );
+    }
+
+    /// Whatever goes wrong is an answer, too.
+    internal static Answer CarryOut(string line, string by)
+    {
+        try
+        {
+            return EventManager.Instance.OrNull()?.Command(line, by) ?? Captains.Answer.No("events not running");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Command '{line}' failed: {e}");
+            return Captains.Answer.No("failed: " + e.Message);
+        }
+    }
+
+    internal static string FirstLine(string text) => text.Split('\n', 2)[0];
+}
