@@ -2,34 +2,43 @@
 rem Sets up, builds and starts the game on Windows: play, or play client, play server, play profile with options.
 setlocal
 cd /d "%~dp0"
-where dotnet >nul 2>nul || (echo The .NET SDK 10 or newer is missing. Get it from https://dotnet.microsoft.com/download & exit /b 1)
-where npm >nul 2>nul || (echo Node.js with npm is missing. Get it from https://nodejs.org & exit /b 1)
+set trouble=The .NET SDK 10 or newer is missing. Get it from https://dotnet.microsoft.com/download
+dotnet --list-sdks 2>nul | findstr /r "^1[0-9]\." >nul
+if not %errorlevel%==0 goto failed
+set trouble=Node.js with npm is missing. Get it from https://nodejs.org
+where npm >nul 2>nul
+if not %errorlevel%==0 goto failed
+
 if exist out\game\Data\hot\hot.json (echo Looking for changes and building them) else echo Building the game for the first time: some minutes. Later starts take seconds.
-dotnet build Starter -v m -tl:off -nologo -clp:NoSummary || exit /b 1
-if not exist Server\config\profile.local.json powershell -NoProfile -Command "$b = New-Object byte[] 32; [Security.Cryptography.RandomNumberGenerator]::Create().GetBytes($b); New-Item -ItemType Directory -Force Server\config | Out-Null; $f = 'Server\config\profile.local.json'; Set-Content -Encoding ascii $f ('{\"secret\":\"' + (-join ($b | ForEach-Object { $_.ToString('x2') })) + '\"}'); icacls $f /inheritance:r /grant:r ($env:USERNAME + ':F') | Out-Null"
+set trouble=The game could not be built.
+dotnet build Starter -v m -tl:off -nologo -clp:NoSummary
+if not %errorlevel%==0 goto failed
+set trouble=The servers' password could not be written into Server\config.
+if not exist Server\config\profile.local.json powershell -NoProfile -Command "$ErrorActionPreference = 'Stop'; $b = New-Object byte[] 32; [Security.Cryptography.RandomNumberGenerator]::Create().GetBytes($b); New-Item -ItemType Directory -Force Server\config | Out-Null; $f = 'Server\config\profile.local.json'; Set-Content -Encoding ascii $f (ConvertTo-Json @{ secret = -join ($b | ForEach-Object { $_.ToString('x2') }) }); icacls $f /inheritance:r /grant:r ($env:USERNAME + ':F') | Out-Null"
+if not exist Server\config\profile.local.json goto failed
 
 set game=out\game\Harrowdeep.exe
-set role=%1
+set run=
+if "%1"=="" set run=dotnet run .ci\Harbour.cs
+if "%1"=="client" set run=%game%
+if "%1"=="server" set run=%game% --headless
+if "%1"=="profile" set run=%game% --profile-service
+set trouble=Usage: play, or play client, play server, play profile with options
+if not defined run goto failed
+set trouble=It ended with an error.
 for /f "tokens=1,*" %%a in ("%*") do set options=%%b
-if "%role%"=="client" %game% %options% & exit /b
-if "%role%"=="server" goto server
-if "%role%"=="profile" %game% --profile-service %options% & exit /b
+:run
+%run% %options%
+if not %errorlevel%==0 goto failed
+if not "%1"=="server" exit /b 0
+rem An admin who restarts the sea server ends it with code 0: it comes back. These two only print something.
+echo "%options%" | findstr /c:"--missing-texts" /c:"--catalog-dump" >nul
+if not %errorlevel%==0 goto run
+exit /b 0
 
-echo Opening the harbour: profile service and sea server, each in a window of its own
-start "Saltgrave profile service" /min %game% --profile-service
-rem An admin who restarts the sea server ends it with code 0: it comes back.
-start "Saltgrave sea server" /min cmd /c "for /l %%i in (0,0,1) do %game% --headless || exit"
-echo Starting the game
-%game%
-echo Saving and closing the harbour
-rem Closing their windows asks them to save and end.
-taskkill /fi "WINDOWTITLE eq Saltgrave sea server*" >nul
-timeout /t 3 /nobreak >nul
-taskkill /fi "WINDOWTITLE eq Saltgrave profile service*" >nul
-exit /b
-
-:server
-%game% --headless %options%
-if not %errorlevel%==0 exit /b
-rem These only print something.
-echo "%options%" | findstr /c:"--missing-texts" /c:"--catalog-dump" >nul || goto server
+:failed
+rem After a double click this window closes with the last line.
+echo.
+echo %trouble%
+pause
+exit /b 1

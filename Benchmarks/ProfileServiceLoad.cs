@@ -221,6 +221,7 @@ static partial class ProfileServiceLoad
         {
             this.captains = captains;
             var profile = StarterProfile.Create(Uid, "Anna");
+            profile.lastLoginUnix = Clock.Unix; // later than any that is stored, or she would have boarded since
             while (Json.Write(profile).Length < ProfileBytes)
                 profile.logbook.Add(
                     new LogbookEntry

@@ -232,8 +232,12 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
         }
     }
 
-    static void Prune(HotManifest current)
+    void Prune(HotManifest current)
     {
+        // What the newest release has no use for was opened for the last one: Windows deletes nothing that is open.
+        foreach (var (digest, file) in proven)
+            if (proven.TryRemove(digest, out _))
+                file.Dispose();
         var kept = current.files.Select(f => f.sha256).ToHashSet(StringComparer.OrdinalIgnoreCase);
         try
         {

@@ -15,6 +15,7 @@ static class EffectPictures
         ("fire",     2, Flame),
         ("flash",    2, Flash),
         ("sparks",   2, Spark),
+        ("glint",    1, Glint),
         ("droplets", 2, Droplets),
         ("spray",    2, Spray),
         ("foam",     2, Foam),
@@ -106,6 +107,19 @@ static class EffectPictures
         var cross =
             MathF.Exp(-Math.Abs(x) * 26) * MathF.Exp(-Math.Abs(y) * 4.5f) + MathF.Exp(-Math.Abs(y) * 26) * MathF.Exp(-Math.Abs(x) * 4.5f);
         return (Math.Min(1, MathF.Exp(-r * r * 30) + (variant % 2 == 0 ? cross * 0.8f : 0)), 1);
+    }
+
+    /// The sun on polished metal: four rays that run out in points.
+    static (float, float) Glint(float x, float y, int variant)
+    {
+        var r = MathF.Sqrt(x * x + y * y);
+        return (Math.Min(1, Ray(x, y, 0.95f) + Ray(y, x, 0.7f) + MathF.Exp(-r * r * 90) + 0.3f * MathF.Exp(-r * r * 14)), 1);
+
+        static float Ray(float across, float along, float length)
+        {
+            var left = Math.Max(0, 1 - Math.Abs(along) / length);
+            return left * MathF.Exp(-across * across / (0.0004f + 0.003f * left * left));
+        }
     }
 
     static (float, float) Droplets(float x, float y, int variant)

@@ -30,8 +30,8 @@ static class Coastline
     public static float Skerries(IslandRecipe island, Biome biome, float x, float z)
     {
         var highest = Land.Deepest;
-        // The small ones are skerries themselves, and a guild's harbour must stay clear.
-        if (island.Radius < 40)
+        // The small ones are skerries themselves.
+        if (island.Radius < 40 || island.IsGuilds)
             return highest;
         for (var i = 0; i < biome.Skerries; i++)
         {

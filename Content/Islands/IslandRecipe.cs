@@ -12,6 +12,9 @@ record IslandRecipe(string Name, float X, float Z, float Radius, float Height, i
     /// The middle of a harbour town's quay, and where its sea lies; the ground is flattened round it.
     public Quay? Harbour;
 
+    /// A guild's harbour lies there: the water round it stays clear.
+    public bool IsGuilds;
+
     public Vector2 Centre => new(X, Z);
 
     /// Its height lies below the water: shallows that ships sail over, with rocks and floes.

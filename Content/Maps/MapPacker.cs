@@ -102,17 +102,28 @@ static class MapPacker
         return made.Finish("Ground");
     }
 
-    /// The largest squares that stay inside the shore, one over the middle and four beside it.
-    static IEnumerable<(Vector3 Centre, Vector3 Size)> Boxes(Land land, IslandRecipe island)
+    /// The largest squares that stay inside the shore, one over the middle and four beside it. An island that is narrow there gets the largest
+    /// that it has anywhere.
+    static (Vector3 Centre, Vector3 Size)[] Boxes(Land land, IslandRecipe island)
     {
-        foreach (var (dx, dz) in ((float, float)[])[(0, 0), (0.45f, 0), (-0.45f, 0), (0, 0.45f), (0, -0.45f)])
+        const float Least = 8;
+        ReadOnlySpan<(float, float)> usual = [(0, 0), (0.45f, 0), (-0.45f, 0), (0, 0.45f), (0, -0.45f)];
+        var boxes = new List<(Vector3, Vector3 Size)>();
+        foreach (var (x, z) in usual)
+            if (Box(x, z) is { Size.X: >= 2 * Least } box)
+                boxes.Add(box);
+        if (boxes.Count > 0)
+            return [.. boxes];
+        var places = from x in Enumerable.Range(-8, 17) from z in Enumerable.Range(-8, 17) select Box(x / 10f, z / 10f);
+        return [.. places.Where(static box => box.Size.X > 0).OrderByDescending(static box => box.Size.X).Take(1)];
+
+        (Vector3 Centre, Vector3 Size) Box(float dx, float dz)
         {
             var (x, z) = (island.X + dx * island.Radius, island.Z + dz * island.Radius);
             var half = 0f;
             while (half < island.Radius && IsDry(land, x, z, half + 4))
                 half += 4;
-            if (half >= 8)
-                yield return (new(x, 2, z), new(half * 2, 6, half * 2));
+            return (new(x, 2, z), half > 0 ? new(half * 2, 6, half * 2) : default);
         }
     }
 

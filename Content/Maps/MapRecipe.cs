@@ -48,6 +48,7 @@ sealed class MapRecipe
                 Harbour = i.quay is [var x, var z, var sea] ? new Quay(x, z, sea) : null,
                 Coast = Enum.Parse<Coast>(i.coast, ignoreCase: true),
                 Opens = i.opens,
+                IsGuilds = i.marks.Any(Landmarks.IsHarbour),
             }),
         ])
         {

@@ -48,6 +48,7 @@ public static class Clock
 
     /// The time for whatever expires, begins anew or is deleted: a clock that is wrong for a moment does not move it.
     public static DateTime SettledUtc => settled.Utc;
+    public static DateTime SettledLocal => settled.Utc + source.LocalOffset;
     public static long SettledUnix => new DateTimeOffset(settled.Utc).ToUnixTimeSeconds();
 
     internal static void NextFrame()

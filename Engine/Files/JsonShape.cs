@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Collections.Concurrent;
-using System.Linq.Expressions;
 using System.Reflection;
 using System.Text.Json;
 
@@ -109,7 +108,7 @@ sealed class JsonList(Type type, Type element) : JsonShape
     const int MostPending = 1 << 16; // then on to the stream, so that a long list never stands whole in memory
 
     readonly JsonShape shape = Of(element);
-    readonly Func<IList> make = Expression.Lambda<Func<IList>>(Expression.New(typeof(List<>).MakeGenericType(element))).Compile();
+    readonly Type made = typeof(List<>).MakeGenericType(element);
 
     public override void Write(Utf8JsonWriter writer, object? value, int depth)
     {
@@ -126,7 +125,7 @@ sealed class JsonList(Type type, Type element) : JsonShape
 
     public override object? Read(ref Utf8JsonReader reader, object? into)
     {
-        var list = make();
+        var list = (IList)Activator.CreateInstance(made)!;
         if (reader.TokenType == JsonTokenType.Null)
             return Finished(list);
         if (reader.TokenType != JsonTokenType.StartArray)
@@ -148,21 +147,13 @@ sealed class JsonList(Type type, Type element) : JsonShape
 
 sealed class JsonRecord : JsonShape
 {
-    sealed record Field(JsonEncodedText Name, byte[] Utf8, Type Type, Func<object, object?> Get, Action<object, object?> Set)
-    {
-        JsonShape? shape;
-        public JsonShape Shape => shape ??= Of(Type); // late, for records that contain their own kind
-    }
-
     readonly Type type;
-    readonly Func<object> make;
-    readonly Field[] fields;
+    readonly JsonField[] fields;
 
     public JsonRecord(Type type)
     {
         this.type = type;
-        make = Expression.Lambda<Func<object>>(Expression.Convert(Expression.New(type), typeof(object))).Compile();
-        fields = [.. Declared(type).Where(Json.IsRecordField).Select(Describe)];
+        fields = [.. Declared(type).Where(Json.IsRecordField).Select(static field => new JsonField(field))];
     }
 
     /// A base class's fields come first.
@@ -174,34 +165,6 @@ sealed class JsonRecord : JsonShape
                     type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly).OrderBy(f => f.MetadataToken)
                 );
 
-    static Field Describe(FieldInfo field)
-    {
-        var record = Expression.Parameter(typeof(object));
-        var get = Expression
-            .Lambda<Func<object, object?>>(
-                Expression.Convert(Expression.Field(Expression.Convert(record, field.DeclaringType!), field), typeof(object)),
-                record
-            )
-            .Compile();
-        // A boxed struct must be changed inside its box: reflection does that, compiled code would change a copy.
-        Action<object, object?> set = field.SetValue;
-        if (!field.DeclaringType!.IsValueType)
-        {
-            var value = Expression.Parameter(typeof(object));
-            set = Expression
-                .Lambda<Action<object, object?>>(
-                    Expression.Assign(
-                        Expression.Field(Expression.Convert(record, field.DeclaringType), field),
-                        Expression.Convert(value, field.FieldType)
-                    ),
-                    record,
-                    value
-                )
-                .Compile();
-        }
-        return new Field(JsonEncodedText.Encode(field.Name), System.Text.Encoding.UTF8.GetBytes(field.Name), field.FieldType, get, set);
-    }
-
     public override void Write(Utf8JsonWriter writer, object? value, int depth)
     {
         if (value == null && depth > DeepestDefault)
@@ -209,7 +172,7 @@ sealed class JsonRecord : JsonShape
             writer.WriteNullValue();
             return;
         }
-        value ??= make();
+        value ??= Activator.CreateInstance(type)!;
         writer.WriteStartObject();
         foreach (var field in fields)
         {
@@ -225,10 +188,10 @@ sealed class JsonRecord : JsonShape
     public object? Read(ref Utf8JsonReader reader, object? into, bool skipsParts)
     {
         if (reader.TokenType == JsonTokenType.Null)
-            return into ?? make();
+            return into ?? Activator.CreateInstance(type)!;
         if (reader.TokenType != JsonTokenType.StartObject)
             throw new JsonException($"Expected {type.Name}, found {reader.TokenType}.");
-        var record = into ?? make();
+        var record = into ?? Activator.CreateInstance(type)!;
         var expected = 0;
         while (reader.Read() && reader.TokenType != JsonTokenType.EndObject)
         {
@@ -244,7 +207,7 @@ sealed class JsonRecord : JsonShape
     }
 
     /// Keys mostly come in declared order, so the next field is tried first.
-    Field? Find(ref Utf8JsonReader reader, ref int expected)
+    JsonField? Find(ref Utf8JsonReader reader, ref int expected)
     {
         for (var i = 0; i < fields.Length; i++)
         {

@@ -17,7 +17,10 @@ public sealed class StateFile<T> : StateFile
         Value = Read() ?? new T();
     }
 
-    public T Value { get; }
+    public T Value { get; private set; }
+
+    /// Another record in its place. The caller says when it is kept.
+    public void Replace(T value) => Value = value;
 
     T? Read()
     {

@@ -51,8 +51,9 @@ internal sealed class InsideClient(NetSession server) : INetLink
 
     internal void Hear(Road road, ReadOnlySpan<byte> packet) => Received?.Invoke(0, road, packet);
 
-    internal void HearMessage(ReadOnlySpan<byte> body)
+    internal void HearMessage(PacketKind kind, byte[] letter)
     {
+        ReadOnlySpan<byte> body = kind == PacketKind.PackedMessage && MessagePacker.TryUnpack(letter, out var unpacked) ? unpacked : letter;
         var text = body[(1 + body[0])..];
         MessageReceived?.Invoke(
             new NetMessage(0, Encoding.UTF8.GetString(body.Slice(1, body[0])), Encoding.UTF8.GetString(text), text.Length)

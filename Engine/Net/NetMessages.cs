@@ -58,12 +58,17 @@ public sealed class NetMessages
         if (!session.IsServer || !Fits(name, text, LargestToClient))
             return false;
         byte[]? body = null;
+        var kind = PacketKind.Message;
         foreach (var client in clients)
         {
             if (client == 0)
+            {
                 Deliver(false, new NetMessage(0, name, text, Encoding.UTF8.GetByteCount(text)));
-            else
-                session.SendText(client, PacketKind.Message, LaneOf(name), body ??= Encode(name, text));
+                continue;
+            }
+            if (body == null)
+                (kind, body) = MessagePacker.Pack(Encode(name, text));
+            session.SendText(client, kind, LaneOf(name), body);
         }
         return true;
     }

@@ -35,7 +35,7 @@ public sealed partial class NetSession
     internal void SendText(ulong to, PacketKind kind, int lane, byte[] body)
     {
         if (inside.TryGetValue(to, out var near))
-            near.HearMessage(body);
+            near.HearMessage(kind, body);
         else
             Find(to)?.Outbox.Add(kind, lane, body);
     }
@@ -117,6 +117,8 @@ public sealed partial class NetSession
                 return true;
             case PacketKind.Message:
                 return Messages.Receive(connection.Client, body);
+            case PacketKind.PackedMessage when !IsServer:
+                return MessagePacker.TryUnpack(body, out var unpacked) && Messages.Receive(connection.Client, unpacked);
             case PacketKind.Welcome when !IsServer:
                 return OnWelcome(connection, body);
             case PacketKind.Goodbye:

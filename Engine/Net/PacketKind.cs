@@ -16,6 +16,9 @@ enum PacketKind : byte
     Goodbye,
     AskTime,
     TellTime,
+
+    /// Server to client: a named message that was packed.
+    PackedMessage,
 }
 
 /// A packet's first byte: its kind, the lane of a long text, and whether more pieces follow.

@@ -66,6 +66,9 @@ public sealed class Camera : Component
     /// Tone curve, glow and the other work on the finished picture; else the plain light is kept.
     public bool HasFinish { get; set; } = true;
 
+    /// The finish of its pictures off the screen; without one they have neither glow nor darker corners.
+    public Grade? Grade { get; set; }
+
     /// Set, these replace what follows from the object's place and the angles above.
     public Matrix4x4? OwnView { get; set; }
     public Matrix4x4? OwnProjection { get; set; }

@@ -75,7 +75,7 @@ public static class Drawing
         }
         if (isFirst)
             Clear(light, Colour.Black);
-        Finish.Draw(light, Screen.Target, true);
+        Finish.DrawScreen(light);
         Costs.Mark("finish");
     }
 
@@ -96,7 +96,7 @@ public static class Drawing
         target.Light ??= new RenderTarget(target.Name + " light", 1, 1, TextureFormat.Half) { Samples = target.Samples };
         target.Light.Resize(target.Width, target.Height);
         Draw(camera, target.Light, true);
-        Finish.Draw(target.Light, target, false);
+        Finish.Draw(target.Light, target, camera.Grade);
     }
 
     static void Draw(Camera camera, RenderTarget target, bool isFirst)

@@ -9,7 +9,7 @@ public static class Finish
         step = "_Step",
         glow = "_Glow",
         wideGlow = "_WideGlow",
-        hasGlow = "_HasGlow";
+        glowing = "_Glowing";
     static readonly Properties values = new();
     static RenderTarget? quarter,
         quarterToo,
@@ -22,7 +22,18 @@ public static class Finish
     /// Darker corners, 0 to 1.
     public static float Vignette { get; set; } = 0.5f;
 
-    internal static void Draw(RenderTarget light, RenderTarget to, bool isScreen)
+    static readonly Grade plain = new() { Glow = 0 },
+        onScreen = new();
+
+    /// What the player sees.
+    internal static void DrawScreen(RenderTarget light)
+    {
+        onScreen.Glow = Quality.HasBloom ? 1 : 0;
+        onScreen.Vignette = Vignette;
+        Draw(light, Screen.Target, onScreen);
+    }
+
+    internal static void Draw(RenderTarget light, RenderTarget to, Grade? grade)
     {
         if (Costs.SkipsDevice)
         {
@@ -30,12 +41,14 @@ public static class Finish
             return;
         }
         DeviceState.Set(Blend.None);
-        var withGlow = isScreen && Quality.HasBloom;
-        if (withGlow)
+        grade ??= plain;
+        if (grade.Glow > 0)
             Glow(light);
-        values.Set("_Exposure", Exposure);
-        values.Set("_Vignette", isScreen ? Vignette : 0);
-        values.Set(hasGlow, withGlow ? 1 : 0);
+        values.Set("_Exposure", Exposure * grade.Exposure);
+        values.Set("_Vignette", grade.Vignette);
+        values.Set("_Contrast", grade.Contrast);
+        values.Set("_Saturation", grade.Saturation);
+        values.Set(glowing, grade.Glow);
         Pass("Finish", light, to);
     }
 

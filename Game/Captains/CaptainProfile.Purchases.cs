@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 using static Harrowdeep.Captains.Answer;
 
@@ -83,9 +84,14 @@ public sealed partial class CaptainProfile
         var entry = LoadoutCatalog.All[i];
         if (entry is not { PriceEach: > 0, Retired: false, Locked: false })
             return No($"{entry.Name} is not sold here.");
-        if (id == "lion_key")
-            return No("Lion Keys are sold on Jolly Roger Day only.");
-        return BuyGoods(p, i, amount, entry.PriceEach * amount, "shop_item", static (entry, count, cost) => $"Bought {count} {entry.Name}");
+        if (id == LionChests.KeyId && LionKeys.Refusal(p, amount) is { } refusal)
+            return No(refusal);
+        var answer = BuyGoods(p, i, amount, entry.PriceEach * amount, "shop_item", static (entry, count, cost) =>
+            $"Bought {count} {entry.Name}"
+        );
+        if (id == LionChests.KeyId && answer.IsDone)
+            LionKeys.Count(p, amount);
+        return answer;
     }
 
     /// Straight into the hold.

@@ -98,7 +98,8 @@ public sealed partial class CaptainProfile
         if (untilQuestLook > 0)
             return;
         untilQuestLook = QuestLookEvery;
-        if (Captain is { Profile.quests.Count: > 0 } && LookAtShip())
+        var hasMoved = Captain is { Profile.quests.Count: > 0 } && LookAtShip();
+        if (hasMoved || hasJollyNews)
             PublishQuests();
     }
 
@@ -215,9 +216,17 @@ public sealed partial class CaptainProfile
 
     void PublishQuests()
     {
+        hasJollyNews = false;
         Captain!.Dirty = true;
         WriteQuests();
         ServerRefresh();
+    }
+
+    /// What there is to do has changed for everybody.
+    public void ServerTellQuests()
+    {
+        if (IsServer)
+            WriteQuests();
     }
 
     /// Only after a change: the text is long.
@@ -232,6 +241,7 @@ public sealed partial class CaptainProfile
                 .All.Where(quest => quest.level >= p.level - 1 && QuestCatalog.IsDone(p, quest.id))
                 .Select(static quest => quest.id),
         ];
+        AddJollyQuests(state, p);
         var text = Json.Write(state);
         if (Encoding.UTF8.GetByteCount(text) > QuestBytes)
             text = Json.Write(new QuestState { level = p.level, active = p.quests });

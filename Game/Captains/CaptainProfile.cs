@@ -89,8 +89,8 @@ public sealed partial class CaptainProfile : NetComponent
     } = CrewStats.None;
     public bool GuildKnown { get; private set; }
 
-    public string GuildTag => Guild[..Math.Max(0, Guild.IndexOf('|'))];
-    public string GuildId => Guild.Contains('|') ? Guild[(Guild.IndexOf('|') + 1)..] : "";
+    public string GuildTag => GuildParts.Tag;
+    public string GuildId => GuildParts.Id;
     public int Rank => Math.Clamp(PirateRank, 1, RankCatalog.MaxRank);
     public int RenownGrade => RankCatalog.RenownGrade(Renown);
     public bool InHarbor => new Vector2(Position.X - Harbor.X, Position.Z - Harbor.Z).LengthSquared() < HarbourReach * HarbourReach;
@@ -242,6 +242,18 @@ public sealed partial class CaptainProfile : NetComponent
     void OnEliteLevelChanged(int old, int now) => Changed();
 
     void OnDesignChanged(string old, string now) => Changed();
+
+    /// Towers and plates ask all the time: taken apart once for each word that the server gives.
+    (string Whole, string Tag, string Id) GuildParts
+    {
+        get
+        {
+            if (ReferenceEquals(field.Whole, Guild))
+                return field;
+            var bar = Guild.IndexOf('|');
+            return field = (Guild, Guild[..Math.Max(0, bar)], bar < 0 ? "" : Guild[(bar + 1)..]);
+        }
+    } = ("", "", "");
 
     void OnGuildChanged(string old, string now) => Guard.Raise(GuildChanged, this);
 

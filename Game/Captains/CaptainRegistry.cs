@@ -14,7 +14,7 @@ public sealed partial class CaptainRegistry : Component
         UsualPort = 7777;
     const double SaveEvery = 15;
 
-    readonly Dictionary<ulong, Captain> byClient = [];
+    internal readonly Dictionary<ulong, Captain> byClient = [];
     readonly Dictionary<string, Captain> lingering = []; // by uid; a captain is never in both
     string secret = "";
     CaptainSaves saves = null!;

@@ -43,8 +43,12 @@ public sealed partial class ChatService
     public void AdminMute(string target, int minutes, string by, string reason)
     {
         SetMod(target, MuteKind, Now + Math.Max(1, minutes) * 60L, by);
-        var why = reason.Length > 0 ? $" Reason: {AsIs.Wrap(reason)}" : "";
-        TellByName(target, $"An admin muted you in chat for {minutes} minute(s).{why}");
+        TellByName(
+            target,
+            reason.Length > 0
+                ? $"An admin muted you in chat for {minutes} minute(s). Reason: {AsIs.Wrap(reason)}"
+                : $"An admin muted you in chat for {minutes} minute(s)."
+        );
     }
 
     /// Lifts mutes and bans. False when there were none.

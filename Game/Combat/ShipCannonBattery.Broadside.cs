@@ -1,6 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat.Fx;
+using Harrowdeep.Events;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Combat;
@@ -40,6 +41,12 @@ public sealed partial class ShipCannonBattery
         }
         if (cooldown > 0 || GapTo(wanted) > EffectiveRange)
             return;
+        if (captain && captain.GuildId is { Length: > 0 } guild && GuildIslands.TowerGuildAt(wanted.Position) == guild)
+        {
+            AutoAttack = false;
+            ShipLoadout.Toast("This tower guards your guild's island", false);
+            return;
+        }
         cooldown = CooldownSeconds;
         LastFiredAt = Clock.Time;
         if (!IsSpawned)
@@ -69,7 +76,7 @@ public sealed partial class ShipCannonBattery
         var now = ServerTime;
         if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target)
             return;
-        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target))
+        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target) || GuildIslands.OwnTower(target, OwnerId))
             return;
         if (IsMonster(target))
         {

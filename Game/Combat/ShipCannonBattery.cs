@@ -65,7 +65,7 @@ public sealed partial class ShipCannonBattery : NetComponent
     /// Sea monsters are hunted with harpoons.
     public float ReachFor(ShipHullHealth target) => IsMonster(target) ? LoadoutCatalog.HarpoonRange : EffectiveRange;
 
-    public static bool IsMonster(ShipHullHealth? ship) => ship && !ship.IsPlayerShip && ship.Get<NpcIdentity>() is { Type.creature: true };
+    public static bool IsMonster(ShipHullHealth? ship) => ship && !ship.IsPlayerShip && ship.Get<NpcIdentity>() is { IsMonster: true };
 
     ShipTargeting Targeting => targeting ? targeting : targeting = Object.GetOrAdd<ShipTargeting>();
 

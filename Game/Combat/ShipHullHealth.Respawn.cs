@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
@@ -12,7 +13,8 @@ public sealed partial class ShipHullHealth
     const int MostTries = 300;
     const float SearchHalf = 540,
         FromLand = 35,
-        FromOthers = 150;
+        FromOthers = 150,
+        FromTowers = 20; // beyond their sight
 
     static readonly Vector3 lastResort = new(0, 0, -300);
 
@@ -50,12 +52,15 @@ public sealed partial class ShipHullHealth
         return MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
     }
 
-    /// Ships without a captain are there to fight.
+    /// Ships without a captain are there to fight, and towers reach far.
     static bool IsNearOthers(Vector3 at)
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.DistanceSquared(hull.Position, at) < FromOthers * FromOthers)
+            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.Distance(hull.Position, at) < hull.Berth)
                 return true;
         return false;
     }
+
+    /// How far away from her a captain can begin anew.
+    float Berth => IsOfStone ? NpcShipCombat.TowerSight + FromTowers : FromOthers;
 }

@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Npc;
 
 namespace Harrowdeep.Combat;
@@ -55,7 +56,10 @@ public sealed partial class ShipLoadout
         if (!hasWon)
             captain.OrNull()?.ServerBoardFailed(target.Name, victim);
         else if (captain)
-            reward = victim ? captain.ServerBoardCaptain(victim) : captain.ServerBoardNpc(target.Name);
+            reward =
+                victim ? captain.ServerBoardCaptain(victim)
+                : kind is { id: JollyRogerDay.Freedom2Id } ? JollyRogerDay.ServerBoardFreedom2(captain)
+                : captain.ServerBoardNpc(target.Name);
         BoardClientRpc(targetId, hasWon, reward);
         Log.Info(
             $"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0}) {reward}"
@@ -78,7 +82,7 @@ public sealed partial class ShipLoadout
             : kind is { structure: true } ? "A tower cannot be boarded: bring it down with cannon fire"
             : kind is { creature: true, wreck: true } ? "A wreck has no crew to board: harpoon it"
             : kind is { creature: true } ? "Sea creatures cannot be boarded"
-            : kind is { id: "jr_freedom" } ? "Freedom cannot be boarded: Freedom II can"
+            : kind is { id: JollyRogerDay.FreedomId } ? "Freedom cannot be boarded: Freedom II can"
             : target.WasBoarded ? "Her crew has already been boarded"
             : target.Normalized > threshold ? $"Break her hull below {threshold * 100:0}% before boarding"
             : Count(LoadoutCatalog.HempRope) < LoadoutCatalog.BoardRope ? "Boarding needs Hemp Rope"

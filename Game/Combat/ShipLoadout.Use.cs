@@ -96,7 +96,7 @@ public sealed partial class ShipLoadout
             case { Category: LoadoutCategory.Harpoon }:     ServerLoadHarpoon(i); break;
             case { Category: LoadoutCategory.Material }:    ServerNotice($"{entry.Name}: {Count(i)} in the hold", true); break;
             case { Category: LoadoutCategory.BonusMap }:    ServerBonusEnter(i); break;
-            case { LionChest: true }: break;
+            case { LionChest: true }:                       ServerOpenLionChest(i); break;
             case { Toggle: true }:                          if (hull is { IsSunk: false }) Switch(i, entry); break;
             default:                                        if (hull is { IsSunk: false }) UseUp(i, entry, target); break;
         }

@@ -1,5 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Operations;
 
 namespace Harrowdeep.Events;
@@ -21,9 +23,12 @@ public sealed partial class EventManager
     {
         ["crew"]     = static order => CrewCommand(order.Words, order.By),
         ["cannon"]   = static order => CannonCommand(order.Words, order.By),
+        ["isle"]     = static order => GuildIslands.Command(order.Words, order.By),
         ["poster"]   = static order => EventPoster.Command(order.Words, order.By, order.Line),
         ["rank"]     = static order => RankCommand(order.Words, order.By),
         ["tune"]     = static order => ServerTunables.Command(order.Words, order.By),
+        ["crusade"]  = static order => CrimsonCrusade.Command(order.Words, order.By, order.Line),
+        ["jolly"]    = static order => JollyRogerDay.Command(order.Words, order.By),
         ["gold"]     = static order => AdminCommands.Gold(order.Words, order.By),
         ["item"]     = static order => AdminCommands.Item(order.Words, order.By),
         ["design"]   = static order => AdminCommands.Design(order.Words, order.By),

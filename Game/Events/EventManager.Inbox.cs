@@ -5,7 +5,7 @@ namespace Harrowdeep.Events;
 /// Commands that come as files, for scripts on the server's machine: NAME.cmd is answered by NAME.result.
 public sealed partial class EventManager
 {
-    static string Inbox => Path.Combine(Folder, "inbox");
+    internal static string Inbox => Path.Combine(Folder, "inbox");
     static string Outbox => Path.Combine(Folder, "outbox");
 
     /// Who may write here may command the sea: nobody but the server's own user.

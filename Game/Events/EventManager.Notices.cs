@@ -24,7 +24,7 @@ public sealed partial class EventManager
     public static void Broadcast(EventNotice notice)
     {
         if (notice.text.Length > 0 && notice.kind is not ("progress" or "poster" or "tunables"))
-            ChatService.ServerSystem(notice.name.Length > 0 ? $"{notice.name}: {notice.text}" : notice.text);
+            ChatService.ServerSystem(notice.text.StartsWith(notice.name) ? notice.text : $"{notice.name}: {notice.text}");
         if (Session.IsServer)
             Session.Messages.ToAll(Channel, Json.Write(notice));
     }

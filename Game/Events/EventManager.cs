@@ -1,5 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Operations;
@@ -95,6 +97,8 @@ public sealed partial class EventManager : Component
         isReady = true;
         PlanEvents();
         ResumeEvents();
+        CrimsonCrusade.Create();
+        JollyRogerDay.Create();
         OpsReporter.Ensure();
         AdminService.Register();
         App.Quitting += SaveLast;

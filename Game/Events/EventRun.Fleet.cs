@@ -98,14 +98,7 @@ sealed partial class EventRun
     void RemoveFleet()
     {
         foreach (var ship in afloat)
-        {
-            if (!ship)
-                continue;
-            if (ship.IsSpawned)
-                ship.Net.Despawn();
-            else
-                ship.Object.Destroy();
-        }
+            NpcShipSpawner.Recall(ship);
         afloat.Clear();
     }
 }

@@ -31,7 +31,7 @@ public sealed class TowerDamageVisual : Component
     public static int Changes { get; private set; }
 
     /// How far a tower at a place is built, 0 to 1; below 0 nothing is built there.
-    public static Func<Vector3, float> BuildProgressAt { get; set; } = static _ => -1;
+    public static Func<Vector3, float> BuildProgressAt { get; set; } = GuildIslands.BuildProgressAt;
 
     protected override void OnCreate()
     {

@@ -11,10 +11,19 @@ public sealed partial class NpcIdentity : NetComponent
     const string DesignPrefix = "design:",
         EventPrefix = "event_";
 
+    // A wreck is full of water and hangs by what is left of her.
+    const float WreckDepth = -1.1f,
+        WreckTrim = -6,
+        WreckList = 13;
+
     string applied = "";
 
     [NetValue(MaxBytes = 61)]
     public partial string ServerName { get; private set; } = "";
+
+    /// Harpoons hurt her, and guns don't. A creature that sails in an event's fleet is fought like its ships.
+    [NetValue]
+    public partial bool IsMonster { get; private set; }
 
     /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
     public NpcType? Type { get; private set; }
@@ -26,12 +35,17 @@ public sealed partial class NpcIdentity : NetComponent
     public void ServerSetup(NpcType kind, string objectName)
     {
         Type = kind;
+        IsMonster = kind.creature;
         Object.Name = objectName;
         ServerName = objectName;
     }
 
     /// Other numbers for the same kind, from the next use on.
-    public void ServerRetune(NpcType kind) => Type = kind;
+    public void ServerRetune(NpcType kind)
+    {
+        Type = kind;
+        IsMonster = kind.creature;
+    }
 
     void Apply(string objectName)
     {
@@ -47,6 +61,8 @@ public sealed partial class NpcIdentity : NetComponent
             foreach (var buoyancy in Object.AllBelow<ShipBuoyancy>(true))
                 buoyancy.Enabled = false;
         }
+        if (kind.wreck && Get<ShipBuoyancy>() is { } wreck)
+            (wreck.waterlineOffset, wreck.trim, wreck.list) = (WreckDepth, WreckTrim, WreckList);
         if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
         {
             wake.Enabled = !kind.structure && !kind.wreck;

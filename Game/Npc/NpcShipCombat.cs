@@ -8,6 +8,7 @@ namespace Harrowdeep.Npc;
 public sealed partial class NpcShipCombat : NetComponent
 {
     const float TowerScale = 3; // of all ranges
+    const float TowerLooksEvery = 0.25f;
     const float CalmAfter = 15; // seconds without a hit
     const float AdmiralInterval = 1,
         LeastAdmiralShot = 600,
@@ -15,6 +16,9 @@ public sealed partial class NpcShipCombat : NetComponent
     const float ChaseFrom = 0.9f; // of the range of her guns
 
     public const float GrudgeSeconds = 45;
+
+    /// Farther away nobody rouses a tower.
+    public static float TowerSight => Balance.npcAggroRange * TowerScale;
 
     /// Whom a shooter may never aim at, though he could.
     public static Func<ShipHullHealth, ShipHullHealth, bool>? TargetFilter { get; set; }
@@ -25,6 +29,7 @@ public sealed partial class NpcShipCombat : NetComponent
     ShipHullHealth? target;
     float cooldown;
     bool isRoused;
+    double nextLook;
 
     /// What those who sent her out want of her shots.
     public float DamageMultiplier { get; set; } = 1;
@@ -75,6 +80,9 @@ public sealed partial class NpcShipCombat : NetComponent
             cooldown -= Clock.Delta / (Hexed ? hexReload : 1);
         if (!isRoused)
         {
+            if (IsTower && Clock.Time < nextLook)
+                return;
+            nextLook = Clock.Time + TowerLooksEvery;
             if (HasReason)
                 Rouse();
             else
@@ -132,7 +140,12 @@ public sealed partial class NpcShipCombat : NetComponent
     void Acquire()
     {
         if (target && !target.IsSunk && !ShipLoadout.IsStealthed(target) && MayTarget(target))
+        {
+            // Nobody keeps a tower's guns busy from beyond their reach.
+            if (IsTower && Vector3.Distance(target.Position, Position) > FireRange)
+                target = Nearest(FireRange) ?? target;
             return;
+        }
         target = Nearest(BonusHunter ? float.MaxValue : AggroRange);
     }
 

@@ -36,7 +36,8 @@ public sealed partial class NpcShipSpawner
                 lastSeen.Remove(npc);
         foreach (var npc in Live.All<NpcIdentity>())
         {
-            if (npc.Get<ShipHullHealth>() is { IsSunk: true })
+            // Towers stand on solid ground, and stay there.
+            if (npc.Get<ShipHullHealth>() is { IsSunk: true } || npc.Type is { structure: true })
                 continue;
             var (place, zone) = (npc.Position, SeaWorld.ZoneAt(npc.Position)?.code ?? "?");
             zones[zone] = zones.GetValueOrDefault(zone) + 1;

@@ -98,6 +98,17 @@ public sealed partial class NpcShipSpawner : Component
         return hull;
     }
 
+    /// Takes a ship off the sea, sunk or not.
+    public static void Recall(ShipHullHealth ship)
+    {
+        if (!ship)
+            return;
+        if (ship.IsSpawned)
+            ship.Net.Despawn();
+        else
+            ship.Object.Destroy();
+    }
+
     ShipHullHealth SpawnOneTyped(
         NpcType kind,
         Vector3 position,
@@ -129,6 +140,8 @@ public sealed partial class NpcShipSpawner : Component
 
     static float HullOf(NpcType kind, string zone, bool isOneOff, float factor)
     {
+        if (kind.hpMax is > 0 and < WholeThousand)
+            return Dice.Shared.Range(kind.hpMin, kind.hpMax);
         if (kind.hpMax > 0)
             return WholeThousand * MathF.Round(Dice.Shared.Range(kind.hpMin, kind.hpMax) / WholeThousand);
         if (!isOneOff && !NpcCatalog.IsSpecial(kind) && NpcCatalog.MapHp.TryGetValue(zone, out var usual))

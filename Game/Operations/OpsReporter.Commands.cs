@@ -5,6 +5,7 @@ using Harrowdeep.Net.Profiles;
 namespace Harrowdeep.Operations;
 
 /// What operators order through the harbour office.
+[ForOperators]
 public sealed partial class OpsReporter
 {
     const int MostRemembered = 2000;

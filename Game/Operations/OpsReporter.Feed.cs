@@ -5,6 +5,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Operations;
 
 /// The latest happenings, a line each.
+[ForOperators]
 public sealed partial class OpsReporter
 {
     const int MostFed = 60;

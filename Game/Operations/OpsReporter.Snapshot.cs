@@ -2,11 +2,14 @@ using System.Globalization;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Operations;
 
 /// The whole sea in one record. All of it is new each time: another thread writes it out.
+[ForOperators]
 public sealed partial class OpsReporter
 {
     const int FedToPanels = 20;
@@ -37,6 +40,8 @@ public sealed partial class OpsReporter
             // The last report has none: whoever goes on with them need not wait until this server's lease ends.
             events = App.IsQuitting ? [] : sea?.OpsEvents() ?? [],
             definitions = sea?.OpsDefinitions() ?? [],
+            crusade = CrimsonCrusade.Ops() ?? new(),
+            jolly = JollyRogerDay.Ops() ?? new(),
             feed = [.. feed],
             npcs = WorldInspector.SnapshotNpcs(),
             validation = WorldInspector.Validation,

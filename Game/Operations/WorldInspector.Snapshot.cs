@@ -6,6 +6,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Operations;
 
 /// The sea's ships and regions, a row each.
+[ForOperators]
 public static partial class WorldInspector
 {
     const int MostNpcs = 400;

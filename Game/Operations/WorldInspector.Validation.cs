@@ -6,6 +6,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Operations;
 
 /// Finds what is wrong with the maps and with the plans of who sails where.
+[ForOperators]
 public static partial class WorldInspector
 {
     static List<string>? validation;

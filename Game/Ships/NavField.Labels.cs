@@ -13,8 +13,8 @@ public sealed partial class NavField
     readonly byte[] exits; // one bit for each of the steps that can be taken
 
     // Connected waters are made of stretches: cells of one kind side by side in a row, known by their first cell.
-    readonly int[] stretch;
-    readonly int[] last; // of a stretch
+    readonly ushort[] behind; // cells of the same stretch before this one
+    readonly ushort[] ahead; // behind a stretch's first cell
     readonly int[] joined; // to another stretch of the same water, in the end to the one that names it
 
     /// Call it after land changed anywhere.
@@ -29,8 +29,8 @@ public sealed partial class NavField
             exits[x + z * Nx] = ExitsOf(x, z);
         for (var at = z0 * Nx; at < (z1 + 1) * Nx; at++)
         {
-            stretch[at] = at % Nx != 0 && land[at] == land[at - 1] ? stretch[at - 1] : at;
-            last[stretch[at]] = at;
+            behind[at] = at % Nx != 0 && land[at] == land[at - 1] ? (ushort)(behind[at - 1] + 1) : (ushort)0;
+            ahead[FirstOf(at)] = behind[at];
         }
         JoinWaters();
     }
@@ -75,25 +75,30 @@ public sealed partial class NavField
     /// Stretches of water that lie side by side are one water. Diagonal steps need no look: where one is free, so is the way round.
     void JoinWaters()
     {
-        for (var at = 0; at < land.Length; at = last[at] + 1)
+        for (var at = 0; at < land.Length; at = LastOf(at) + 1)
         {
             if (land[at])
                 continue;
             joined[at] = at;
             if (at < Nx)
                 continue;
-            for (var south = stretch[at - Nx]; south <= last[at] - Nx; south = last[south] + 1)
+            for (var south = FirstOf(at - Nx); south <= LastOf(at) - Nx; south = LastOf(south) + 1)
                 if (!land[south])
                     joined[NameOf(at)] = NameOf(south);
         }
     }
+
+    int FirstOf(int cell) => cell - behind[cell];
+
+    /// Of the stretch that begins here.
+    int LastOf(int first) => first + ahead[first];
 
     /// Two cells with the same answer can reach each other; 0 on land.
     int AreaOf(int cell) => land[cell] ? 0 : NameOf(cell) + 1;
 
     int NameOf(int cell)
     {
-        var at = stretch[cell];
+        var at = FirstOf(cell);
         while (joined[at] != at)
             at = joined[at] = joined[joined[at]]; // the next one finds a shorter way
         return at;

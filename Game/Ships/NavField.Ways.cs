@@ -19,13 +19,13 @@ public sealed partial class NavField
         EndLength = 15;
 
     // Of the running search; a cell's values count only when its stamp is the search's.
-    readonly int[] stamp,
-        cameFrom;
+    readonly ushort[] stamp;
+    readonly byte[] cameBy; // the step that leads here
     readonly float[] cost;
     readonly NavQueue open = new();
     readonly List<Vector3> raw = [];
-    int search,
-        expanded;
+    ushort search;
+    int expanded;
 
     public bool Reachable(Vector3 from, Vector3 to) =>
         IsInside(CellX(from.X), CellZ(from.Z)) && !Blocked(to) && TryStart(ref from) && AreaAt(from) == AreaAt(to);
@@ -65,11 +65,14 @@ public sealed partial class NavField
 
     bool Search(int start, int target)
     {
-        search++;
+        if (++search == 0)
+        {
+            Array.Clear(stamp); // or a cell of long ago would count again
+            search = 1;
+        }
         open.Clear();
         stamp[start] = search;
         cost[start] = 0;
-        cameFrom[start] = start;
         open.Add(Guess(start, target), start);
         while (expanded < MostExpanded && open.TryTake(out var total, out var at))
         {
@@ -88,12 +91,14 @@ public sealed partial class NavField
                     continue;
                 stamp[next] = search;
                 cost[next] = through;
-                cameFrom[next] = at;
+                cameBy[next] = (byte)step;
                 open.Add(through + Guess(next, target), next);
             }
         }
         return false;
     }
+
+    int Before(int cell) => cell - steps[cameBy[cell]].X - steps[cameBy[cell]].Z * Nx;
 
     float Guess(int from, int to)
     {
@@ -105,7 +110,7 @@ public sealed partial class NavField
     void Pull(Vector3 from, Vector3 to, int start, List<Vector3> path)
     {
         raw.Clear();
-        for (var at = CellAt(to); at != start; at = cameFrom[at])
+        for (var at = CellAt(to); at != start; at = Before(at))
             raw.Add(Centre(at % Nx, at / Nx));
         raw.Reverse();
         if (raw.Count == 0)

@@ -19,11 +19,11 @@ public sealed partial class NavField
         shoal = new bool[nx * nz];
         shore = new byte[nx * nz];
         exits = new byte[nx * nz];
-        stretch = new int[nx * nz];
-        last = new int[nx * nz];
+        behind = new ushort[nx * nz];
+        ahead = new ushort[nx * nz];
         joined = new int[nx * nz];
-        stamp = new int[nx * nz];
-        cameFrom = new int[nx * nz];
+        stamp = new ushort[nx * nz];
+        cameBy = new byte[nx * nz];
         cost = new float[nx * nz];
         Label();
     }

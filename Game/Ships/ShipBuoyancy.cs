@@ -12,6 +12,8 @@ public sealed class ShipBuoyancy : Component
     public float waterlineOffset;
     public float heightSmooth = 14,
         tiltSmooth = 10; // a second
+    public float trim,
+        list; // degrees that she leans in still water, bow down and to port
     public float maxPitch = 14,
         maxRoll = 12; // degrees
 
@@ -53,7 +55,7 @@ public sealed class ShipBuoyancy : Component
         pitch += (wantedPitch - pitch) * tilt;
         roll += (wantedRoll - roll) * tilt;
         Position = at with { Y = height };
-        Rotation = Turn.Euler(pitch, MathF.Atan2(forward.X, forward.Z) * ToDegrees, roll);
+        Rotation = Turn.Euler(pitch + trim, MathF.Atan2(forward.X, forward.Z) * ToDegrees, roll + list);
     }
 
     static float Lean(float rise, float half) => MathF.Atan2(rise, Math.Max(2 * half, 0.5f)) * ToDegrees;

@@ -5,6 +5,8 @@ public static partial class ShipNavGrid
 {
     /// What a ship that comes to sea wants round her.
     const float UsualClearance = 20;
+    const int PlacesTried = 40;
+    const float HalfShip = 25;
 
     /// The place itself, else the nearest open water that rings round the middle find.
     public static Vector3 WaterNear(Vector3 position, Vector3 center, float radius, float clearance = UsualClearance)
@@ -24,6 +26,20 @@ public static partial class ShipNavGrid
                 return place;
         Log.Warning($"No open water near {center:F0} (radius {radius:0}); spawning at {position:F0}");
         return position;
+    }
+
+    /// Anywhere in the square round the middle that has water for a ship.
+    public static Vector3 SomeWater(Vector3 center, float half)
+    {
+        EnsureBuilt(720);
+        var ahead = new Vector3(0, 0, HalfShip);
+        for (var i = 0; i < PlacesTried; i++)
+        {
+            var place = center + new Vector3(Dice.Shared.Range(-half, half), 0, Dice.Shared.Range(-half, half));
+            if (!Blocked(place) && !Blocked(place + ahead) && !Blocked(place - ahead))
+                return place;
+        }
+        return WaterNear(center, center, half);
     }
 
     static bool IsWater(Vector3 place, float clearance) => OpenWater(place, clearance) && !KeelOnLand(place);

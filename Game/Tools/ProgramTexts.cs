@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Harrowdeep.Events.Jolly;
 
 namespace Harrowdeep.Tools;
 
@@ -17,7 +18,9 @@ static partial class ProgramTexts
         return Read(root, "Game", "*.cs", (file, code) => InCode(file, code, takers))
             .Concat(
                 Read(root, "Content/Data", "*.json", static (file, json) =>
-                    InData(json, file.EndsWith("events.json", StringComparison.Ordinal) ? Announced : Described)
+                    file.EndsWith("jolly_roger_days.json", StringComparison.Ordinal)
+                        ? Json.Read<JollyCalendar.DayFile>(json)!.days.Select(static day => day.Title)
+                        : InData(json, file.EndsWith("events.json", StringComparison.Ordinal) ? Announced : Described)
                 )
             )
             .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));

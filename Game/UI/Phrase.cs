@@ -29,6 +29,8 @@ sealed partial class Phrase
     /// How much of it is its own.
     public int Length { get; }
 
+    public int Numbers => holes.Count(static hole => hole.IsNumber);
+
     public bool HasWords => holes.Length > 0 && words.Any(w => w.Any(char.IsLetter));
 
     /// What fills the holes of a text that was made from this one, by their numbers; null for any other text.

@@ -4,7 +4,7 @@ namespace Harrowdeep.UI;
 /// also when another machine put the text together.
 sealed class Phrases
 {
-    // The one that says most itself comes first: "{0} cannon slots free" before "{0} free".
+    // The one that says most itself comes first: "{0} cannon slots free" before "{0} free"; then "{0:N0} sunk" before "{0} sunk".
     readonly Phrase[] all;
 
     public Phrases(Dictionary<string, string> texts) =>
@@ -13,7 +13,8 @@ sealed class Phrases
                 .Where(t => t.Value.Length > 0 && t.Key.Contains('{'))
                 .Select(t => new Phrase(t.Key, t.Value))
                 .Where(p => p.HasWords)
-                .OrderByDescending(p => p.Length),
+                .OrderByDescending(static p => p.Length)
+                .ThenByDescending(static p => p.Numbers),
         ];
 
     /// The translation of a whole text, or null. What was filled in goes through the given translator.

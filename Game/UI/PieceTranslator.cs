@@ -49,15 +49,28 @@ static partial class PieceTranslator
         var colon = said.IndexOf(": ", StringComparison.Ordinal);
         if (colon < 0 || L10n.Knows(said))
             return Translate(said);
-        var what = WholeOrNot(said[(colon + 2)..]);
+        var (who, what) = (said[..colon], said[(colon + 2)..]);
+        var told = WholeOrNot(what);
         // Nobody but the game marks names.
-        if (said.Contains(AsIs.Begin) && said.EndsWith(what))
-            return Translate(said);
-        return $"{WholeOrNot(said[..colon])}: {what}";
+        return told == what && said.Contains(AsIs.Begin) ? Translate(said) : $"{WholeOrNot(who)}: {told}";
     }
 
-    /// Never half of it: what is filled in is a number, a marked name, or known too.
+    /// Never half of it: each sentence is known, and so is what is filled in, unless it is a number or a marked name.
     public static string WholeOrNot(string text)
+    {
+        if (WholeSentence(text) is { } whole)
+            return whole;
+        var parts = Sentences(text);
+        for (var i = 0; i < parts.Count; i += 2)
+            if (WholeSentence(parts[i]) is { } sentence)
+                parts[i] = sentence;
+            else
+                return text;
+        return string.Concat(parts);
+    }
+
+    /// Null when some of it would stay English.
+    static string? WholeSentence(string text)
     {
         var translated = L10n.TAnyCase(text);
         if (translated != text)
@@ -66,10 +79,22 @@ static partial class PieceTranslator
         var filled = L10n.Filled(text, part =>
         {
             var known = Whole(part);
-            isWhole &= known != part || part[0] == AsIs.Begin || !part.Any(char.IsLetter);
+            isWhole &= known != part || part.StartsWith(AsIs.Begin) || !part.Any(char.IsLetter) || L10n.Knows(part);
             return known;
         });
-        return isWhole && filled != null ? filled : text;
+        return isWhole ? filled : null;
+    }
+
+    /// Every second part is what stands between two of them. A name may look like several.
+    static List<string> Sentences(string text)
+    {
+        var parts = new List<string>();
+        foreach (var part in Breaks.Split(text))
+            if (parts.Count > 0 && parts[^1].LastIndexOf(AsIs.Begin) > parts[^1].LastIndexOf(AsIs.End))
+                parts[^1] += part;
+            else
+                parts.Add(part);
+        return parts;
     }
 
     static string ByPieces(string text)

@@ -8,4 +8,5 @@ public enum GlitterKind : byte
     Pearls,
     Hull,
     Ammo,
+    LionChest, // takes a key
 }

@@ -13,7 +13,9 @@ public sealed partial class SeaGlitters
         ShownTo = 460,
         Slack = 12;
     const float HeartSize = 3.2f,
-        Above = 2.2f;
+        Above = 2.2f,
+        AboveLid = 5,
+        ChestDepth = 0.35f;
 
     sealed record Sparkle(SceneObject Object, ParticleSystem? Star);
 
@@ -35,6 +37,7 @@ public sealed partial class SeaGlitters
         GlitterKind.Xp     => new(0.75f, 0.5f, 1),
         GlitterKind.Pearls => new(0.85f, 0.95f, 1),
         GlitterKind.Hull   => new(0.45f, 1, 0.5f),
+        GlitterKind.LionChest => new(1, 0.72f, 0.18f),
         _                  => new(1, 0.55f, 0.25f),
     };
 
@@ -83,6 +86,11 @@ public sealed partial class SeaGlitters
                 shown.Remove(id);
                 continue;
             }
+            if (spot.kind == GlitterKind.LionChest)
+            {
+                Float(sparkle.Object, spot);
+                continue;
+            }
             sparkle.Object.LocalPosition = new Vector3(spot.x, 0.6f + 0.25f * (float)Math.Sin(1.6 * Clock.Time + id), spot.z);
             if (sparkle.Star)
                 sparkle.Star.StartColour = stars[(int)(HueOf(id) * Hues) % Hues];
@@ -101,6 +109,8 @@ public sealed partial class SeaGlitters
     static Sparkle Build(SceneObject parent, Vector3 at, string name, GlitterKind kind)
     {
         var place = new SceneObject(name, parent, at);
+        if (kind == GlitterKind.LionChest)
+            return new(BuildChest(place), null);
         if (FxLibrary.Load() is not { } library)
             return new(place, null);
         var motes = FxBuilder.Looping(place, "Motes", library.sparks, (1.2f, 2.2f), (0.4f, 1.2f), (0.3f, 0.7f), Colour.White);
@@ -135,6 +145,35 @@ public sealed partial class SeaGlitters
         FxBuilder.SizeOverLife(ring, 0.4f, 3.5f);
         FxBuilder.FadeOut(ring, Colour.White, Colour.White, 0.15f);
         return new(place, star);
+    }
+
+    /// From far above a chest is no larger than a plank: what is seen of it first is the sun on its gold.
+    static SceneObject BuildChest(SceneObject place)
+    {
+        GameRes.Load<Model>("Fx/LionChest")?.Place("Lion chest", place, default);
+        if (FxLibrary.Load() is not { } library)
+            return place;
+        var gold = KindColor(GlitterKind.LionChest);
+        var glint = FxBuilder.Looping(place, "Glint", library.sparks, (0.8f, 1.6f), (0.3f, 0.9f), (0.25f, 0.5f), gold);
+        glint.Rate = 5;
+        FxBuilder.Shape(glint, EmitterShape.Circle, 25, 2.5f);
+        FxBuilder.Gravity(glint, -0.1f);
+        FxBuilder.Sheet(glint);
+        var gleam = FxBuilder.Looping(place, "Gleam", library.glint, (0.5f, 0.9f), 0, (7, 11), (gold * 2) with { A = 1 });
+        (gleam.Rate, gleam.IsInWorld, gleam.StartTurn) = (1.6f, false, (-0.2f, 0.2f));
+        gleam.ColourOverLife = glimmer;
+        glint.Object.LocalPosition = new Vector3(0, 1.5f, 0);
+        gleam.Object.LocalPosition = new Vector3(0, AboveLid, 0);
+        return place;
+    }
+
+    /// It bobs on the waves and turns.
+    static void Float(SceneObject chest, in GlitterSpot spot)
+    {
+        var (t, id) = ((float)(Clock.Time % 3600), (float)spot.id);
+        var height = OceanWaves.SampleHeight(new Vector3(spot.x, 0, spot.z)) - ChestDepth;
+        chest.LocalPosition = new Vector3(spot.x, height, spot.z);
+        chest.LocalRotation = Turn.Euler(4 * MathF.Sin(1.1f * t + id), (9 * t + 37 * id) % 360, 5 * MathF.Sin(0.9f * t + id));
     }
 
     void PickupFx(in GlitterSpot spot, string label)

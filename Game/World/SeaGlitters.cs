@@ -13,8 +13,8 @@ public sealed partial class SeaGlitters : Component
     const double ScanEvery = 0.2,
         StateEvery = 10;
     const int PlacesTried = 30;
-    const float Spread = 540,
-        Apart = 35;
+    const int Spread = 540;
+    const float Apart = 35;
 
     /// In a hundred: gold, experience, ammunition, hull; the rest are pearls.
     static readonly (int Below, GlitterKind Kind)[] shares =
@@ -27,7 +27,7 @@ public sealed partial class SeaGlitters : Component
     ];
 
     readonly List<(GlitterSpot Spot, SeaWorld.Region Region)> spots = [];
-    readonly List<(SeaWorld.Region Region, double At)> respawns = [];
+    readonly List<(SeaWorld.Region Region, double At, GlitterKind? Kind)> respawns = [];
     bool isScattered;
     int nextId = 1;
     double nextScan,
@@ -102,19 +102,20 @@ public sealed partial class SeaGlitters : Component
         {
             if (respawns[i].At > Clock.Time)
                 continue;
-            var region = respawns[i].Region;
+            var (region, _, kind) = respawns[i];
             respawns.RemoveAt(i);
-            Spawn(region, isNews: true);
+            Spawn(region, isNews: true, kind);
         }
     }
 
     /// Somewhere in the region's open water, away from all others. Where there is no such place nothing comes.
-    bool Spawn(SeaWorld.Region region, bool isNews)
+    bool Spawn(SeaWorld.Region region, bool isNews, GlitterKind? kind = null)
     {
         ShipNavGrid.EnsureBuilt(720);
         for (var i = 0; i < PlacesTried; i++)
         {
-            var place = region.offset + new Vector3(Dice.Shared.Range(-Spread, Spread), 0, Dice.Shared.Range(-Spread, Spread));
+            // Whole metres: everybody is told of all places every few seconds.
+            var place = region.offset + new Vector3(Dice.Shared.Range(-Spread, Spread + 1), 0, Dice.Shared.Range(-Spread, Spread + 1));
             if (ShipNavGrid.Blocked(place) || IsTaken(place))
                 continue;
             var spot = new GlitterSpot
@@ -122,7 +123,7 @@ public sealed partial class SeaGlitters : Component
                 id = nextId++,
                 x = place.X,
                 z = place.Z,
-                kind = RollKind(),
+                kind = kind ?? RollKind(),
             };
             spots.Add((spot, region));
             if (isNews)
@@ -155,7 +156,11 @@ public sealed partial class SeaGlitters : Component
                 continue;
             var place = ship.Position;
             for (var i = spots.Count - 1; i >= 0; i--)
-                if (spots[i].Spot.FarSquared(place) <= reach)
+                if (spots[i].Spot.FarSquared(place) > reach)
+                    continue;
+                else if (spots[i].Spot.kind == GlitterKind.LionChest)
+                    TryChest(i, ship);
+                else
                     Take(i, ship, hull);
         }
     }
@@ -165,24 +170,24 @@ public sealed partial class SeaGlitters : Component
     {
         var (spot, region) = spots[index];
         spots.RemoveAt(index);
-        respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax)));
+        respawns.Add((region, Clock.Time + Dice.Shared.Range(B.glitterRespawnMin, B.glitterRespawnMax), null));
         var label = Grant(finder, hull, spot.kind) + MojoFor(finder);
         // What goes to hull or hold is no pickup for the Hall, but it was fished out all the same.
         if (spot.kind is GlitterKind.Hull or GlitterKind.Ammo)
             finder.ServerQuestEvent("glitter", "", 1);
-        Session.Messages.ToClient(
-            finder.OwnerId,
-            Channel,
-            Json.Write(
-                new GlitterMsg
-                {
-                    op = "take",
-                    id = spot.id,
-                    label = label,
-                }
-            )
-        );
-        Broadcast(new GlitterMsg { op = "take", id = spot.id });
+        TellTaken(spot.id, finder, label);
+    }
+
+    void TellTaken(int id, CaptainProfile finder, string label)
+    {
+        var found = new GlitterMsg
+        {
+            op = "take",
+            id = id,
+            label = label,
+        };
+        Session.Messages.ToClient(finder.OwnerId, Channel, Json.Write(found));
+        Broadcast(new GlitterMsg { op = "take", id = id });
     }
 
     static string Grant(CaptainProfile finder, ShipHullHealth hull, GlitterKind kind)

@@ -131,14 +131,14 @@ public class Guilds
 
     static Guild Guild(Waters waters) => Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
 
-    /// Purses, treasury, and what the guild still owes.
+    /// Purses, treasury, and what the guild still owes, without what the sea itself gave.
     static long Everything(Waters waters)
     {
         var guild = Json.Read<Guild>(File.ReadAllText(Assert.Single(Directory.GetFiles(Path.Combine(waters.Data, "guilds"), "*.json"))))!;
         var purses = Directory
             .GetFiles(Path.Combine(waters.Data, "profiles"), "*.json")
             .Sum(file => Json.Read<ProfileData>(File.ReadAllText(file))!.gold);
-        return purses + guild.gold + guild.members.Concat(guild.former).Sum(member => member.pendingGold);
+        return purses - waters.GoldFoundAtSea + guild.gold + guild.members.Concat(guild.former).Sum(member => member.pendingGold);
     }
 
     static void Eventually(Func<bool> isTrue, string otherwise, double within) => Eventually(isTrue, () => otherwise, within);

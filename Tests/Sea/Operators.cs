@@ -171,7 +171,7 @@ public sealed class Operators : IDisposable
         Assert.Contains("Removed from the sea by an admin", captain.Farewell);
         foreach (var _ in (bool[])[false, true])
         {
-            Assert.Equal(ban, waters.SignsIn("Anna").error);
+            Assert.Equal(ban, AsIs.Unwrap(waters.SignsIn("Anna").error));
             IsRefused();
             waters.Profiles.Dispose(); // killed
             waters.OpenProfiles();

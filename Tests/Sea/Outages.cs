@@ -69,19 +69,24 @@ public class Outages
             + string.Join("; ", refusals.GroupBy(static why => why).Select(static why => $"{why.Count()} × {why.Key}"));
         TestContext.Current.TestOutputHelper?.WriteLine(told);
 
-        var spent = traders.Sum(static trader => Cost(trader.Snapshot!));
-        var purses = traders.Sum(static trader => trader.Snapshot!.gold);
-        Assert.Equal(Captains * Purse, purses + spent + Guild(waters, names[0]).gold);
-        Assert.True(stays > Captains * outages && spent > 0, told);
-
         relay.IsSlow = false;
         Assert.Equal((0, 0), (waters.Sea.Ends(), another.Ends()));
+        var spent = 0L;
+        var purses = 0L;
         foreach (var trader in traders)
         {
             var stored = Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", trader.Snapshot!.uid + ".json")))!;
             Assert.Equal(Owns(trader.Snapshot), Owns(stored));
+            spent += Cost(stored);
+            purses += stored.gold;
         }
-        Assert.Empty(Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories));
+        Assert.Equal(Captains * Purse + waters.GoldFoundAtSea, purses + spent + Guild(waters, names[0]).gold);
+        Assert.True(stays > Captains * outages && spent > 0, told);
+        // What a new office refuses had come to the one that was killed.
+        Assert.DoesNotContain(
+            Directory.GetFiles(Path.Combine(waters.Folder, "Server/unsent"), "*", SearchOption.AllDirectories),
+            static file => !file.Contains("/refused/")
+        );
     }
 
     void Storms(Waters waters)
@@ -151,6 +156,7 @@ public class Outages
             if (!trader.IsAtSea)
             {
                 thrownOut++;
+                refusals.Add($"at sea: {trader.Farewell}");
                 told = null;
                 isLast = false;
                 continue;

@@ -1,6 +1,8 @@
 using System.Numerics;
 using System.Text;
 using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Operations;
 using Harrowdeep.Ships;
@@ -30,6 +32,12 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// Packets with the places of ships around him: thirty a second from a server in good health.
     public int Poses { get; private set; }
 
+    /// Ships and towers around him that aren't captains', by their numbers.
+    public HashSet<ulong> Sights { get; } = [];
+
+    /// How the guild islands stand, as he was told last.
+    public List<IsleState> Islands { get; private set; } = [];
+
     /// Why the last connection ended.
     public string Farewell => line.DisconnectReason;
 
@@ -45,6 +53,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         Note($"signs in at {port}{(Farewell.Length > 0 ? $" after \"{Farewell}\"" : "")}");
         ship = 0;
         Snapshot = null;
+        Sights.Clear();
         left.Add(line);
         var mine = line = new NetSession { ConfigHash = config };
         line.Received += (_, road, packet) =>
@@ -56,6 +65,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
             else
                 Poses++;
         };
+        line.Messages.HandleOnClient(GuildIslands.Channel, message => Islands = Json.Read<IsleMessage>(message.Text)!.islands);
         line.Messages.HandleOnClient(AdminReply.Channel, reply => AdminReplies.Add(Json.Read<AdminReply>(reply.Text)!));
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
     }
@@ -78,11 +88,25 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
             body.Write(amount);
         });
 
-    public void Donates(long gold) => Calls(nameof(CaptainProfile.GuildDonateServerRpc), body =>
+    public void Donates(long gold, long pearls = 0) => Calls(nameof(CaptainProfile.GuildDonateServerRpc), body =>
         {
             body.Write(gold);
-            body.Write(0L);
+            body.Write(pearls);
         });
+
+    public void Uses(int item, ulong target) => Calls(nameof(ShipLoadout.UseServerRpc), body =>
+        {
+            body.Write(item);
+            body.Write(target);
+        });
+
+    public void IsPutTo(Vector3 place) => Calls(nameof(ShipMotor.TeleportServerRpc), body =>
+        {
+            body.Write(place);
+            body.Write(Quaternion.Identity);
+        });
+
+    public void BeginsAnew() => Calls(nameof(ShipHullHealth.RespawnAtSeaServerRpc), static _ => { });
 
     public void AsksForSnapshot()
     {
@@ -126,6 +150,8 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
             var id = body.UInt64();
             if (note == NetWorld.Note.Spawn)
                 HearSpawn(id, ref body);
+            else if (note == NetWorld.Note.Despawn)
+                Sights.Remove(id);
             else if (note == NetWorld.Note.Call && id == ship)
                 HearCall(ref body);
         }
@@ -135,6 +161,8 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     {
         _ = body.UInt32();
         var (owner, isPlayer) = (body.UInt64(), body.Bool());
+        if (!isPlayer)
+            Sights.Add(id);
         if (!isPlayer || owner != line.LocalClient)
             return;
         ship = id;

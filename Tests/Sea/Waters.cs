@@ -3,6 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -12,11 +13,11 @@ sealed class Waters : IDisposable
 {
     const int FirstSeaPort = 7777,
         MostCores = 4;
+    const string StartMap = "emerald";
     const string Password = "Squall63!";
 
-    static readonly string[] smallAndPlain =
+    static readonly string[] small =
     [
-        "--bare",
         "--setting",
         "displayW=640",
         "--setting",
@@ -56,10 +57,18 @@ sealed class Waters : IDisposable
         var events = Json.Read<EventDefList>(File.ReadAllText(Path.Combine(SeaProcess.Repository, "Content/Data/Events/events.json")))!;
         events.events.ForEach(static one => one.enabled = false);
         File.WriteAllText(Path.Combine(Config, "events.json"), Json.Write(events));
+        NoHoliday(Folder, SeaPort);
         if (isEncrypted)
             seaOptions = ["--dtls-cert", Issue("sea"), "--dtls-key", Path.Combine(Config, "sea.key")];
         OpenProfiles();
     }
+
+    /// Jolly Roger Day comes only when the test says so.
+    static void NoHoliday(string folder, int port) =>
+        AtomicFile.WriteJson(
+            Path.Combine(folder, "Server/data/events", $"jolly_calendar_{StartMap}_{port}.json"),
+            new JollyCalendar.DayFile()
+        );
 
     public string Folder { get; }
 
@@ -68,6 +77,9 @@ sealed class Waters : IDisposable
 
     /// What clients play is written beside their logs.
     public bool Records { get; init; }
+
+    /// Clients draw all that a player sees; else only what can be read.
+    public bool IsInFull { get; init; }
 
     public string Data => Path.Combine(Folder, "Server/data");
     public int SeaPort => FirstSeaPort + seaOffset;
@@ -201,6 +213,15 @@ sealed class Waters : IDisposable
         return asked;
     }
 
+    /// Treasures rise anywhere, also under a ship that lies still.
+    public long GoldFoundAtSea =>
+        Directory
+            .GetFiles(Path.Combine(Data, "ledger"))
+            .SelectMany(File.ReadLines)
+            .Select(static line => Json.TryRead<LedgerEntry>(line, out var entry) ? entry : null)
+            .Where(static entry => entry?.reason == "glitter")
+            .Sum(static entry => HallOfFame.Num(entry!.delta, "gold:+"));
+
     /// What an operator tells the sea server by a file; waits for the answer.
     public string Commands(string lines)
     {
@@ -228,6 +249,7 @@ sealed class Waters : IDisposable
     public SeaProcess OpenSecondSea(out int port)
     {
         port = FreePort(ProtocolType.Udp);
+        NoHoliday(Folder, port);
         var server = new SeaProcess(
             ["--headless", "--dev-cheats", .. seaOptions, "--port-offset", $"{port - FirstSeaPort}", .. Common[..^2]],
             Path.Combine(Folder, "sea2.log")
@@ -258,6 +280,7 @@ sealed class Waters : IDisposable
         var data = Path.Combine(machine, "Data");
         if (!Directory.Exists(data))
             Directory.CreateSymbolicLink(data, Path.Combine(SeaProcess.Repository, "out/game/Data"));
+        NoHoliday(machine, SeaPort);
         string[] usual = [.. Common[2..], "--data-folder", data, "--headless", "--listen", address];
         return new SeaProcess([.. usual, .. options], Path.Combine(Folder, "second.log"));
     }
@@ -283,7 +306,12 @@ sealed class Waters : IDisposable
     {
         display ??= new VirtualDisplay();
         var recording = Records ? Path.ChangeExtension(log, "raw") : null;
-        var client = new SeaProcess([.. smallAndPlain, .. arguments, .. Common], log, display.Name, recording: recording);
+        var client = new SeaProcess(
+            [.. IsInFull ? small : ["--bare", .. small], .. arguments, .. Common],
+            log,
+            display.Name,
+            recording: recording
+        );
         clients.Add(client);
         return client;
     }

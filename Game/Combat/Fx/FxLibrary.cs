@@ -32,6 +32,7 @@ public sealed class FxLibrary
         fire,
         flash,
         sparks,
+        glint,
         droplets,
         spray,
         foam,

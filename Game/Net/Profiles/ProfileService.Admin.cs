@@ -3,6 +3,7 @@ using System.Text;
 namespace Harrowdeep.Net.Profiles;
 
 /// What operators do with captains who are ashore, from their dashboard.
+[ForOperators]
 public sealed partial class ProfileService
 {
     const string Unknown = "no such captain",

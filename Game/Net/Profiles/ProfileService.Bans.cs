@@ -1,8 +1,7 @@
-using System.Globalization;
-
 namespace Harrowdeep.Net.Profiles;
 
 /// Who may not come aboard.
+[ForOperators]
 public sealed partial class ProfileService
 {
     const string BanDocId = "__account_bans__";
@@ -21,23 +20,11 @@ public sealed partial class ProfileService
     {
         KnowsBans();
         lock (service)
-            return BanOf(uid) is { } ban ? BanText(ban) : null;
+            return BanOf(uid)?.Text;
     }
 
     /// Under the service lock.
     AccountBan? BanOf(string uid) => bans?.Find(ban => ban.uid == uid && ban.IsActive);
-
-    static string BanText(AccountBan ban)
-    {
-        var text =
-            ban.until == 0
-                ? "This captain is banned."
-                : string.Create(
-                    CultureInfo.InvariantCulture,
-                    $"This captain is banned until {DateTimeOffset.FromUnixTimeSeconds(ban.until):yyyy-MM-dd HH:mm} UTC."
-                );
-        return ban.reason.Length > 0 ? $"{text} Reason: {ban.reason}" : text;
-    }
 
     /// Reads the document unless that was done. One that just can't be read is tried again at the next question: its bans aren't lost.
     bool KnowsBans()
@@ -131,7 +118,7 @@ public sealed partial class ProfileService
         ledger.Append([AdminLine(ban.uid, "admin_ban", $"minutes:{request.minutes},by:{InLedger(by)},reason:{InLedger(reason)}")]);
         var duration = request.minutes == 0 ? "for good" : $"{request.minutes} min";
         Log.Info($"Admin: {account.name} ({account.uid}) banned {duration} by {by}: {reason}");
-        return AboutCaptain(account, BanText(ban));
+        return AboutCaptain(account, AsIs.Unwrap(ban.Text));
     }
 
     ProfileResponse AdminUnban(ProfileRequest request)

@@ -47,6 +47,7 @@ public sealed partial class ProfileService
         ["guild_deposit"] = (Asker.SeaServer, Deposit),
         ["guild_claim"]   = (Asker.SeaServer, Claim),
         ["guild_spend"]   = (Asker.SeaServer, Spend),
+        ["guild_unspend"] = (Asker.SeaServer, Unspend),
         ["ops_snapshot"]  = (Asker.SeaServer, request => ops.Snapshot(request)),
         ["event_claim"]   = (Asker.SeaServer, request => ops.Claim(request)),
         ["event_store"]   = (Asker.SeaServer, request => ops.Store(request)),

@@ -3,6 +3,7 @@ using System.Globalization;
 namespace Harrowdeep.Net.Profiles;
 
 /// What operators give to captains ashore. At sea the sea server has the captain, and does it.
+[ForOperators]
 public sealed partial class ProfileService
 {
     const string AdminServer = "admin",

@@ -28,17 +28,21 @@ public sealed partial class ProfileService
         public readonly Dictionary<string, (long Number, bool IsLast)> Saves = [];
     }
 
+    /// Another server asks for a captain whom this run has.
+    readonly record struct Wish(string Instance, double Since, double At);
+
     /// After so long without a word from it a server loses its captains to others.
     const double LongestUnheard = 8;
 
-    /// Whoever still waits at another server's door asks again sooner.
-    const double WishLasts = 3;
+    /// Whoever still waits at another server's door asks again sooner. One question alone may have lain in a socket, its asker long gone.
+    const double WishLasts = 3,
+        WishBegins = 0.4;
     const double RunIsForgottenAfter = 3600;
 
     readonly WakingClock awake = new();
     readonly Dictionary<string, Lease> leases = [];
     readonly Dictionary<string, SeaRun> runs = [];
-    readonly Dictionary<string, (string Instance, double At)> awaited = []; // by captain: who has him while another server asks for him
+    readonly Dictionary<string, Wish> awaited = []; // by captain
     double openedAt;
 
     /// At the captain's desk.
@@ -58,16 +62,22 @@ public sealed partial class ProfileService
     }
 
     /// Who has the captain by his document: all that is known of it after a start of this service.
-    Lease NamedIn(ProfileData? stored) =>
-        stored == null
-            ? Lease.Free
-            : new Lease(stored.seaRun.Length > 0 ? stored.lastMap : "", stored.seaRun, openedAt, stored.lastLoginUnix);
+    Lease NamedIn(ProfileData? stored) => stored == null ? Lease.Free : NamedIn(stored.lastMap, stored.seaRun, stored.lastLoginUnix);
+
+    Lease NamedIn(string map, string seaRun, long boarded) => new(seaRun.Length > 0 ? map : "", seaRun, openedAt, boarded);
 
     /// Under the service lock, as all below.
     bool IsSilent(Lease lease)
     {
         var heard = lease.Instance.Length > 0 && runs.TryGetValue(lease.Instance, out var run) ? run.HeardAt : lease.At;
         return awake.Now - Math.Max(heard, lease.At) >= LongestUnheard;
+    }
+
+    void Await(string uid, string instance)
+    {
+        var now = awake.Now;
+        var isSame = awaited.TryGetValue(uid, out var wish) && wish.Instance == instance && now - wish.At <= WishLasts;
+        awaited[uid] = new Wish(instance, isSame ? wish.Since : now, now);
     }
 
     void Settle(string uid, Lease lease)
@@ -103,11 +113,11 @@ public sealed partial class ProfileService
     List<string> AwaitedOf(string instance)
     {
         var uids = new List<string>();
-        foreach (var (uid, (holder, at)) in awaited)
+        foreach (var (uid, wish) in awaited)
         {
-            if (awake.Now - at > WishLasts)
+            if (awake.Now - wish.At > WishLasts)
                 awaited.Remove(uid);
-            else if (holder == instance)
+            else if (wish.Instance == instance && wish.At - wish.Since >= WishBegins)
                 uids.Add(uid);
         }
         return uids;

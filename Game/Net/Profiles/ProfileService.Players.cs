@@ -1,12 +1,14 @@
 namespace Harrowdeep.Net.Profiles;
 
 /// Captains as operators look them up.
+[ForOperators]
 public sealed partial class ProfileService
 {
     const int UsualRows = 50,
         MostRows = 200;
     const int UsualLines = 150,
         MostLines = 1000;
+    const int FiguresReaders = 2; // side by side: more would take the processors from saves
     const long Day = 86400;
 
     ProfileResponse AdminPlayers(ProfileRequest request)
@@ -116,12 +118,27 @@ public sealed partial class ProfileService
         var (stats, now) = (new AdminStatsData { accounts = all.Length }, UnixNow);
         foreach (var account in all)
             Count(account, stats, now);
-        foreach (var profile in Stored([.. all.Select(static account => account.uid)]))
-            Count(profile, stats, now);
+        foreach (var captain in all.AsParallel().WithDegreeOfParallelism(FiguresReaders).Select(account => FiguresOf(account.uid)))
+            if (captain != null)
+                Count(captain, stats, now);
         KnowsBans();
         lock (service)
             stats.banned = bans?.Count(static ban => ban.IsActive) ?? 0;
         return new ProfileResponse { ok = true, state = Json.Write(stats) };
+    }
+
+    /// Null also where the document can't be read. Whole versions replace each other: nobody has to wait at the desk.
+    CaptainFigures? FiguresOf(string uid)
+    {
+        try
+        {
+            return running ? store.LoadFigures(uid) : null;
+        }
+        catch (Exception e)
+        {
+            faults.Warning(uid, $"Admin: {uid} unreadable ({e.Message})");
+            return null;
+        }
     }
 
     static void Count(AccountRecord account, AdminStatsData stats, long now)
@@ -137,7 +154,7 @@ public sealed partial class ProfileService
             stats.newPerDay[AdminStatsData.Days - 1 - daysAgo]++;
     }
 
-    void Count(ProfileData profile, AdminStatsData stats, long now)
+    void Count(CaptainFigures profile, AdminStatsData stats, long now)
     {
         if (now - profile.lastLoginUnix < Day)
             stats.active24h++;
@@ -150,7 +167,7 @@ public sealed partial class ProfileService
         stats.levels[Math.Clamp(profile.level, 1, AdminStatsData.Levels) - 1]++;
         Lease lease;
         lock (service)
-            lease = leases.GetValueOrDefault(profile.uid) ?? NamedIn(profile);
+            lease = leases.GetValueOrDefault(profile.uid) ?? NamedIn(profile.lastMap, profile.seaRun, profile.lastLoginUnix);
         if (!lease.IsFree && awake.Now - lease.At < OnlineLeaseSeconds)
             stats.online++;
     }

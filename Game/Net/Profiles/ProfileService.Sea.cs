@@ -31,7 +31,7 @@ public sealed partial class ProfileService
                 Hear(request);
                 if (!lease.IsFree && !lease.IsHeldBy(request) && !IsSilent(lease))
                 {
-                    awaited[uid] = (lease.Instance, awake.Now);
+                    Await(uid, lease.Instance);
                     return new ProfileResponse { retry = true, error = "still docked at " + lease.Server };
                 }
             }

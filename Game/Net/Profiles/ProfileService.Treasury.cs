@@ -80,15 +80,15 @@ public sealed partial class ProfileService
             }
         );
 
-    /// For the towers of a guild's island.
+    /// For the towers of a guild's island. The order names that guild: the captain may have changed sides since.
     ProfileResponse Spend(ProfileRequest request) =>
         Once(
             request,
             static _ => new ProfileResponse { ok = true },
             guild =>
             {
-                if (guild?.Find(request.uid) is not { } member)
-                    return Err("You are not in a guild.");
+                if (guild?.Find(request.uid) is not { } member || request.item.Length > 0 && request.item != guild.id)
+                    return unreadableGuilds.Contains(request.item) ? NotNow() : Err("You are not in a guild.");
                 if (!guild.Can(request.uid, GuildRight.BuildTowers))
                     return Err("Your guild rank cannot build guild towers.");
                 long gold = Math.Max(request.port, 0),
@@ -102,6 +102,29 @@ public sealed partial class ProfileService
                 var label = request.line.Length > 0 ? request.line : "Guild tower";
                 guild.Note("info", member.name, $"{label}: {gold:N0} gold, {pearls:N0} pearls from the treasury", UnixNow);
                 return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
+            }
+        );
+
+    /// A tower that was paid can't be built any more: the order is undone in the treasury that has carried it out, whoever is in that guild by now.
+    ProfileResponse Unspend(ProfileRequest request) =>
+        Once(
+            request,
+            static _ => new ProfileResponse { ok = true },
+            _ =>
+            {
+                if (guilds.ReceiptOf("guild_spend", request.uid, request.order) is not { } receipt)
+                    return unreadableGuilds.Count > 0 ? NotNow() : Err("unknown order");
+                var guild = guilds.SignerOf(receipt).Copy();
+                guild.gold += receipt.gold;
+                guild.pearls += receipt.pearls;
+                var label = request.line.Length > 0 ? request.line : "Guild tower";
+                guild.Note(
+                    "info",
+                    guild.Find(request.uid)?.name ?? "",
+                    $"{label}: {receipt.gold:N0} gold, {receipt.pearls:N0} pearls back in the treasury",
+                    UnixNow
+                );
+                return Settle(guild, ReceiptFor(request, request.uid, receipt.gold, receipt.pearls), new ProfileResponse { ok = true });
             }
         );
 

@@ -12,10 +12,11 @@ sealed class Glitters : GalleryPage
         if (CommandLine.Get("--gallery-map") is { } waters && MapCatalog.Load()?.Get(waters) is { } map)
             stage.Region(map);
         foreach (var kind in Enum.GetValues<GlitterKind>())
-            SeaGlitters.Display(stage.Root, new Vector3(-48 + 24 * (int)kind, 0.6f, 0), kind);
+            if (kind != GlitterKind.LionChest)
+                SeaGlitters.Display(stage.Root, new Vector3(-48 + 24 * (int)kind, 0.6f, 0), kind);
         SeaGlitters.Display(stage.Root, new Vector3(30, 0.6f, 84), GlitterKind.Gold);
         foreach (var at in (ReadOnlySpan<Vector3>)[new(-38, -0.35f, -20), new(0, -0.35f, 84)])
-            GameRes.Load<Model>("Fx/LionChest")?.Place("Lion chest", stage.Root, at);
+            SeaGlitters.Display(stage.Root, at, GlitterKind.LionChest);
         stage.Ship("frigate", new(-10, 0, -38), 20);
         stage.Look(new(0, 0, 10), 0, 49, 115);
     }

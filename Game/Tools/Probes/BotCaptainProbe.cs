@@ -30,7 +30,7 @@ public sealed class BotCaptainProbe : Probe
 
     protected override ResultLine Result(bool ok, string log) =>
         new ResultLine()
-            .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture))
+            .ExactTime()
             .Flag("ok", ok)
             .Text("error", log)
             .Number("seconds", Seconds)

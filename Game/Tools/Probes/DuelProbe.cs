@@ -45,9 +45,12 @@ public abstract class DuelProbe : Probe
     }
 
     /// Beside the target, with the right-hand side towards it.
-    protected void Park(ShipHullHealth target, float distance)
+    protected void Park(ShipHullHealth target, float distance) => Park(target, distance, Ship.Position - target.Position);
+
+    /// The same, on that side of it.
+    protected void Park(ShipHullHealth target, float distance, Vector3 way)
     {
-        var way = Flat(Ship.Position - target.Position);
+        way = Flat(way);
         way = way.LengthSquared() < 1 ? -Vector3.UnitZ : Vector3.Normalize(way);
         Motor.DevTeleport(target.Position + distance * way, Turn.Along(new Vector3(way.Z, 0, -way.X)));
     }
@@ -68,6 +71,9 @@ public abstract class DuelProbe : Probe
     protected ShipHullHealth? Nearest(Func<NpcIdentity, bool> isWanted) =>
         Afloat(Weak).Where(isWanted).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position))?.Get<ShipHullHealth>();
 
+    protected NpcIdentity? NearestOf(string kind) =>
+        Afloat().Where(npc => npc.Type?.id == kind).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position));
+
     /// Merchants let everybody pass.
     protected static bool IsHostile(NpcIdentity npc) => !npc.Object.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
 
@@ -83,6 +89,12 @@ public abstract class DuelProbe : Probe
             yield return MapTravel.Patiently(() => find(), 4);
         }
     }
+
+    /// Nine places, so that a whole region comes in sight.
+    protected static IEnumerable<Vector3> GridOf(Vector3 centre, float apart) =>
+        from z in Enumerable.Range(-1, 3)
+        from x in Enumerable.Range(-1, 3)
+        select centre + new Vector3(apart * x, 0, apart * z);
 
     protected static NpcIdentity[] Afloat(float hull = 0) =>
         [.. Live.All<NpcIdentity>().ToArray().Where(npc => npc.Get<ShipHullHealth>() is { IsSunk: false } ship && ship.Hp >= hull)];

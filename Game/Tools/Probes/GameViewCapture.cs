@@ -32,11 +32,7 @@ public static class GameViewCapture
         var file = string.Create(CultureInfo.InvariantCulture, $"{Clock.Utc:yyyyMMdd_HHmmss}_{Sanitize(label)}.png");
         var path = Path.Combine(FolderOf(feature), file);
         AtomicFile.Write(path, Draw(Camera.Main, width, height));
-        var line = new ResultLine()
-            .Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture))
-            .Text("feature", feature)
-            .Text("label", label)
-            .Text("path", $"{Progress}/{feature}/{file}");
+        var line = new ResultLine().ExactTime().Text("feature", feature).Text("label", label).Text("path", $"{Progress}/{feature}/{file}");
         File.AppendAllText(Path.Combine(Root, Progress, "log.jsonl"), line + "\n");
         Log.Info($"[Capture] {path}");
         return path;

@@ -95,7 +95,7 @@ public sealed class HudSizesTour : DuelProbe
             ("chart", SeaChart.ToggleChart, SeaChart.ToggleChart),
             ("cauldron", CauldronWindow.Open, CauldronWindow.Toggle),
             ("logbook", LogbookWindow.Instance!.Open, LogbookWindow.Instance.Close),
-            .. Enumerable.Range(0, 5).Where(static tab => tab != 3).Select(GuildTab),
+            .. Enumerable.Range(0, 5).Select(GuildTab),
             .. Enumerable
                 .Range(0, 4)
                 .Select(static tab => ($"settings{tab}", (Action)(() => SettingsWindow.Open(tab)), (Action)SettingsWindow.Close)),
@@ -128,6 +128,7 @@ public sealed class HudSizesTour : DuelProbe
                 $"guild{tab}",
                 () =>
                 {
+                    GuildIslands.Instance!.Hear(MadeUpIslands.Around(default));
                     guild.DebugShow(MadeUpGuilds.Grown, MadeUpGuilds.List);
                     guild.DebugTab(tab, 0);
                 },

@@ -86,16 +86,11 @@ public sealed class NpcGalleryProbe : DuelProbe
         portrait.Off();
     }
 
-    static IEnumerable<Vector3> GridOf(Vector3 centre) =>
-        from z in Enumerable.Range(-1, 3)
-        from x in Enumerable.Range(-1, 3)
-        select centre + new Vector3(Grid * x, 0, Grid * z);
-
     IEnumerator<Wait> Planned(SeaWorld.Region region, NpcSpawn entry)
     {
         wanted++;
         var (centre, npc) = (region.offset + entry.center, (NpcIdentity?)null);
-        foreach (var place in GridOf(region.offset).Prepend(centre))
+        foreach (var place in GridOf(region.offset, Grid).Prepend(centre))
         {
             Motor.DevTeleport(place with { Y = 0.3f }, Quaternion.Identity);
             for (var t = 0.0; t < (place == centre ? 6 : 3) && !npc; t += 0.5)
@@ -130,7 +125,7 @@ public sealed class NpcGalleryProbe : DuelProbe
     IEnumerator<Wait> Rare(string kind)
     {
         var npc = (NpcIdentity?)null;
-        foreach (var place in SeaWorld.Regions.SelectMany(static region => GridOf(region.offset)))
+        foreach (var place in SeaWorld.Regions.SelectMany(static region => GridOf(region.offset, Grid)))
         {
             Motor.DevTeleport(place with { Y = 0.3f }, Quaternion.Identity);
             yield return Wait.ForReal(1.5);
@@ -155,9 +150,6 @@ public sealed class NpcGalleryProbe : DuelProbe
         Note($"{kind} (one-off) in {zone}: {npc.Name}, visual swapped={IsDressed(npc)}");
         yield return Wait.For(Portrait(npc, kind == "clawling" ? 8 : 26, 0.2f, $"npc_{kind}_{zone ?? "sea"}"));
     }
-
-    NpcIdentity? NearestOf(string kind) =>
-        Afloat().Where(npc => npc.Type?.id == kind).MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position));
 
     static bool IsDressed(NpcIdentity npc) =>
         npc.Type is { } kind && npc.Object.Children.Any(child => child.Name == "Visual_Npc_" + kind.visual.Replace(':', '_'));

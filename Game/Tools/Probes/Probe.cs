@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
@@ -118,8 +119,26 @@ public abstract class Probe : Component
 
     protected virtual string PictureName(string name) => $"{Clock.Utc:yyyyMMdd_HHmmss}_{name}.png";
 
+    /// Has the sea server on this machine carry out an operator's command.
+    protected static void Inbox(string run, string line) =>
+        AtomicFile.Write(Path.Combine(EventManager.Inbox, $"{run}_probe_{Clock.Utc:HHmmssfff}.cmd"), line + "\n");
+
     /// The result's fields; some runs have more.
     protected virtual ResultLine Result(bool ok, string log) => new ResultLine().Time().Flag("ok", ok).Text("log", log);
+
+    /// What the result file says.
+    protected virtual string ResultText(bool ok, string log) => Result(ok, log.Replace('"', '\'')).ToString();
+
+    /// All objects whose names begin so, by their names.
+    protected static SceneObject[] Named(string prefix, bool withInactive = false) =>
+        [
+            .. Scenes
+                .Roots.Concat(Scenes.Kept)
+                .ToArray()
+                .SelectMany(root => root.Tree(withInactive))
+                .Where(place => place.Name.StartsWith(prefix, StringComparison.Ordinal))
+                .OrderBy(static place => place.Name, StringComparer.Ordinal),
+        ];
 
     /// What must hold for the run to be good; it goes on in any case.
     protected void Require(bool holds) => isGood &= holds;
@@ -143,7 +162,7 @@ public abstract class Probe : Component
         if (ResultFile.Length == 0)
             Log.Info($"{row.Title} {log}");
         else
-            ok &= Write(Result(ok, log.Replace('"', '\'')).ToString());
+            ok &= Write(ResultText(ok, log));
         App.Quit(ok ? 0 : 1);
     }
 

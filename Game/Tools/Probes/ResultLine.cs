@@ -18,6 +18,9 @@ public sealed class ResultLine
     /// The time of writing, to the second.
     public ResultLine Time() => Text("utc", Clock.Utc.ToString("yyyy-MM-ddTHH:mm:ssZ", CultureInfo.InvariantCulture));
 
+    /// The same with all its digits.
+    public ResultLine ExactTime() => Text("utc", Clock.Utc.ToString("o", CultureInfo.InvariantCulture));
+
     public override string ToString() => $"{{{line}}}";
 
     ResultLine Add(string name, string json)

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
@@ -31,7 +32,8 @@ public sealed partial class SeaChart : GameWindow
         pvpRed    = new(0.72f, 0.12f, 0.08f),
         nameInk   = new(0.3f, 0.2f, 0.12f),
         footerInk = new(0.3f, 0.2f, 0.1f),
-        pickInk   = new(0.1f, 0.25f, 0.45f);
+        pickInk   = new(0.1f, 0.25f, 0.45f),
+        islesInk  = new(0.55f, 0.18f, 0.08f);
 
     static readonly Tints cellTints = Tints.Default with
     {
@@ -40,7 +42,7 @@ public sealed partial class SeaChart : GameWindow
         Disabled = Colour.White,
     };
 
-    sealed record Cell(SeaWorld.Region Region, Image Paper, Button Button);
+    sealed record Cell(SeaWorld.Region Region, Image Paper, Button Button, Label Isles);
 
     static SeaChart? instance;
 
@@ -88,6 +90,7 @@ public sealed partial class SeaChart : GameWindow
         instance = this;
         L10n.Changed += Refresh;
         CaptainProfile.SnapshotReceived += OnSnapshot;
+        GuildIslands.LiveChanged += Refresh;
         Prepare();
     }
 
@@ -95,6 +98,7 @@ public sealed partial class SeaChart : GameWindow
     {
         L10n.Changed -= Refresh;
         CaptainProfile.SnapshotReceived -= OnSnapshot;
+        GuildIslands.LiveChanged -= Refresh;
         base.OnDestroy();
         if (instance == this)
             instance = null;
@@ -164,6 +168,7 @@ public sealed partial class SeaChart : GameWindow
                 isHere ? hereTint
                 : cell.Region.pve ? pveTint
                 : pvpTint;
+            cell.Isles.Text = IslesIn(cell.Region.code);
             if (!isHere)
                 continue;
             token.Object.Active = true;
@@ -171,6 +176,16 @@ public sealed partial class SeaChart : GameWindow
         }
         WriteHints();
         RefreshBonus(ShipLoadout.Local.OrNull(), CaptainProfile.LastSnapshot);
+    }
+
+    /// "Guild isle [SALT] unclaimed": whose the islands there are.
+    static string IslesIn(string region)
+    {
+        var owners = (GuildIslands.Live?.islands ?? [])
+            .Where(island => island.map == region)
+            .Select(static island => island.ownerTag.Length > 0 ? $"[{island.ownerTag}]" : L10n.T("unclaimed"))
+            .ToArray();
+        return owners.Length > 0 ? $"{L10n.T("Guild isle")} {string.Join(' ', owners)}" : "";
     }
 
     void WriteHints()
@@ -258,11 +273,13 @@ public sealed partial class SeaChart : GameWindow
             TextPlace.Middle
         );
         (name.Rect.Position, name.Outline) = (new(0, -28), new Outline(paper.Faded(0.55f), 2));
+        var isles = UiKit.Words(frame.Object, "", LoginChrome.Heading, 14, islesInk, new(CellWidth - 8, 18), TextPlace.Middle);
+        (isles.IsBold, isles.Rect.Position, isles.Outline) = (true, new(0, -48), new Outline(paper.Faded(0.55f), 2));
         if (region.code == Home)
             Badge(frame.Object, "H", homeBlue, new(82, 49), new(22, 18), 13);
         else if (!region.pve)
             Badge(frame.Object, "PvP", pvpRed, new(75, 49), new(36, 18), 13);
-        return new(region, ground, button);
+        return new(region, ground, button, isles);
     }
 
     static void Badge(SceneObject parent, string text, Colour colour, Vector2 at, Vector2 size, float letters)

@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Events;
@@ -15,6 +16,7 @@ sealed class EventBanner
     const float FadesPerSecond = 2.5f;
     const float LeastShown = 4.6f;
     const float PerLetter = 0.05f;
+    const int MostWaiting = 3;
 
     static readonly Colour gold = new(1, 0.86f, 0.5f);
 
@@ -22,6 +24,7 @@ sealed class EventBanner
     readonly CanvasGroup group;
     readonly Label label;
     readonly TimeLeft text;
+    readonly Queue<string> waiting = [];
     float secondsLeft;
 
     public EventBanner(SceneObject parent)
@@ -43,20 +46,34 @@ sealed class EventBanner
     {
         var isOurs = notice.instanceId.Length == 0 && notice.name != EventManager.HarbourMaster;
         var said = isOurs ? PieceTranslator.Translate(notice.text) : PieceTranslator.WholeOrNot(notice.text);
+        waiting.Enqueue(said);
+        if (waiting.Count > MostWaiting)
+            waiting.Dequeue();
+        if (secondsLeft <= 0)
+            SayNext();
+    }
+
+    void SayNext()
+    {
+        var said = waiting.Dequeue();
         text.Say(said);
         secondsLeft = Math.Max(LeastShown, PerLetter * said.Length);
         CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
     }
 
-    /// A new region's name stands in the same place: news wait until it has gone.
+    /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.
     public void Step()
     {
-        var isFree = !ZoneBanner.IsShown;
+        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);
         else if (isFree)
+        {
             secondsLeft -= Clock.UnscaledDelta;
+            if (secondsLeft <= 0 && waiting.Count > 0)
+                SayNext();
+        }
         var most = FadesPerSecond * Clock.UnscaledDelta;
         group.Alpha += Math.Clamp((isWanted && isFree ? 1 : 0) - group.Alpha, -most, most);
         plate.Object.Active = group.Alpha > 0;

@@ -96,7 +96,7 @@ sealed class EventCard
     {
         bar.Rect.Object.Active = false;
         done.Clear();
-        where.Label.Rect.Size = new(Across, notice.secondsLeft > 0 ? 36 : 56);
+        where.Label.Rect.Size = new(Across, notice.secondsLeft > 0 ? 44 : 56);
         where.Tell(notice.zone);
         if (notice.secondsLeft > 0)
             time.Write("{0} left", left);

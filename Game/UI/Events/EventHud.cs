@@ -16,7 +16,8 @@ namespace Harrowdeep.UI.Events;
 public sealed class EventHud : Component
 {
     const float FadesPerSecond = 8;
-    const double LooksEvery = 0.5;
+    const double LooksEvery = 0.5,
+        TurnSeconds = 8;
 
     /// On a touch screen just below the plate of the target, above the quests.
     static readonly Vector2 home = new(38, -500);
@@ -197,16 +198,19 @@ public sealed class EventHud : Component
         Choose();
     }
 
-    /// Where there are more than find room, the captain's own waters come first.
+    /// Where there are more than find room, the captain's own waters come first, and the others take turns.
     void Choose()
     {
         var here = MapRuntime.LocalShip().OrNull() is { } ship ? SeaWorld.ZoneAt(ship.Position)?.code : null;
         var own = OneIn(here);
+        var others = own == null ? cards.Count : cards.Count - 1;
         var left = own == null ? Room() : Room() - 1;
+        var first = left < others ? (int)(Clock.Unscaled / TurnSeconds) % others : 0;
         shown = 0;
+        var number = 0;
         foreach (var card in cards)
         {
-            card.IsShown = card == own || left-- > 0;
+            card.IsShown = card == own || (number++ + others - first) % others < left;
             if (card.IsShown)
                 card.PlaceAt(shown++);
         }
@@ -236,11 +240,11 @@ public sealed class EventHud : Component
         return (floor, MobileControls.Active ? top : ceiling);
     }
 
-    /// The column stands where the player put it, else as high as it must to stay clear of what is below.
+    /// The column stands where the player put it, else as high as it must to stay clear of what is below. On a touch screen that is settled.
     void KeepClear()
     {
         var lift = 0f;
-        if (place.Position == Home)
+        if (place.Position == Home && !MobileControls.Active && !HudLayout.Editing)
             lift = Math.Max(0, Shaft().Floor + column.Size.Y - (HudCanvas.Whole.Y + Home.Y));
         column.Position = new(0, lift);
     }

@@ -44,7 +44,7 @@ public sealed class EventPosterWindow : GameWindow
 
     internal static string Key(EventNotice notice) => "poster_hidden_" + notice.instanceId;
 
-    static bool HiddenToday(EventNotice notice) => Preferences.GetString(Key(notice)) == Today;
+    internal static bool HiddenToday(EventNotice notice) => Preferences.GetString(Key(notice)) == Today;
 
     public static void Enqueue(EventNotice notice)
     {
@@ -54,12 +54,14 @@ public sealed class EventPosterWindow : GameWindow
         {
             var owner = new SceneObject("EventPosterWindow");
             owner.KeepAcrossScenes();
-            instance = owner.Add<EventPosterWindow>();
+            owner.Add<EventPosterWindow>();
         }
-        instance.Take(notice);
+        instance!.Take(notice);
     }
 
-    void Take(EventNotice notice)
+    protected override void OnCreate() => instance = this;
+
+    internal void Take(EventNotice notice)
     {
         queue.RemoveAll(other => other.Notice.instanceId == notice.instanceId);
         if (shownThisRun.Contains(notice.instanceId) || HiddenToday(notice))

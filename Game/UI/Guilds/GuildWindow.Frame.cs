@@ -11,7 +11,7 @@ public sealed partial class GuildWindow
         BodyTop = 196,
         BodyBottom = 56;
 
-    /// The number is how others call it; 3 is kept for the islands.
+    /// The number is how others call it.
     sealed record Tab(int Number, string Name, string About, Action<GuildWindow> Build);
 
     // csharpier-ignore
@@ -20,6 +20,7 @@ public sealed partial class GuildWindow
         new(0, "Overview",      "Your guild at a glance: its details, its description and the logbook.",     static w => w.BuildOverview()),
         new(1, "Announcements", "Messages from the guild's officers to every member.",                       static w => w.BuildNotes()),
         new(2, "Members",       "The crew of the guild: ranks, donations and what each rank may do.",        static w => w.BuildMembers()),
+        new(IslandsTab, "Guild Islands", "Islands guilds fight for: take every tower, the guild with the most damage holds the island.", static w => w.BuildIslands()),
         new(4, "Treasury",      "The guild's gold and pearls: donate, and pay out to members (10% fee).",    static w => w.BuildTreasury()),
     ];
 
@@ -34,10 +35,10 @@ public sealed partial class GuildWindow
         body = null!;
     CanvasGroup work = null!;
 
-    /// For tours: shows a tab, and of the members' tab one of its views.
+    /// For tours: shows a tab, and there one of the members' views or one of the islands.
     public void DebugTab(int number, int view)
     {
-        memberView = view;
+        (memberView, island) = (view, view);
         Turn(Array.Find(tabs, one => one.Number == number) ?? tabs[0]);
     }
 
@@ -92,15 +93,19 @@ public sealed partial class GuildWindow
             BuildNone();
             return;
         }
-        for (var i = 0; i < tabs.Length; i++)
-            TabFace(tabs[i], i * 206);
+        var x = 0f;
+        foreach (var one in tabs)
+            x += TabFace(one, x);
         tab.Build(this);
     }
 
-    void TabFace(Tab to, float x)
+    /// Answers how far it is to the next one.
+    float TabFace(Tab to, float x)
     {
         var kind = to == tab ? UiStyle.Kind.Selected : UiStyle.Kind.Normal;
-        Button(strip, to.Name, kind, new(196, 46), () => Turn(to), 19).Tie(0, 0.5f, new(x, 0));
+        var width = to.Number == IslandsTab ? 236 : 196;
+        Button(strip, to.Name, kind, new(width, 46), () => Turn(to), 19).Tie(0, 0.5f, new(x, 0));
+        return width + 10;
     }
 
     void BuildLeft()

@@ -80,6 +80,9 @@ public sealed partial class GuildWindow
     /// The sea's answer to a donation, which it gives as it gives all its notices.
     void OnNotice(string text, bool isGood)
     {
+        // The window lies over the sea's own notices.
+        if (tab.Number == IslandsTab)
+            Status(text, isGood);
         if (!awaitsDonation || !text.Contains("donate", StringComparison.OrdinalIgnoreCase) && text != "Join a guild first.")
             return;
         awaitsDonation = false;

@@ -89,6 +89,7 @@ public sealed partial class GuildWindow : GameWindow
         FadeWhileBusy();
         RestDonation();
         WatchRoster();
+        WatchIslands();
         if (Clock.Unscaled > pollAt && !isBusy && !KeyBindings.Typing)
             Poll();
     }

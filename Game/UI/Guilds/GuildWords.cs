@@ -13,6 +13,13 @@ static class GuildWords
     /// The captain's own time.
     public static string When(long unix) => $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd HH:mm}";
 
+    /// "59:59", from an hour on "1h 30m".
+    public static string Duration(long seconds)
+    {
+        seconds = Math.Max(0, seconds);
+        return seconds < 3600 ? $"{seconds / 60}:{seconds % 60:00}" : $"{seconds / 3600}h {seconds / 60 % 60:00}m";
+    }
+
     public static string Day(long unix) => unix < 1 ? "—" : $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd}";
 
     /// The digits of what was typed: "1 000 g" is 1000. Nothing, or more than anybody owns, is 0.

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Events;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
@@ -27,6 +28,8 @@ sealed class Nameplate
     readonly HudBar hull,
         voodoo;
     readonly Image[] decks = [];
+    readonly bool isTower;
+    IsleMessage? islands; // as they stood when the plate was written
     string source = "",
         language = "";
     (int Rank, int Gold, int Elite, string Name, string Guild, bool IsOwn) shown;
@@ -39,6 +42,7 @@ sealed class Nameplate
         Root.Anchor = Vector2.Zero;
         if (MobileControls.Active)
             Root.Scale = new(1.5f);
+        isTower = ship.Name.Contains("_isle_tower_", StringComparison.Ordinal);
         var isMerchant = ship.Name.StartsWith("Npc_Merchant", StringComparison.Ordinal);
         name = Text(
             "Name",
@@ -90,12 +94,22 @@ sealed class Nameplate
             voodoo.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
         if (captain)
             ShowCaptain(captain);
-        else if (source != ship.Name || language != L10n.Code)
+        else if (source != ship.Name || language != L10n.Code || isTower && islands != GuildIslands.Live)
         {
             (source, language) = (ship.Name, L10n.Code);
             IsAdmirals = ship.Get<NpcIdentity>()?.Type is { admiral: true };
-            Lay(L10n.T(ShipNameplates.NpcName(source)), "");
+            Lay(L10n.T(ShipNameplates.NpcName(source)), isTower ? OwnerOfTower() : "");
         }
+    }
+
+    /// Her guild's tag. Towers of the captain's own guild are friends.
+    string OwnerOfTower()
+    {
+        islands = GuildIslands.Live;
+        if (GuildIslands.Around(ship.Position) is not { } island)
+            return "";
+        name.Colour = island.IsHeld && island.ownerGuildId == CaptainProfile.Local.OrNull()?.GuildId ? friendly : hostile;
+        return island.ownerTag.Length > 0 ? $"[{island.ownerTag}]" : "";
     }
 
     void ShowCaptain(CaptainProfile of)

@@ -25,6 +25,7 @@ static class SeaHud
         TavernUi.Create,
         CauldronWindow.Ensure,
         GuildWindow.Ensure,
+        GuildIslandLabels.Create,
         SeaChart.Create,
         LogbookWindow.Ensure,
         BonusMapHud.Create,

@@ -16,12 +16,14 @@ public sealed class QuestTracker : Component
     const float Legible = 14; // pixels that the letters of a phone's list are high
 
     static readonly Vector2 home = new(38, -400);
+    static readonly Colour holiday = new(1, 0.55f, 0.3f);
 
     readonly record struct Entry(SceneObject Text, float Bottom, bool IsTitle);
 
     readonly List<Entry> entries = [];
     float width,
         wholeHeight;
+    double renewAt; // when a line that tells a time says another one
     Image card = null!;
     SceneObject layer = null!;
     Rect place = null!;
@@ -54,6 +56,8 @@ public sealed class QuestTracker : Component
     {
         if (MobileControls.Active)
             layer.Active = ChatHud.Instance is not { IsCollapsed: false };
+        if (Clock.Unscaled >= renewAt)
+            Refresh();
     }
 
     /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
@@ -101,6 +105,7 @@ public sealed class QuestTracker : Component
     void Refresh()
     {
         width = 0;
+        renewAt = double.PositiveInfinity;
         Write(Width);
         card.Object.Active = entries.Count > 0;
         WantedHeight = wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
@@ -133,6 +138,33 @@ public sealed class QuestTracker : Component
                             22
                         ) - 1;
             y += 6;
+        }
+        WriteHoliday(y);
+    }
+
+    /// Jolly Roger Day brings quests that nobody has to take.
+    void WriteHoliday(float y)
+    {
+        if (CaptainProfile.Local.OrNull()?.QuestStateNow is not { jrOn: true } state)
+            return;
+        y += Line("Jolly Roger Day!", LoginChrome.Heading, 19, holiday, 14, y, 26);
+        for (var i = 0; i < JollyQuests.All.Length; i++)
+        {
+            var quest = JollyQuests.All[i];
+            var left = JollyQuests.At(state.jrOpenAt, i) - Clock.Unix;
+            var text =
+                left > 0
+                    ? L10n.F("✓ {0}: again in {1}h {2:00}m", L10n.T(quest.Name), left / 3600, left / 60 % 60)
+                    : L10n.F(
+                        "{0}: {1} {2:N0}/{3:N0}",
+                        L10n.T(quest.Name),
+                        L10n.T(quest.Description),
+                        JollyQuests.At(state.jrProgress, i),
+                        quest.Target
+                    );
+            if (left > 0)
+                renewAt = Math.Min(renewAt, Clock.Unscaled + left % 60 + 1);
+            y += Line(text, LoginChrome.Body, Small, left > 0 ? QuestUi.Good : QuestUi.Body, 20, y, 22) - 1;
         }
     }
 

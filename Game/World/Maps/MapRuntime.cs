@@ -99,6 +99,7 @@ public sealed partial class MapRuntime : Component
         }
         SeaGlitters.Create();
         Events.EventManager.Create();
+        Events.GuildIslands.Create();
         Chat.ChatService.Create();
         Stands?.Invoke(this);
     }

@@ -57,6 +57,27 @@ public sealed class NetMessagesTests
     }
 
     [Fact]
+    public void Long_news_travel_small_and_arrive_whole()
+    {
+        using var peers = new Peers();
+        var client = peers.Joined();
+        var heard = new List<NetMessage>();
+        client.Messages.HandleOnClient("isles", heard.Add);
+        var news = string.Concat(Enumerable.Range(0, 300).Select(static i => $"{{\"tower\":\"Käpt'n {i}\",\"hp\":{i * 77}}}"));
+        peers.Server.Messages.ToAll("isles", news);
+        peers.Server.Messages.ToAll("isles", news[..50]);
+        peers.Until(() => heard.Count == 2);
+        Assert.Equal([news, news[..50]], heard.Select(static message => message.Text));
+
+        var (kind, packed) = MessagePacker.Pack(NetMessages.Encode("isles", news));
+        Assert.Equal((PacketKind.PackedMessage, true), (kind, packed.Length < news.Length / 4));
+        // A forged size, a cut text.
+        Assert.False(MessagePacker.TryUnpack([255, 255, 255, 127, .. packed[4..]], out _));
+        Assert.False(MessagePacker.TryUnpack(packed.AsSpan(0, packed.Length / 2), out _));
+        Assert.False(MessagePacker.TryUnpack([1], out _));
+    }
+
+    [Fact]
     public void A_client_may_send_sixty_four_kibibytes()
     {
         using var peers = new Peers();

@@ -29,6 +29,8 @@ public sealed class OperatorTests : IDisposable
         return harbour.Ask(request);
     }
 
+    string LoginRefusal => AsIs.Unwrap(harbour.Login("Anna").error);
+
     T Asks<T>(string op, ProfileRequest? request = null) => Json.Read<T>(Orders(op, request).state)!;
 
     ProfileResponse Bans(string captain, long minutes = 0, string reason = "fire\nships") =>
@@ -75,23 +77,19 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(refusal, Bans("anna", 60).state);
         foreach (var _ in (bool[])[false, true])
         {
-            Assert.Equal(refusal, harbour.Login("Anna").error);
+            Assert.Equal(refusal, LoginRefusal);
             Assert.Equal("invalid session", Boards(anna.token).error);
             harbour.Reopen(afterCrash: true);
         }
-        Assert.Equal(
-            refusal,
-            harbour
-                .Ask(
-                    new()
-                    {
-                        op = "resume",
-                        rememberToken = device.rememberToken,
-                        device = "tablet",
-                    }
-                )
-                .error
+        var resumed = harbour.Ask(
+            new()
+            {
+                op = "resume",
+                rememberToken = device.rememberToken,
+                device = "tablet",
+            }
         );
+        Assert.Equal(refusal, AsIs.Unwrap(resumed.error));
         Assert.Empty(Directory.GetFiles(harbour.PathOf("sessions", "")));
         Assert.Equal("Anna can sign in again", Orders("admin_unban", new() { uid = anna.uid }).state);
         Assert.Equal("Anna is not banned", Orders("admin_unban", new() { uid = anna.uid }).error);

@@ -169,6 +169,9 @@ public sealed class SeaServerTests : IDisposable
             Assert.Empty(Heartbeat());
         }
         Assert.Equal("still docked at emerald", Verify("coral", "run 2").error);
+        Assert.Empty(Heartbeat()); // that may have come late
+        harbour.Pass(0.5);
+        Assert.True(Verify("coral", "run 2").retry);
         Assert.Equal([anne.uid], Heartbeat());
         harbour.Pass(5);
         Assert.Empty(Heartbeat()); // nobody stands at the other door any more

@@ -2,6 +2,7 @@ using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
@@ -49,6 +50,8 @@ sealed class SmallSea : IDisposable
         machine = new Player(["--profile-port", $"{harbour.Office.Port}", "--profile-secret-file", secret, .. options]);
         AtomicFile.WriteJson(EventsFile, new EventDefList()); // a test begins the events that it wants
         MapCatalog.Use(Maps());
+        GuildIslands.Use(new IsleConfig()); // a test raises the islands that it wants
+        AtomicFile.WriteJson(JollyCalendar.Path, new JollyCalendar.DayFile()); // no test falls on a holiday by chance
         ShipNavGrid.Forget();
         GreyboxShipSpawner.Register();
         NpcTemplates.Register();
@@ -256,7 +259,9 @@ sealed class SmallSea : IDisposable
         Frames();
         foreach (var kept in Scenes.Kept.ToArray())
             kept.Destroy();
+        Frames();
         Until(StateFile.HaveAllBeenWritten, "The state files are not written");
+        Until(IsleArchive.HaveAllArrived, "The islands' last copy does not arrive");
         Frames();
         Session.Approve = null;
         NetWorld.Current = null;
@@ -265,6 +270,7 @@ sealed class SmallSea : IDisposable
         NetMessages.SizeGuard = null;
         PacketGuard.Forget();
         MapCatalog.Use(null);
+        GuildIslands.Use(null);
         ShipNavGrid.Forget();
         machine.Dispose();
         relay?.Dispose();

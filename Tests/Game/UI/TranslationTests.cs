@@ -131,6 +131,39 @@ public class TranslationTests
         Assert.True(missing.Count == 0, "./play server --missing-texts finds:\n" + string.Join('\n', missing));
     }
 
+    /// As the sea server puts them together, with a captain whose name is a word of the game.
+    static readonly string[] announcements =
+    [
+        "The Crimson Crusade has begun! 35 ships sail the seas, 5 in every map. Find them: the last shot wins the Crimson Crusader design.",
+        "A Crimson Crusader is sunk! \uE000Dr. Gold\uE001 fired the last shot and wins the Crimson Crusader design!",
+        "Freedom II is sunk! \uE000Gold\uE001 fired the last shot and already owns the Jolly Roger Legacy: 25 000 pearls instead.",
+        "Freedom is sunk! Rewards for every captain who fought her.",
+        "Freedom has set sail in 1-1  Rozevur Araza! Elite shot only; Flare hits harder.",
+        "The Crimson Crusade is over. 1 200 ships were sunk.",
+        "Jolly Roger Day is over. Your Lion Keys stay with you for the next one.",
+        "Jolly Roger Day! We celebrate Saint Nicholas, Patron of Sailors (Greece). Freedom and Freedom II sail every 20 minutes; load elite "
+            + "shot (Flare hits harder), harpoon the wrecks, open Lion Chests.",
+    ];
+
+    [Theory]
+    [InlineData("pt")]
+    [InlineData("es")]
+    [InlineData("tr")]
+    [InlineData("el")]
+    public void News_of_special_events_are_told_in_the_players_language(string language)
+    {
+        var entries = Json.Read<L10n.Table>(File.ReadAllText(Repository.PathOf($"Content/Data/L10n/{language}.json")))!.entries;
+        using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
+        Assert.All(announcements, static said =>
+        {
+            Assert.NotEqual(said, PieceTranslator.WholeOrNot(said));
+            var news = PieceTranslator.News($"Crimson Crusade: {said}");
+            Assert.EndsWith(PieceTranslator.WholeOrNot(said), news);
+            Assert.DoesNotMatch(@"\b(the|and|is|in|The)\b", news);
+            Assert.Equal(said.Contains(AsIs.Begin), news.Contains("Gold\uE001"));
+        });
+    }
+
     [Fact]
     public void The_texts_of_the_program_are_found_in_its_sources()
     {

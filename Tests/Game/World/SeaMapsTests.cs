@@ -152,21 +152,6 @@ public sealed partial class SeaMapsTests : IDisposable
     }
 
     [Fact]
-    public void A_guilds_harbour_lets_ships_in_and_its_stands_stop_them()
-    {
-        var waters = SeaWorld.Regions.Single(static region => region.code == "6-1").offset;
-        var court = waters + new Vector3(523, 0, -205);
-        var ship = new SceneObject("Ship").Add<ShipMotor>();
-        stage.Frames();
-        ship.ServerTeleport(waters + new Vector3(183, 0, -205), Quaternion.Identity);
-        ship.SailTo(court);
-        stage.Frames(2700, 1 / 30.0);
-        Assert.InRange(Vector3.Distance(ship.Position with { Y = 0 }, court), 0, 30);
-        foreach (var (x, z) in new[] { (405, -175), (476, -244), (512, -161), (469, -297), (535, -103), (587, -283) })
-            Assert.True(ShipNavGrid.Blocked(waters + new Vector3(x, 0, z)), $"Ships sail through the stand at ({x}, {z})");
-    }
-
-    [Fact]
     public void Searches_beyond_a_frames_share_wait_for_the_next()
     {
         var way = new List<Vector3>();

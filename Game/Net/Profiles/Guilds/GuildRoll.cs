@@ -21,6 +21,9 @@ sealed class GuildRoll
 
     public GuildReceipt? ReceiptOf(string kind, string uid, string order) => receipts.GetValueOrDefault((kind, uid, order));
 
+    /// The guild that has carried out the order.
+    public Guild SignerOf(GuildReceipt receipt) => all.Values.First(guild => guild.receipts.Contains(receipt));
+
     /// Every guild that may owe the captain gold, his own first.
     public IEnumerable<Guild> Debtors(string uid)
     {

@@ -87,12 +87,17 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public bool HasProfile(string uid) => PathOf("profiles", uid) is { } path && File.Exists(path);
 
-    public ProfileData? LoadProfile(string uid) => ReadProfile(uid, Json.Read<ProfileData>);
+    public ProfileData? LoadProfile(string uid) => ReadProfile(uid, Json.Read<ProfileData>) is { uid.Length: > 0 } profile ? profile : null;
 
-    public ProfileData? LoadCareer(string uid) => ReadProfile(uid, Json.ReadHead<ProfileData>);
+    public ProfileData? LoadCareer(string uid) =>
+        ReadProfile(uid, Json.ReadHead<ProfileData>) is { uid.Length: > 0 } career ? career : null;
+
+    public CaptainFigures? LoadFigures(string uid) =>
+        ReadProfile(uid, Json.ReadHead<CaptainFigures>) is { uid.Length: > 0 } figures ? figures : null;
 
     /// The hourly ranking reads them all: their bytes are borrowed, not made anew each time.
-    ProfileData? ReadProfile(string uid, Func<ReadOnlySpan<byte>, ProfileData?> read)
+    T? ReadProfile<T>(string uid, Func<ReadOnlySpan<byte>, T?> read)
+        where T : class
     {
         if (PathOf("profiles", uid) is not { } path || !File.Exists(path))
             return null;
@@ -105,7 +110,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             while ((more = RandomAccess.Read(file, buffer.AsSpan(length), length)) > 0)
                 length += more;
             // A power cut can leave nothing but zeros.
-            return read(buffer.AsSpan(0, length).TrimEnd((byte)0)) is { uid.Length: > 0 } profile ? profile : null;
+            return read(buffer.AsSpan(0, length).TrimEnd((byte)0));
         }
         finally
         {

@@ -33,6 +33,9 @@ public interface IProfileStore
     /// The profile without its lists: enough to rank a captain, and never to be saved.
     ProfileData? LoadCareer(string uid);
 
+    /// Null also for a document with no captain in it.
+    CaptainFigures? LoadFigures(string uid);
+
     /// Moves a document with no captain in it out of the way.
     void SetAsideProfile(string uid);
 

@@ -1,3 +1,4 @@
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Guilds;
 
@@ -73,3 +74,21 @@ sealed class GuildTreasury() : GuildPage(MadeUpGuilds.Grown, 4);
 
 [Order(81)]
 sealed class GuildPlainMember() : GuildPage(MadeUpGuilds.AsMember, 4);
+
+abstract class GuildIslandsPage(int island) : GuildPage(MadeUpGuilds.Grown, 3, island)
+{
+    public override void Build(Stage stage)
+    {
+        GuildIslands.Create().Hear(MadeUpIslands.Around(default));
+        base.Build(stage);
+    }
+}
+
+[Order(82)]
+sealed class GuildIslandsOwn() : GuildIslandsPage(0);
+
+[Order(82)]
+sealed class GuildIslandsSiege() : GuildIslandsPage(1);
+
+[Order(82)]
+sealed class GuildIslandsNobodys() : GuildIslandsPage(3);

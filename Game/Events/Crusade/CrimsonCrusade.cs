@@ -1,0 +1,286 @@
+using Harrowdeep.Combat;
+using Harrowdeep.Events.Hunts;
+using Harrowdeep.Net;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Events.Crusade;
+
+/// A hidden fleet in every map, for as long as an operator or the calendar of its settings wants it. On the sea server.
+public sealed partial class CrimsonCrusade : Component
+{
+    public const string EventId = "crimson_crusade",
+        Title = "Crimson Crusade",
+        ShipId = "cc_crusader",
+        DesignId = "ev_crusader";
+    public const int ShipsPerMap = 5;
+    public const long PoolGold = 10_000_000,
+        PoolXp = 100_000,
+        PoolPearls = 500_000;
+
+    const string DesignPrefix = "design:";
+    const double StepEvery = 1,
+        CardEvery = 10;
+    const float SoonestReturn = 0.1f; // minutes
+
+    sealed record Return(SeaWorld.Region Waters, string Ship, double At);
+
+    readonly HuntFleet fleet = new(Title);
+    readonly List<Return> returns = [];
+    StateFile<CrusadeConfig> settings = null!;
+    StateFile<CrusadeState> state = null!;
+    bool isLoaded,
+        isRunning;
+    double nextStep,
+        nextCard;
+    double openUntil; // of the window that its calendar has now; 0 for none
+
+    public static CrimsonCrusade? Instance { get; private set; }
+
+    public static bool Active => Instance is { isRunning: true };
+
+    public static string ConfigPath => EventManager.RealmFile("crimson_crusade_config");
+    public static string StatePath => EventManager.RealmFile("crimson_crusade");
+
+    CrusadeConfig Settings => settings.Value;
+    CrusadeState State => state.Value;
+    static double Now => EventManager.Now;
+
+    public static CrimsonCrusade Create()
+    {
+        if (Instance)
+            return Instance;
+        var made = new SceneObject("CrimsonCrusade");
+        made.KeepAcrossScenes();
+        return made.Add<CrimsonCrusade>();
+    }
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        settings = new StateFile<CrusadeConfig>(ConfigPath, "Crimson Crusade settings not saved");
+        if (settings.Fault is { } fault)
+            Log.Warning($"Crimson Crusade settings unreadable: {fault}");
+        Settings.Whole();
+        state = new StateFile<CrusadeState>(StatePath, "Crimson Crusade state not saved");
+        if (state.Fault is { } stateFault)
+            Log.Warning($"Crimson Crusade state unreadable: {stateFault}");
+        EventManager.ExtraSnapshots.Add(Snapshots);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+        EventManager.ExtraSnapshots.Remove(Snapshots);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!NetSession.Current.IsServer || !SeaWorld.Active)
+            return;
+        fleet.Step();
+        if (Clock.Unscaled < nextStep)
+            return;
+        nextStep = Clock.Unscaled + StepEvery;
+        if (!isLoaded)
+            Resume();
+        Watch();
+        if (State.on && !isRunning)
+            Begin();
+        else if (!State.on && isRunning)
+            End();
+        if (!isRunning)
+            return;
+        BringBack();
+        if (Clock.Unscaled < nextCard)
+            return;
+        nextCard = Clock.Unscaled + CardEvery;
+        EventManager.Send(Card("progress"));
+    }
+
+    /// Goes on with what sailed when the server ended. A window that is open already began without this server, unless the last one ended
+    /// while nobody was there.
+    void Resume()
+    {
+        isLoaded = true;
+        var hasMissedEnd = State is { on: true, endsAt: > 0 } && Now >= State.endsAt;
+        if (hasMissedEnd || !State.on)
+            (State.on, State.endsAt, State.sunk) = (false, 0, 0);
+        if (CommandLine.Has("--crimson-crusade"))
+            (State.on, State.endsAt) = (true, 0);
+        openUntil = hasMissedEnd ? 0 : CrusadeHours.OpenUntil(Settings, Clock.SettledUtc);
+    }
+
+    /// The calendar first: where one window ends as the next begins, the fleet stays.
+    void Watch()
+    {
+        var open = CrusadeHours.OpenUntil(Settings, Clock.SettledUtc);
+        if (open != openUntil)
+        {
+            openUntil = open;
+            if (open > 0)
+                SwitchOn(open);
+            else
+                SwitchOff();
+        }
+        if (State is { on: true, endsAt: > 0 } && Now >= State.endsAt)
+            SwitchOff();
+    }
+
+    /// 0 for no end.
+    void SwitchOn(double until)
+    {
+        if (!State.on)
+            State.sunk = 0;
+        State.on = true;
+        State.endsAt = until;
+        state.Change();
+    }
+
+    void SwitchOff()
+    {
+        State.on = false;
+        state.Change();
+    }
+
+    void Begin()
+    {
+        isRunning = true;
+        returns.Clear();
+        foreach (var region in Maps())
+        foreach (var entry in Settings.fleet)
+            for (var i = 0; i < entry.count; i++)
+                fleet.Expect(() => Launch(region, entry.ship));
+        fleet.Expect(Proclaim);
+    }
+
+    /// Once all are there.
+    void Proclaim()
+    {
+        var ships = fleet.Afloat.Count();
+        var design = Settings.giveDesign ? DesignCatalog.Find(Settings.designId) : null;
+        var prize =
+            design != null ? $"Find them: the last shot wins the {design.Name} design." : "Find them: the loot is shared by damage.";
+        EventManager.Send(
+            Card(
+                "announce",
+                $"The {Settings.name} has begun! {ships} ships sail the seas, {Settings.ShipsPerMapTotal} in every map. {prize}"
+            )
+        );
+        var end = State.endsAt > 0 ? $", ends {DateTime.UnixEpoch.AddSeconds(State.endsAt):u}" : "";
+        Log.Info($"Crimson Crusade started: {ships} ships{end}");
+    }
+
+    void End()
+    {
+        isRunning = false;
+        fleet.CallHome();
+        returns.Clear();
+        EventManager.Send(
+            new EventNotice
+            {
+                kind = "ended",
+                eventId = EventId,
+                instanceId = EventId,
+                name = Settings.name,
+                state = nameof(EventState.Completed),
+                text = $"The {Settings.name} is over. {State.sunk:N0} ships were sunk.",
+            }
+        );
+        Log.Info($"Crimson Crusade ended ({State.sunk} sunk)");
+    }
+
+    IEnumerable<SeaWorld.Region> Maps()
+    {
+        var wanted = Settings.Maps;
+        return HuntFleet.Waters().Where(region => wanted.Length == 0 || wanted.Contains(region.code));
+    }
+
+    void Launch(SeaWorld.Region region, string ship)
+    {
+        if (TypeFor(ship) is { } kind)
+            fleet.Send(kind, region, new Crusader(this, region, ship));
+    }
+
+    void BringBack()
+    {
+        for (var i = returns.Count - 1; i >= 0; i--)
+        {
+            var (waters, ship, at) = returns[i];
+            if (at > Now)
+                continue;
+            returns.RemoveAt(i);
+            fleet.Expect(() => Launch(waters, ship));
+        }
+    }
+
+    /// The kind that the settings name, with their numbers.
+    NpcType? TypeFor(string ship)
+    {
+        if (KindOf(ship)?.Clone() is not { } kind)
+            return null;
+        kind.hpMin = Math.Max(1000, Math.Min(Settings.hpMin, Settings.hpMax));
+        kind.hpMax = Math.Max(kind.hpMin, Settings.hpMax);
+        kind.damageMin = Math.Max(0, Math.Min(Settings.damageMin, Settings.damageMax));
+        kind.damageMax = Math.Max(kind.damageMin, Settings.damageMax);
+        kind.fireCooldown = Math.Max(0.5f, Settings.fireCooldown);
+        kind.cruise = Math.Clamp(Settings.cruise, 1, 20);
+        kind.damageSlowMin = Math.Clamp(Settings.slowMin, 0.1f, 1);
+        kind.creature = kind.structure = false;
+        kind.oneOff = true;
+        return kind;
+    }
+
+    static NpcType? KindOf(string ship) =>
+        ship.StartsWith(DesignPrefix, StringComparison.Ordinal)
+            ? NpcCatalog.DesignShip(ship[DesignPrefix.Length..])
+            : NpcCatalog.Get(ship.Length > 0 ? ship : ShipId);
+
+    /// A Crusader goes down.
+    internal void Lose(ShipHullHealth sunk, Crusader crusader, DamageTally tally)
+    {
+        fleet.Lose(sunk);
+        State.sunk++;
+        Guard.Watch(state.Keep(), "Crimson Crusade state");
+        if (isRunning)
+            returns.Add(new(crusader.Waters, crusader.Ship, Now + 60 * Math.Max(SoonestReturn, Settings.respawnMinutes)));
+        if (tally.Entries.Count == 0)
+            return;
+        var ship = sunk.Get<NpcIdentity>()?.Type?.name ?? "Crusader";
+        var bounty = new Bounty
+        {
+            Ship = ship,
+            Reward = ship,
+            Ledger = EventId,
+            Key = "ccr",
+            Gold = Settings.poolGold,
+            Xp = Settings.poolXp,
+            Pearls = Settings.poolPearls,
+            LeastShare = Settings.minSharePct / 100,
+            Design = Settings.giveDesign ? DesignCatalog.Find(Settings.designId) : null,
+            PearlsInstead = Settings.designFallbackPearls,
+        };
+        fleet.Keep(bounty.Pay(sunk, tally, out var prize));
+        EventManager.Send(Card("announce", bounty.Tell(prize, tally, "A " + ship)));
+    }
+
+    IEnumerable<EventNotice> Snapshots() => isRunning ? [Card("snapshot")] : [];
+
+    EventNotice Card(string kind, string text = "") =>
+        new()
+        {
+            kind = kind,
+            eventId = EventId,
+            instanceId = EventId,
+            name = Settings.name,
+            text = text,
+            objective = "jolly", // the card says itself what there is to know
+            state = nameof(EventState.Active),
+            zone =
+                $"{fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk",
+            secondsLeft = SecondsLeft,
+        };
+
+    float SecondsLeft => State.endsAt > 0 ? (float)Math.Max(0, State.endsAt - Now) : 0;
+}

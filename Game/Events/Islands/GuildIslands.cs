@@ -1,0 +1,137 @@
+using System.Text.Json;
+using Harrowdeep.Combat;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Events;
+
+/// The guild islands: the sea server runs them, everybody at sea knows how they stand.
+public sealed partial class GuildIslands : Component
+{
+    const string Shipped = "Events/guild_islands";
+    const double StepEvery = 1;
+
+    static IsleConfig? own;
+
+    IsleConfig? config;
+    IsleArchive? archive; // once the sea server's part has begun
+    double nextStep;
+
+    public static GuildIslands? Instance { get; private set; }
+
+    static NetSession Session => NetSession.Current;
+
+    /// Seconds since 1970, as all of an island's times.
+    static long Now => Clock.SettledUnix;
+
+    List<IsleState> Islands => archive!.State.islands;
+
+    public static GuildIslands Create()
+    {
+        if (Instance)
+            return Instance;
+        var made = new SceneObject("GuildIslands");
+        made.KeepAcrossScenes();
+        return made.Add<GuildIslands>();
+    }
+
+    /// Islands of a test's own; null brings back those that come with the game.
+    internal static void Use(IsleConfig? islands) => own = islands;
+
+    protected override void OnCreate()
+    {
+        Instance = this;
+        config = own ?? ReadConfig();
+        Listen();
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Instance == this)
+            Instance = null;
+        if (archive != null)
+            Close();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!Session.IsServer)
+            return;
+        if (archive == null)
+        {
+            if (config is { enabled: true, islands.Count: > 0 } && SeaWorld.Active && NpcShipSpawner.Instance)
+                Open(config);
+            return;
+        }
+        if (Clock.Unscaled < nextStep)
+            return;
+        nextStep = Clock.Unscaled + StepEvery;
+        Guard.Run(Step, "Guild islands");
+    }
+
+    static IsleConfig? ReadConfig()
+    {
+        try
+        {
+            return Json.Read<IsleConfig>(GameRes.Load<TextAsset>(Shipped)?.Text) ?? new IsleConfig();
+        }
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
+        {
+            Log.Warning($"Guild islands unreadable: {e.Message}");
+            return null;
+        }
+    }
+
+    void Open(IsleConfig islands)
+    {
+        archive = new IsleArchive();
+        NpcShipCombat.TargetFilter = MayShoot;
+        ShipHullHealth.ServerRefuseDamage = Refuse;
+        App.Quitting += SaveLast;
+        Session.Connected += SendTo;
+        Session.Messages.HandleOnServer(OrderChannel, new MessageRule("isle", 2, 6, LongestOrder), OnCommand);
+        foreach (var role in islands.roles)
+            if (NpcCatalog.Get(role.type) is { } kind)
+                kind.damageMin = kind.damageMax = 0; // the island says what a shot does
+        SetUp(islands);
+        var all = Islands.Select(island =>
+            $"{island.name} {island.map} {island.Status(Now)}{(island.IsHeld ? $" [{island.ownerTag}]" : "")}"
+        );
+        Log.Info($"Guild islands: {Islands.Count} ({string.Join(", ", all)})");
+        SendOrders();
+    }
+
+    void Close()
+    {
+        SaveLast();
+        App.Quitting -= SaveLast;
+        Session.Connected -= SendTo;
+        NpcShipCombat.TargetFilter = null;
+        ShipHullHealth.ServerRefuseDamage = null;
+    }
+
+    /// Quitting destroys nothing.
+    void SaveLast() => archive!.Save();
+
+    void Step()
+    {
+        var now = Now;
+        foreach (var island in Islands)
+        {
+            if (island.siege && now - island.lastDamageAt > config!.inactivityTimeoutMinutes * 60)
+            {
+                EndSiege(island, $"The siege of {island.name} broke off.");
+                Rebuild(island);
+            }
+            TakeOverTag(island);
+            foreach (var tower in island.towers)
+                FinishWork(island, tower, now);
+            if (now >= island.protectedUntil)
+                Garrison(island);
+            foreach (var tower in island.towers)
+                Watch(island, tower, now);
+        }
+        archive!.SaveIfDue();
+        BroadcastIfDue();
+    }
+}

@@ -1,0 +1,185 @@
+using System.Text.Json;
+using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tools;
+
+namespace Harrowdeep.Events;
+
+/// What of the islands outlives this process: a file of its own, and a document at the harbour office. The newer of the two counts.
+[ForOperators]
+sealed class IsleArchive
+{
+    const int LoadMs = 3000,
+        SaveMs = 4000,
+        MostAsked = 3;
+    const double SaveEvery = 6;
+
+    readonly StateFile<IsleFile> file = new(
+        EventManager.RealmFile("guild_islands_cache"),
+        "Guild islands cache not written",
+        static state => state.Copy()
+    );
+    readonly string secret = CaptainRegistry.Secret; // the last copy is sent when the registry may be gone
+    bool isDirty,
+        isUnderWay,
+        isSilent,
+        isMigrating;
+    double savedAt = double.NegativeInfinity;
+
+    static int underWay; // copies of all archives
+
+    static IsleArchive() => App.FinishBeforeExit("the guild islands' copy", HaveAllArrived);
+
+    internal static bool HaveAllArrived() => underWay == 0;
+
+    public IsleArchive()
+    {
+        if (file.Fault is { } fault)
+            Log.Warning($"Guild islands cache unreadable ({fault})");
+        Take(Newest());
+        Change();
+    }
+
+    public IsleFile State => file.Value;
+
+    static string Key => Path.GetFileNameWithoutExtension(OldPath);
+
+    /// Where older servers kept the islands.
+    static string OldPath => EventManager.RealmFile("guild_islands");
+
+    void Take(IsleFile? found)
+    {
+        if (found == null)
+            return;
+        (State.number, State.islands, State.orders) = (found.number, found.islands, found.orders);
+    }
+
+    /// Null where the file knows best.
+    IsleFile? Newest()
+    {
+        var reply = Ask();
+        if (!reply.ok)
+            Log.Warning($"Guild islands: profile service unreachable ({reply.error}); using the local cache");
+        if (reply is { ok: true, state.Length: > 0 } && Read(reply.state, "the database") is { } stored)
+        {
+            var isNewer = stored.number >= State.number;
+            Log.Info($"Guild islands: state from the {(isNewer ? "database" : "newer local cache")} ({Key})");
+            return isNewer ? stored : null;
+        }
+        if (State.number > 0)
+            return null;
+        if (!File.Exists(OldPath))
+        {
+            Log.Info("Guild islands: none stored, islands start unclaimed");
+            return null;
+        }
+        Log.Info($"Guild islands: moving {Path.GetFileName(OldPath)} into the database");
+        var old = Read(File.ReadAllText(OldPath), "the old file");
+        isMigrating = old != null;
+        return old;
+    }
+
+    /// While the sea opens nobody is held up.
+    ProfileResponse Ask()
+    {
+        var request = Request("world_load");
+        var reply = ProfileClient.SendBlocking(request, LoadMs);
+        for (var i = 1; i < MostAsked && !reply.ok; i++)
+            reply = ProfileClient.SendBlocking(request, LoadMs);
+        return reply;
+    }
+
+    /// What can't be read is set aside: the next save would go over it.
+    static IsleFile? Read(string text, string from)
+    {
+        try
+        {
+            return Json.Read<IsleFile>(text);
+        }
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
+        {
+            var aside = $"{EventManager.RealmFile("guild_islands_unreadable")}.{Clock.Utc:yyyyMMddHHmmss}";
+            Log.Warning($"Guild islands state of {from} unreadable, kept in {Path.GetFileName(aside)}: {e.Message}");
+            AtomicFile.Write(aside, text);
+            return null;
+        }
+    }
+
+    ProfileRequest Request(string op, string state = "") =>
+        new()
+        {
+            op = op,
+            secret = secret,
+            realm = Key,
+            state = state,
+        };
+
+    /// Towers are hit all the time: that is saved together.
+    public void Change() => isDirty = true;
+
+    public void SaveIfDue()
+    {
+        if (isDirty && Clock.Real - savedAt >= SaveEvery)
+            Save();
+    }
+
+    public void Save() => Guard.Watch(Keep(), "Saving the guild islands");
+
+    /// Ends when all of it lies on this machine's disk.
+    public Task Keep()
+    {
+        isDirty = false;
+        savedAt = Clock.Real;
+        State.number++;
+        if (!isUnderWay)
+            Guard.Watch(SendCopies(), "The harbour office's copy of the guild islands");
+        return file.Keep();
+    }
+
+    /// One at a time, so that no older one comes last.
+    async Task SendCopies()
+    {
+        isUnderWay = true;
+        underWay++;
+        try
+        {
+            var sent = 0L;
+            while (sent < State.number && await SendCopy())
+                sent = State.number;
+        }
+        finally
+        {
+            isUnderWay = false;
+            underWay--;
+        }
+    }
+
+    async Task<bool> SendCopy()
+    {
+        var copy = State.Copy();
+        var line = await Task.Run(() => ProfileLine.Of(Request("world_save", Json.Write(copy, indented: true))));
+        var reply = await ProfileClient.Send(line, SaveMs);
+        if (!reply.ok)
+            Change();
+        if (!reply.ok && !isSilent)
+            Log.Warning($"Guild islands not saved to the database: {(reply.error.Length > 0 ? reply.error : "no answer")}; retrying");
+        isSilent = !reply.ok;
+        if (reply.ok && isMigrating)
+            PutOldFileAway();
+        return reply.ok;
+    }
+
+    void PutOldFileAway()
+    {
+        isMigrating = false;
+        try
+        {
+            File.Move(OldPath, OldPath + ".migrated", overwrite: true);
+            Log.Info("Guild islands: now in the database; old file renamed *.migrated");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Guild islands: old file not renamed: {e.Message}");
+        }
+    }
+}

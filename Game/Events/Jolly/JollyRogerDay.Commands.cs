@@ -1,0 +1,164 @@
+using System.Globalization;
+using Harrowdeep.Captains;
+using Harrowdeep.Operations;
+using static Harrowdeep.Captains.Answer;
+
+namespace Harrowdeep.Events.Jolly;
+
+/// What operators can do with the holiday.
+[ForOperators]
+public sealed partial class JollyRogerDay
+{
+    const int LongestOccasion = 60;
+    const string DateForms = "<MM-DD | YYYY-MM-DD>";
+
+    public static Answer Command(string[] words, string by)
+    {
+        if (Instance.OrNull() is not { } holiday)
+            return No("Jolly Roger Day not running on this server");
+        if (holiday.calendar == null)
+            holiday.OpenCalendar();
+        var (verb, third) = ((words.ElementAtOrDefault(1) ?? "status").ToLowerInvariant(), words.ElementAtOrDefault(2));
+        switch (verb)
+        {
+            case "on":
+                holiday.spawnZone = third;
+                holiday.Decide(true);
+                break;
+            case "off":
+                holiday.Decide(false);
+                break;
+            case "auto":
+                holiday.Decide(null);
+                break;
+            case "spawn" when !holiday.isRunning:
+                return No("the day is not running (jolly on)");
+            case "spawn":
+                holiday.spawnZone = third;
+                foreach (var ship in holiday.ships.Where(static ship => !ship.IsAfloat))
+                    ship.NextAt = 0;
+                break;
+            case "days":
+                return Done(holiday.ListDays());
+            case "add":
+                return holiday.AddDay(words, by);
+            case "remove" or "enable" or "disable":
+                return holiday.ChangeDay(verb, third, by);
+            case "defaults":
+                return holiday.calendar!.Reset() is { } fault
+                    ? No("failed: " + fault)
+                    : Done($"Calendar back to the default {holiday.calendar.Days.Count} dates");
+        }
+        Log.Info($"Jolly Roger Day command by {by}: {string.Join(' ', words)}");
+        return Done(holiday.Status());
+    }
+
+    void Decide(bool? on)
+    {
+        calendar!.Force(on);
+        calendar.Save();
+    }
+
+    string Status()
+    {
+        var mode = calendar!.Forced switch
+        {
+            null => "calendar",
+            true => "forced on",
+            false => "forced off",
+        };
+        var today = calendar.On(JollyCalendar.Today)?.occasion ?? "no national day";
+        var afloat = string.Join(", ", AtSea.Select(static ship => $"{ship.Design.Id}@{ship.Waters.code}"));
+        return $"Jolly Roger Day: {(isRunning ? "running" : "off")}, mode {mode}, today {today}, ships {afloat}, wrecks {Wrecks}";
+    }
+
+    IEnumerable<Berth> AtSea => ships.Where(static ship => ship.IsAfloat);
+
+    int Wrecks => fleet.Afloat.Count(static ship => ship.Commission is Shipwreck);
+
+    string ListDays() =>
+        $"{calendar!.Days.Count} dates: "
+        + string.Join("; ", calendar.Days.Select(static day => $"{day.Key} {day.occasion}{(day.enabled ? "" : " (off)")}"));
+
+    Answer AddDay(string[] words, string by)
+    {
+        if (words.Length < 4 || JollyDay.TryRead(words[2]) is not { } day)
+            return No($"usage: jolly add {DateForms} <occasion>");
+        day.occasion = Cut(string.Join(' ', words[3..]).Trim());
+        var hasChanged = calendar!.Days.RemoveAll(day.IsSameDate) > 0;
+        calendar.Days.Add(day);
+        calendar.Save();
+        Log.Info($"Jolly Roger calendar: {by} {(hasChanged ? "changed" : "added")} {words[2]} {day.occasion}");
+        return Done($"{(hasChanged ? "Changed" : "Added")} {words[2]}: {day.occasion}");
+    }
+
+    /// A character that needs two places goes whole or not at all.
+    static string Cut(string text) =>
+        text.Length <= LongestOccasion
+            ? text
+            : text[..(char.IsHighSurrogate(text[LongestOccasion - 1]) ? LongestOccasion - 1 : LongestOccasion)];
+
+    Answer ChangeDay(string verb, string? date, string by)
+    {
+        if (JollyDay.TryRead(date) is not { } wanted)
+            return No($"usage: jolly {verb} {DateForms}");
+        if (calendar!.Days.Find(wanted.IsSameDate) is not { } day)
+            return No($"no date {date} in the calendar");
+        if (verb == "remove")
+            calendar.Days.Remove(day);
+        else
+            day.enabled = verb == "enable";
+        calendar.Save();
+        Log.Info($"Jolly Roger calendar: {by} {verb} {date} {day.occasion}");
+        return Done($"{date} {day.occasion}: {(verb == "remove" ? "removed" : day.enabled ? "on" : "off")}");
+    }
+
+    /// For the operations dashboard.
+    public static OpsJolly? Ops() => Instance.OrNull() is { calendar: { } calendar } holiday ? holiday.Row(calendar) : null;
+
+    OpsJolly Row(JollyCalendar dates)
+    {
+        var next = dates.Next();
+        return new OpsJolly
+        {
+            running = isRunning,
+            mode = dates.Forced switch
+            {
+                null => "calendar",
+                true => "started by an admin for today",
+                false => "stopped by an admin for today",
+            },
+            today = dates.On(JollyCalendar.Today)?.occasion ?? "",
+            occasion = isRunning ? occasion : "",
+            next = next is var (date, day) ? $"{date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)} {day.occasion}" : "",
+            serverTime = Clock.SettledLocal.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
+            nextInDays = next is var (on, _) ? (on - JollyCalendar.Today).Days : -1,
+            wrecks = Wrecks,
+            ships =
+            [
+                .. AtSea.Select(static ship =>
+                    $"{ship.Design.Label} in {ship.Waters.code} · hull {100 * ship.Ship!.Hp / Math.Max(1, ship.Ship.MaxHp):0} %"
+                ),
+            ],
+            nextShips = isRunning
+                ?
+                [
+                    .. ships
+                        .Where(static ship => !ship.IsAfloat)
+                        .Select(static ship => $"{ship.Design.Label} in {(long)Math.Max(0, ship.NextAt - Now) / 60} min"),
+                ]
+                : [],
+            days =
+            [
+                .. dates.Days.Select(static day => new OpsJollyDay
+                {
+                    key = day.Key,
+                    occasion = day.occasion,
+                    countries = string.Join(", ", day.countries),
+                    enabled = day.enabled,
+                    yearly = day.year == 0,
+                }),
+            ],
+        };
+    }
+}

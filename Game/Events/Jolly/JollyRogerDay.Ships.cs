@@ -1,0 +1,110 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Events.Hunts;
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Events.Jolly;
+
+/// Freedom, Freedom II and the wrecks.
+public sealed partial class JollyRogerDay
+{
+    const double SpawnEverySeconds = 1200,
+        WreckRespawnSeconds = 600;
+    const float WreckFromShore = 100,
+        WreckDrifts = 1;
+    const double LegacyChance = 0.1;
+    const int OfficerDays = 14,
+        BoardingCrystals = 500;
+
+    /// The place of one of the two, taken or empty.
+    sealed class Berth(HolidayShip.Design design)
+    {
+        public HolidayShip.Design Design => design;
+        public double NextAt; // Unix seconds
+        public ShipHullHealth? Ship;
+
+        public bool IsAfloat => Ship && !Ship.IsSunk;
+
+        public SeaWorld.Region Waters => ((HolidayShip)Ship!.Commission!).Waters;
+    }
+
+    readonly Berth[] ships = [.. HolidayShip.Both.Select(static design => new Berth(design))];
+    readonly List<(SeaWorld.Region Waters, double At)> wreckReturns = [];
+    string? spawnZone; // where an operator wants them
+
+    void SendShips()
+    {
+        foreach (var ship in ships)
+            if (!ship.IsAfloat && Now >= ship.NextAt && Send(ship))
+                ship.NextAt = Now + SpawnEverySeconds;
+    }
+
+    bool Send(Berth berth)
+    {
+        var waters = HuntFleet.Waters(berth.Design.LastMap).ToArray();
+        if (NpcCatalog.Get(berth.Design.Id) is not { } kind || waters.Length == 0)
+            return false;
+        var region = Array.Find(waters, region => region.code == spawnZone) ?? Dice.Shared.Pick(waters);
+        berth.Ship = fleet.Send(kind, region, new HolidayShip(this, berth.Design, region));
+        if (!berth.Ship)
+            return false;
+        Proclaim($"{kind.name} has set sail in {region.code}  {region.def.displayName}! Elite shot only; Flare hits harder.");
+        Log.Info($"Jolly Roger Day: {kind.name} spawned in {region.code} at {berth.Ship.Position:F0} ({berth.Ship.MaxHp:0} hull)");
+        return true;
+    }
+
+    /// She lies still and never fires.
+    void SendWreck(SeaWorld.Region region)
+    {
+        if (NpcCatalog.Get(WreckId) is not { } kind)
+            return;
+        var place = ShipNavGrid.SomeWater(region.offset, region.half - WreckFromShore);
+        if (fleet.Send(kind, region, place, place, WreckDrifts, new Shipwreck(this, region)) is not { } wreck)
+            return;
+        wreck.Get<NpcShipPatrol>()!.Enabled = false;
+        wreck.Get<NpcShipCombat>()!.Enabled = false;
+    }
+
+    void BringWrecksBack()
+    {
+        for (var i = wreckReturns.Count - 1; i >= 0; i--)
+        {
+            var (waters, at) = wreckReturns[i];
+            if (at > Now)
+                continue;
+            wreckReturns.RemoveAt(i);
+            fleet.Expect(() => SendWreck(waters));
+        }
+    }
+
+    /// Another wreck comes for a lost one.
+    internal void Lose(ShipHullHealth sunk, SeaWorld.Region? wreckOf = null)
+    {
+        fleet.Lose(sunk);
+        if (isRunning && wreckOf != null)
+            wreckReturns.Add((wreckOf, Now + WreckRespawnSeconds));
+    }
+
+    /// What boarders of Freedom II bring back, in a few words.
+    public static string ServerBoardFreedom2(CaptainProfile captain)
+    {
+        const string From = "Freedom II boarding";
+        captain.ServerGrantCrystals(BoardingCrystals, EventId, From);
+        var level = Dice.Shared.Range(1, 4);
+        captain.ServerGrantCrew($"commonwealth_officer_{level}", OfficerDays, EventId + ":boarding");
+        var hasLegacy =
+            Dice.Shared.Chance(LegacyChance)
+            && DesignCatalog.Find(Legacy) is { } legacy
+            && captain.ServerGrantDesign(legacy, EventId, From);
+        if (hasLegacy && captain.Captain is { } winner)
+        {
+            Chat.ChatService.ServerSystem(
+                $"{AsIs.Wrap(winner.Profile.name)} won the {DesignCatalog.Find(Legacy)!.Name} design on Jolly Roger Day!"
+            );
+            Instance.OrNull()?.fleet.Keep([winner]);
+        }
+        return $"+{BoardingCrystals} crystals, Commonwealth Officer level {level}{(hasLegacy ? ", the Jolly Roger Legacy" : "")}";
+    }
+}

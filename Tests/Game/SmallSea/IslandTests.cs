@@ -1,0 +1,377 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Combat;
+using Harrowdeep.Events;
+using Harrowdeep.Net.Profiles;
+using Harrowdeep.Npc;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tests.Game;
+
+/// A small island with two towers in the north of the peaceful home waters, and who gets it.
+[Collection("Engine")]
+public sealed class IslandTests : IDisposable
+{
+    const string Channel = "qvdr.isle",
+        Orders = "qvdr.isle.cmd";
+    const int Shot = 7;
+
+    readonly SmallSea sea = new();
+    readonly CaptainAtSea anna,
+        bert;
+
+    public IslandTests()
+    {
+        Opens();
+        anna = Founds("Anna", "Sea Wolves", "SEA");
+        bert = Founds("Bert", "Lost Gold", "GOLD");
+    }
+
+    public void Dispose() => sea.Dispose();
+
+    /// As at a new start of the sea server.
+    void Opens(Action<IsleConfig>? change = null)
+    {
+        GuildIslands.Use(Rock(change));
+        GuildIslands.Instance!.Object.Destroy();
+        sea.Frames();
+        foreach (var tower in Towers)
+            tower.Net.Despawn();
+        sea.Until(StateFile.HaveAllBeenWritten, "The islands were not saved");
+        GuildIslands.Create();
+        sea.Seconds(2);
+    }
+
+    static IsleConfig Rock(Action<IsleConfig>? change)
+    {
+        IsleTowerLevel Level(float hp) =>
+            new()
+            {
+                hp = hp,
+                damage = Shot,
+                buildMinutes = 1,
+                repairMinutes = 2,
+                cost = new() { gold = 300, pearls = 2 },
+            };
+        var islands = new IsleConfig
+        {
+            maximumIslandsPerGuild = 1,
+            inactivityTimeoutMinutes = 2,
+            postCaptureProtectionMinutes = 1,
+            biomes = [new() { id = "hard", health = 2 }],
+            towerTypes =
+            [
+                new()
+                {
+                    id = "normal",
+                    type = "isle_tower_bal",
+                    levels = [Level(1000), Level(2000)],
+                },
+            ],
+            islands =
+            [
+                new()
+                {
+                    id = "rock",
+                    name = "The Rock",
+                    map = "1-1",
+                    biome = "hard",
+                    keep = new() { x = 0, z = 300 },
+                    slots =
+                    [
+                        new()
+                        {
+                            id = "west",
+                            role = "normal",
+                            x = -40,
+                            z = 300,
+                        },
+                        new()
+                        {
+                            id = "east",
+                            role = "normal",
+                            x = 40,
+                            z = 300,
+                        },
+                    ],
+                },
+            ],
+        };
+        change?.Invoke(islands);
+        return islands;
+    }
+
+    CaptainAtSea Founds(string name, string guild, string tag)
+    {
+        var captain = sea.Ship(name, static stored => (stored.gold, stored.pearls) = (1000, 10)).At(0, -400);
+        Assert.True(Asks(captain, "guild_create", user: guild, pass: tag, open: true).ok);
+        Learns(captain, tag);
+        captain.Calls<CaptainProfile>(static profile => profile.GuildDonateServerRpc(1000, 10));
+        sea.Until(() => Treasury(captain) == (1000, 10), "The treasury got nothing");
+        return captain;
+    }
+
+    void Learns(CaptainAtSea captain, string tag)
+    {
+        GuildSync.Now();
+        sea.Until(() => captain.Get<CaptainProfile>() is { GuildKnown: true } ship && ship.GuildTag == tag, "The ship knows no guild");
+    }
+
+    ProfileResponse Asks(CaptainAtSea captain, string op, string user = "", string pass = "", bool open = false) =>
+        sea.Asks(
+            captain,
+            new()
+            {
+                op = op,
+                user = user,
+                pass = pass,
+                release = open,
+            }
+        );
+
+    (long Gold, long Pearls) Treasury(CaptainAtSea captain) =>
+        Json.Read<GuildReply>(Asks(captain, "guild_me").state)!.mine is { } guild ? (guild.gold, guild.pearls) : default;
+
+    static ShipHullHealth[] Towers =>
+        [
+            .. Live.All<ShipHullHealth>()
+                .ToArray()
+                .Where(static ship => !ship.IsSunk && GuildIslands.Handles(ship))
+                .OrderBy(static ship => ship.Position.X),
+        ];
+
+    /// As every captain was told last.
+    IsleState Isle => Json.Read<IsleMessage>(anna.Messages.Last(static message => message.Name == Channel).Text)!.islands[0];
+
+    IEnumerable<string> News =>
+        anna
+            .Messages.Where(static message => message.Name == "qvdr.event")
+            .Select(static message => Json.Read<EventNotice>(message.Text)!)
+            .Where(static notice => notice.eventId == "guild_islands")
+            .Select(static notice => notice.text.Replace("\uE000", "").Replace("\uE001", ""));
+
+    string Order(CaptainAtSea captain, string slot, string action, string type = "")
+    {
+        var heard = captain.Notices.Count;
+        captain.Says(
+            Orders,
+            Json.Write(
+                new IsleCommand
+                {
+                    isle = "rock",
+                    slot = slot,
+                    action = action,
+                    type = type,
+                }
+            )
+        );
+        Assert.True(captain.Notices.Count > heard, "The order was not answered");
+        return captain.Notices[heard].Replace("\uE000", "").Replace("\uE001", "");
+    }
+
+    void Takes(CaptainAtSea captain)
+    {
+        foreach (var tower in Towers)
+            tower.ApplyDamage(tower.MaxHp, captain.Client);
+        sea.Seconds(1);
+    }
+
+    [Fact]
+    public void The_guild_with_the_most_damage_takes_an_island_with_empty_stands()
+    {
+        Assert.Equal((2, 2000f, 12), (Towers.Length, Towers[0].MaxHp, (int)(Towers[0].Position.Y * 6)));
+        Assert.Equal("The Rock 1-1: Unclaimed, towers west:normal L1 2000/2000 east:normal L1 2000/2000", sea.Orders("isle"));
+
+        // Peaceful waters, and no captain can claim a tower for himself.
+        Assert.Equal(900, Towers[0].ApplyDamage(900, anna.Client));
+        Assert.Equal(1100, Towers[0].ApplyDamage(1100, bert.Client));
+        sea.Seconds(1);
+        Assert.Equal((true, 2), (Isle.siege, Isle.contributions.Count));
+        Towers[0].ApplyDamage(1500, anna.Client);
+        var gold = (anna.Record.Profile.gold, bert.Record.Profile.gold);
+        Towers[0].ApplyDamage(1500, ShipHullHealth.TheSea);
+        sea.Seconds(1);
+
+        Assert.Equal(gold, (anna.Record.Profile.gold, bert.Record.Profile.gold));
+        Assert.Equal(("SEA", false, 0, "captured"), (Isle.ownerTag, Isle.siege, Isle.contributions.Count, Isle.history[0].kind));
+        Assert.All(Isle.towers, static tower => Assert.False(tower.Built || tower.Busy));
+        Assert.Equal(
+            [
+                "The Rock (1-1) is under attack by [SEA]!",
+                "A tower of The Rock has fallen (1 standing).",
+                "A tower of The Rock has fallen (0 standing).",
+                "[SEA] has captured The Rock! Its sockets are empty: build towers in the Guild window.",
+            ],
+            News
+        );
+        sea.Seconds(120);
+        Assert.Empty(Towers); // no garrison for a guild
+        Assert.DoesNotContain(sea.Ledger, static line => line.reason is "sink" or "admiral" or "sink_loot");
+    }
+
+    [Fact]
+    public void What_nobody_can_hold_is_guarded_again_after_its_protection()
+    {
+        sea.Orders("isle give rock Anna");
+        Assert.Equal("Ordering a Normal tower: 300 gold, 2 pearls from the guild treasury...", Order(anna, "west", "build", "normal"));
+        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Orders("isle finish");
+        sea.Seconds(2);
+        Takes(anna); // her own: refused
+        Assert.Single(Towers);
+        Towers[0].ApplyDamage(5000, ShipHullHealth.TheSea);
+        sea.Seconds(1);
+        Assert.Equal(("SEA", "held"), (Isle.ownerTag, Isle.history[0].kind));
+
+        sea.Orders("isle reset");
+        sea.Seconds(2);
+        Towers[0].ApplyDamage(5, bert.Client);
+        sea.Seconds(119);
+        Assert.True(Isle.siege);
+        sea.Orders("isle hp east 0");
+        sea.Seconds(3);
+        Assert.Equal((false, "broke_off", 2000f), (Isle.siege, Isle.history[0].kind, Towers.Single().Hp));
+
+        Towers[0].ApplyDamage(5000, ShipHullHealth.TheSea);
+        sea.Seconds(1);
+        Assert.StartsWith("The Rock 1-1: Protected, towers west:empty east:empty", sea.Orders("isle"));
+        sea.Seconds(60);
+        Assert.Equal(2, Towers.Length);
+    }
+
+    [Fact]
+    public void Towers_spare_their_guild_and_reach_everybody_else()
+    {
+        sea.Orders("isle give rock Anna");
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(30);
+        var site = Towers.Single();
+        Assert.InRange(site.Hp, 900, 1100); // grows with the works
+        bert.At(-40, 200);
+        var (whole, annas) = (bert.Hull.Hp, anna.Hull.Hp);
+        Assert.Equal(200, site.ApplyDamage(200, bert.Client));
+        sea.Seconds(28);
+        Assert.Equal(whole, bert.Hull.Hp); // and doesn't fire yet
+        sea.Seconds(5);
+        Assert.InRange(site.Hp, 1799, 1801);
+
+        anna.At(0, 250);
+        sea.Seconds(20);
+        Assert.Equal(annas, anna.Hull.Hp);
+        Assert.True(bert.Hull.Hp < whole, "The tower never fired");
+        Assert.Equal(0, site.ApplyDamage(100, anna.Client));
+
+        // Her ship waits for her in her guild's harbour.
+        var ship = anna.Hull;
+        anna.Drops();
+        sea.Seconds(20);
+        Assert.True(ship && ship.Hp == annas, "Her own tower shot at the waiting ship");
+
+        sea.Orders("isle give rock Bert");
+        Assert.Empty(Towers);
+    }
+
+    [Fact]
+    public void Who_is_sunk_by_a_tower_begins_out_of_its_reach()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            bert.At(0, 250).Hull.ApplyDamage(1e6f, ShipHullHealth.TheSea);
+            bert.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
+            Assert.False(bert.Hull.IsSunk);
+            sea.Seconds(1);
+            Assert.All(Towers, tower => Assert.True(Vector3.Distance(tower.Position, bert.Hull.Position) > NpcShipCombat.TowerSight));
+        }
+    }
+
+    [Fact]
+    public void Orders_are_refused_with_a_reason()
+    {
+        Assert.StartsWith("Take The Rock first", Order(anna, "west", "upgrade"));
+        Towers[0].ApplyDamage(5, bert.Client);
+        Assert.Equal("Not during a siege.", Order(anna, "west", "repair"));
+        sea.Orders("isle give rock Bert");
+        Assert.Equal("The Rock belongs to [GOLD].", Order(anna, "west", "build", "normal"));
+        Assert.Equal("Unknown tower type.", Order(bert, "west", "BUILD", "huge"));
+        Assert.Equal("Unknown tower socket.", Order(bert, "north", "build", "normal"));
+        Assert.Equal("Unknown order.", Order(bert, "west", "burn"));
+        Assert.Equal("That tower needs no repair.", Order(bert, "west", "repair"));
+
+        using var holding = sea.HoldAnswers("guild_spend");
+        holding.Hold();
+        Assert.StartsWith("Ordering", Order(bert, "west", "build", "normal"));
+        Assert.Equal("An order for this socket is already with the treasury.", Order(bert, "west", "build", "normal"));
+        holding.LetGo();
+        sea.CallOffice();
+        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(62);
+        Assert.StartsWith("Ordering the upgrade to level 2: 300 gold", Order(bert, "west", "upgrade"));
+        sea.Until(() => Isle.towers[0].buildingLevel == 2, "The upgrade never began");
+        Towers[0].ServerSetHp(1000);
+        sea.Seconds(62);
+        Assert.Equal((2, 2000f, 4000f), (Isle.towers[0].level, Towers[0].Hp, Towers[0].MaxHp));
+        Assert.Equal("Repairs started: 2 minutes.", Order(bert, "west", "repair"));
+        Assert.Equal("Already at the highest level.", Order(bert, "west", "upgrade"));
+        sea.Seconds(122);
+        Assert.Equal(4000, Towers[0].Hp);
+        Assert.Equal((400, 6), Treasury(bert));
+    }
+
+    [Fact]
+    public void The_treasury_pays_for_the_towers_that_were_begun_and_for_no_other()
+    {
+        sea.LoseAnswers();
+        sea.Orders("isle give rock Anna");
+        Order(anna, "west", "build", "normal");
+        Order(anna, "east", "build", "normal"); // waits for the first
+        Opens(); // meanwhile the server starts again
+        sea.Until(() => Isle.towers.All(static tower => tower.buildingLevel == 1), "What was ordered was forgotten");
+        Assert.Equal((400, 6), Treasury(anna));
+
+        // The island is taken from under an order.
+        using var holding = sea.HoldAnswers("guild_spend");
+        holding.Hold();
+        sea.Orders("isle give rock Anna");
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Treasury(anna) == (100, 4), "The treasury was never asked");
+        sea.Orders("isle give rock Bert");
+        holding.LetGo();
+        sea.CallOffice();
+        sea.Until(() => Treasury(anna) == (400, 6), "The money is not back");
+        sea.Seconds(1);
+        Assert.Contains("Your tower can't be built any more: the guild treasury has its price back.", anna.Notices);
+        Assert.All(Isle.towers, static tower => Assert.False(tower.Built || tower.Busy));
+        Assert.StartsWith("Ordering", Order(bert, "west", "build", "normal"));
+        sea.Until(() => Treasury(bert) == (700, 8), "The new owner's order got nowhere");
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_new_start_finds_the_newest_state(bool isOfficeAway)
+    {
+        Takes(bert);
+        Assert.Equal("GOLD", Isle.ownerTag);
+        if (isOfficeAway)
+            sea.CloseOffice();
+        sea.Orders("isle rise");
+        Takes(bert);
+        sea.Orders("isle give rock Anna");
+        sea.Seconds(1);
+        if (isOfficeAway)
+            sea.OpenOffice();
+        else
+            File.WriteAllText(EventManager.RealmFile("guild_islands_cache"), "{ torn");
+        Opens();
+        Assert.Equal(("SEA", "captured"), (Isle.ownerTag, Isle.history[0].kind));
+    }
+
+    [Fact]
+    public void An_island_follows_its_guilds_new_tag()
+    {
+        sea.Orders("isle give rock Anna");
+        anna.Get<CaptainProfile>().ServerSetGuild(anna.Get<CaptainProfile>().GuildId, "WAVE");
+        sea.Seconds(1);
+        Assert.Equal("WAVE", Isle.ownerTag);
+    }
+}
