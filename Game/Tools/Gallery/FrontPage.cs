@@ -50,7 +50,9 @@ sealed class FrontPage : FilmPage
         for (; time > volleys * Reload / fleet.Length; volleys++)
         {
             var from = volleys % fleet.Length;
-            NavalFx.Ensure().FireBroadside(ships[from].Object, ships[fleet[from].Target].Object, 1200, impactFx: true, 0, new VolleyStyle());
+            NavalFx
+                .Ensure()
+                .FireBroadside(ships[from].Object, ships[fleet[from].Target].Object, 1200, impactFx: true, 0, new VolleyStyle());
         }
     }
 }
