@@ -25,8 +25,7 @@ public sealed partial class CaptainRegistry
         {
             while (captain.Profile.guildOrders is [var order, ..] && await Keep(captain))
             {
-                var reply = await AskTreasury(captain.Profile.uid, order);
-                if (!this || !captain.Ship || Find(captain.Profile.uid) != captain)
+                if (await AskTreasury(captain, order) is not { } reply)
                     return;
                 captain.Ship!.ServerSettle(order, reply);
             }
@@ -37,8 +36,8 @@ public sealed partial class CaptainRegistry
         }
     }
 
-    /// Repeated until it is answered, even when the captain has left: his next server asks again and learns the answer.
-    async Task<ProfileResponse> AskTreasury(string uid, GuildOrder order)
+    /// Repeated until it is answered. Null when the captain has left: his next server asks again and learns the answer.
+    async Task<ProfileResponse?> AskTreasury(Captain captain, GuildOrder order)
     {
         while (true)
         {
@@ -49,14 +48,17 @@ public sealed partial class CaptainRegistry
                     order = order.order,
                     secret = secret,
                     server = MapSession.CurrentMapId,
-                    uid = uid,
+                    instance = Captain.ServerRunId,
+                    uid = captain.Profile.uid,
                     port = order.gold,
                     hallPage = order.pearls,
                     line = order.guild,
                 },
                 TimeoutMs
             );
-            if (!this || !reply.IsUnanswered && !reply.retry)
+            if (!this || !captain.Ship || Find(captain.Profile.uid) != captain)
+                return null;
+            if (!reply.IsUnanswered && !reply.retry)
                 return reply;
             await Task.Delay(TimeSpan.FromSeconds(AskTreasuryAgainAfter));
         }

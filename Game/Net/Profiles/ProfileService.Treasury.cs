@@ -133,10 +133,15 @@ public sealed partial class ProfileService
         !IsOrder(request)
             ? Err(BadOrder)
             : ChangeGuilds(request, () =>
-                guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt
-                    ? again(receipt)
-                    : carryOut(guilds.Of(request.uid)?.Copy())
+                guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt ? again(receipt)
+                : IsFromHerServer(request) ? carryOut(guilds.Of(request.uid)?.Copy())
+                : new ProfileResponse { retry = true, error = NotYourLease }
             );
+
+    /// What goes between a purse and a treasury stands in the captain's document. A server that has lost her may still repeat
+    /// what she has settled elsewhere, so long ago that its receipt is gone. Orders for islands name no run of a server: they are the sea's own.
+    bool IsFromHerServer(ProfileRequest order) =>
+        order.instance.Length == 0 || HolderOf(order.uid) is { IsFree: false } lease && lease.IsHeldBy(order);
 
     ProfileResponse Settle(Guild guild, GuildReceipt receipt, ProfileResponse reply)
     {
@@ -153,6 +158,7 @@ public sealed partial class ProfileService
             order = request.order,
             kind = request.op,
             uid = uid,
+            realm = request.realm,
             gold = gold,
             pearls = pearls,
             t = UnixNow,

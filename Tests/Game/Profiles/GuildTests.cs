@@ -343,6 +343,59 @@ public sealed class GuildTests : IDisposable
     }
 
     [Fact]
+    public void A_server_that_lost_a_captain_repeats_her_orders_in_vain()
+    {
+        Founds("Anne", "Sea Wolves", "SEA");
+        ProfileResponse Donates(string instance, string order) =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = "guild_deposit",
+                    uid = Uid("Anne"),
+                    port = 1000,
+                    order = order,
+                },
+                instance: instance
+            );
+        void Boards(string instance) =>
+            Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = Of("Anne").token }, instance: instance).ok);
+
+        Boards("first");
+        Assert.True(Donates("first", "the old one").ok); // it never hears so
+        harbour.Pass(9);
+        Boards("second");
+        Assert.True(Donates("second", "the old one").ok);
+        harbour.Pass(61);
+        Assert.True(Donates("second", "the new one").ok);
+        Assert.True(Donates("first", "the old one").retry);
+        Assert.Equal(2000, Mine("Anne").gold);
+    }
+
+    [Fact]
+    public void Each_sea_may_repeat_its_own_orders_for_towers()
+    {
+        Founds("Anne", "Sea Wolves", "SEA");
+        Money("guild_deposit", "Anne", 1000);
+        void Builds(string realm, string order)
+        {
+            var tower = new ProfileRequest
+            {
+                op = "guild_spend",
+                uid = Uid("Anne"),
+                port = 100,
+                order = order,
+                realm = realm,
+            };
+            Assert.True(harbour.AskAsSeaServer(tower).ok);
+        }
+        Builds("emerald_7777", "a tower here"); // its server ends before it hears so
+        harbour.Pass(61);
+        Builds("emerald_7787", "a tower there");
+        Builds("emerald_7777", "a tower here");
+        Assert.Equal(800, Mine("Anne").gold);
+    }
+
+    [Fact]
     public void Gold_that_is_due_outlives_membership_and_guild()
     {
         var wolves = Founds("Anne", "Sea Wolves", "SEA");
