@@ -25,7 +25,8 @@ public sealed partial class CaptainRegistry
         {
             while (captain.Profile.guildOrders is [var order, ..] && await Keep(captain))
             {
-                if (await AskTreasury(captain, order) is not { } reply)
+                var reply = await AskTreasury(captain.Profile.uid, order);
+                if (!this || !captain.Ship || Find(captain.Profile.uid) != captain)
                     return;
                 captain.Ship!.ServerSettle(order, reply);
             }
@@ -36,8 +37,8 @@ public sealed partial class CaptainRegistry
         }
     }
 
-    /// Repeated until it is answered. Null when the captain has left: his next server asks again and learns the answer.
-    async Task<ProfileResponse?> AskTreasury(Captain captain, GuildOrder order)
+    /// Repeated until it is answered, even when the captain has left: his next server asks again and learns the answer.
+    async Task<ProfileResponse> AskTreasury(string uid, GuildOrder order)
     {
         while (true)
         {
@@ -48,17 +49,14 @@ public sealed partial class CaptainRegistry
                     order = order.order,
                     secret = secret,
                     server = MapSession.CurrentMapId,
-                    instance = Captain.ServerRunId,
-                    uid = captain.Profile.uid,
+                    uid = uid,
                     port = order.gold,
                     hallPage = order.pearls,
                     line = order.guild,
                 },
                 TimeoutMs
             );
-            if (!this || !captain.Ship || Find(captain.Profile.uid) != captain)
-                return null;
-            if (!reply.IsUnanswered && !reply.retry)
+            if (!this || !reply.IsUnanswered && !reply.retry)
                 return reply;
             await Task.Delay(TimeSpan.FromSeconds(AskTreasuryAgainAfter));
         }

@@ -39,11 +39,9 @@ public sealed partial class OpsReporter
     {
         if (!ran.Add(command.id))
             return;
+        // Numbers rise. One whose result is still on its way must be remembered, or it would be carried out twice.
         if (ran.Count > MostRemembered)
-        {
-            ran.Clear();
-            ran.Add(command.id);
-        }
+            ran.RemoveWhere(old => old < command.id - MostRemembered);
         Guard.Watch(Answer(command), "Answering an operator");
     }
 

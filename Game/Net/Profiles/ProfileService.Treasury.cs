@@ -9,7 +9,8 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     const int LongestOrder = 64;
-    const string BadOrder = "bad order";
+    const string BadOrder = "bad order",
+        UnknownOrder = "unknown order";
 
     ProfileResponse GuildsFor(ProfileRequest request)
     {
@@ -40,7 +41,7 @@ public sealed partial class ProfileService
 
     /// Into the guild that the order names, if it does: the captain may have changed sides since.
     ProfileResponse Deposit(ProfileRequest request) =>
-        Once(
+        OnceForPurse(
             request,
             static _ => new ProfileResponse { ok = true },
             guild =>
@@ -67,7 +68,7 @@ public sealed partial class ProfileService
 
     /// Hands over what one guild owes the captain; where several do, the next order fetches from the next.
     ProfileResponse Claim(ProfileRequest request) =>
-        Once(
+        OnceForPurse(
             request,
             static receipt => Gold(receipt.gold),
             _ =>
@@ -113,7 +114,7 @@ public sealed partial class ProfileService
             _ =>
             {
                 if (guilds.ReceiptOf("guild_spend", request.uid, request.order) is not { } receipt)
-                    return unreadableGuilds.Count > 0 ? NotNow() : Err("unknown order");
+                    return unreadableGuilds.Count > 0 ? NotNow() : Err(UnknownOrder);
                 var guild = guilds.SignerOf(receipt).Copy();
                 guild.gold += receipt.gold;
                 guild.pearls += receipt.pearls;
@@ -133,15 +134,21 @@ public sealed partial class ProfileService
         !IsOrder(request)
             ? Err(BadOrder)
             : ChangeGuilds(request, () =>
-                guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt ? again(receipt)
-                : IsFromHerServer(request) ? carryOut(guilds.Of(request.uid)?.Copy())
-                : new ProfileResponse { retry = true, error = NotYourLease }
+                guilds.ReceiptOf(request.op, request.uid, request.order) is { } receipt
+                    ? again(receipt)
+                    : carryOut(guilds.Of(request.uid)?.Copy())
             );
 
-    /// What goes between a purse and a treasury stands in the captain's document. A server that has lost her may still repeat
-    /// what she has settled elsewhere, so long ago that its receipt is gone. Orders for islands name no run of a server: they are the sea's own.
-    bool IsFromHerServer(ProfileRequest order) =>
-        order.instance.Length == 0 || HolderOf(order.uid) is { IsFree: false } lease && lease.IsHeldBy(order);
+    /// Between a purse and a treasury. Such an order stands in the captain's document until it is settled. A server that lost her may still
+    /// repeat what she has settled elsewhere, so long ago that its receipt is gone.
+    ProfileResponse OnceForPurse(
+        ProfileRequest request,
+        Func<GuildReceipt, ProfileResponse> again,
+        Func<Guild?, ProfileResponse> carryOut
+    ) => Once(request, again, guild => StandsInDocument(request) ? carryOut(guild) : Err(UnknownOrder));
+
+    bool StandsInDocument(ProfileRequest request) =>
+        store.LoadProfile(request.uid)?.guildOrders.Exists(order => order.order == request.order) == true;
 
     ProfileResponse Settle(Guild guild, GuildReceipt receipt, ProfileResponse reply)
     {

@@ -74,7 +74,15 @@ public sealed class GuildTests : IDisposable
 
     string NewOrder() => $"order {++orders:000}";
 
-    ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "") =>
+    ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "")
+    {
+        order ??= NewOrder();
+        // Her sea server stores an order before it leaves, and with it the end of the one before.
+        harbour.Change(Uid(captain), stored => stored.guildOrders = [new GuildOrder { order = order }]);
+        return Brings(op, captain, order, gold, pearls, line);
+    }
+
+    ProfileResponse Brings(string op, string captain, string order, int gold = 0, int pearls = 0, string line = "", string realm = "") =>
         harbour.AskAsSeaServer(
             new()
             {
@@ -82,8 +90,9 @@ public sealed class GuildTests : IDisposable
                 uid = Uid(captain),
                 port = gold,
                 hallPage = pearls,
-                order = order ?? NewOrder(),
+                order = order,
                 line = line,
+                realm = realm,
             }
         );
 
@@ -346,28 +355,10 @@ public sealed class GuildTests : IDisposable
     public void A_server_that_lost_a_captain_repeats_her_orders_in_vain()
     {
         Founds("Anne", "Sea Wolves", "SEA");
-        ProfileResponse Donates(string instance, string order) =>
-            harbour.AskAsSeaServer(
-                new()
-                {
-                    op = "guild_deposit",
-                    uid = Uid("Anne"),
-                    port = 1000,
-                    order = order,
-                },
-                instance: instance
-            );
-        void Boards(string instance) =>
-            Assert.True(harbour.AskAsSeaServer(new() { op = "verify", token = Of("Anne").token }, instance: instance).ok);
-
-        Boards("first");
-        Assert.True(Donates("first", "the old one").ok); // it never hears so
-        harbour.Pass(9);
-        Boards("second");
-        Assert.True(Donates("second", "the old one").ok);
+        Assert.True(Money("guild_deposit", "Anne", 1000, order: "the old one").ok); // her first server never hears so, her second does
         harbour.Pass(61);
-        Assert.True(Donates("second", "the new one").ok);
-        Assert.True(Donates("first", "the old one").retry);
+        Assert.True(Money("guild_deposit", "Anne", 1000, order: "the new one").ok);
+        Assert.Equal("unknown order", Brings("guild_deposit", "Anne", "the old one", 1000).error);
         Assert.Equal(2000, Mine("Anne").gold);
     }
 
@@ -376,18 +367,7 @@ public sealed class GuildTests : IDisposable
     {
         Founds("Anne", "Sea Wolves", "SEA");
         Money("guild_deposit", "Anne", 1000);
-        void Builds(string realm, string order)
-        {
-            var tower = new ProfileRequest
-            {
-                op = "guild_spend",
-                uid = Uid("Anne"),
-                port = 100,
-                order = order,
-                realm = realm,
-            };
-            Assert.True(harbour.AskAsSeaServer(tower).ok);
-        }
+        void Builds(string realm, string tower) => Assert.True(Brings("guild_spend", "Anne", tower, 100, realm: realm).ok);
         Builds("emerald_7777", "a tower here"); // its server ends before it hears so
         harbour.Pass(61);
         Builds("emerald_7787", "a tower there");
