@@ -85,6 +85,7 @@ public sealed partial class ProfileService
         var device = request.device.Trim();
         if (device.Length is < ShortestDevice or > LongestDevice)
             return Err("bad device");
+        var wished = GuestName(request.user);
         while (true)
         {
             AccountRecord? known;
@@ -92,7 +93,7 @@ public sealed partial class ProfileService
             lock (service)
             {
                 known = accounts.GuestOn(device);
-                name = accounts.FreeName(GuestName(request.user));
+                name = accounts.FreeName(wished);
             }
             if (known != null)
                 return Open(known);

@@ -126,6 +126,11 @@ public sealed class GuildTests : IDisposable
     public void A_guild_is_founded_joined_led_on_and_ends_with_its_last_member()
     {
         Assert.Equal("Guild names: 3-24 letters, digits, spaces.", Refused("Anne", "guild_create", user: "<b>", pass: "SEA"));
+        Assert.Equal(
+            "Guild names: 3-24 letters, digits, spaces.",
+            Refused("Anne", "guild_create", user: "\u3164\u3164\u3164", pass: "SEA")
+        );
+        Assert.Equal("Guild names: 3-24 letters, digits, spaces.", Refused("Anne", "guild_create", user: new('a', 25), pass: "SEA"));
         Assert.Equal("Tags: 2-4 letters or digits.", Refused("Anne", "guild_create", user: "Sea Wolves", pass: "S"));
         var wolves = Founds("Anne", "  Sea \t Wolves ", "sea", open: false);
         var founded = Mine("Anne");
