@@ -45,7 +45,7 @@ public sealed class DesignLineupProbe : Probe
         }
 
         var width = Apart * ids.Length;
-        var still = new StillCamera("LineupCam", 1920, 900);
+        var still = StillCamera.Make("LineupCam", 1920, 900);
         (Vector3, Vector3) Pose() => (middle with { Y = 0.42f * width, Z = middle.Z - 1.05f * width }, middle with { Y = 5 });
         IEnumerator<Wait> Take(string name) => still.Take(Path.Combine(Folder, PictureName(name)), 40, Pose);
 
@@ -61,7 +61,7 @@ public sealed class DesignLineupProbe : Probe
         yield return Wait.ForReal(0.6);
         yield return Wait.For(Take("02_after"));
         AtomicFile.Write(Path.Combine(Folder, "lineup.json"), $"[\n{string.Join(",\n", lines)}\n]");
-        still.End();
+        still.Object.Destroy();
         Finish(true, $"{row.Count} designs");
     }
 }
