@@ -1,7 +1,7 @@
 namespace Harrowdeep.Engine;
 
 /// Work that may wait: it is done in its order, and no frame does more of it than there is time for.
-public sealed class Errands(string what, double secondsAFrame = 0.003)
+public sealed class Errands(string what, double secondsAFrame = 0.002)
 {
     readonly Queue<Action> waiting = [];
 

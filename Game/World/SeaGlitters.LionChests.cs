@@ -31,7 +31,7 @@ public sealed partial class SeaGlitters
         }
         else
             spots.RemoveAll(static one => one.Spot.kind == GlitterKind.LionChest);
-        Broadcast(State());
+        TellState();
     }
 
     /// Without a key it stays, and says why now and then.

@@ -12,7 +12,8 @@ public sealed partial class SeaGlitters : Component
     const string Channel = "qvdr.glitter";
     const double ScanEvery = 0.2,
         StateEvery = 10;
-    const int PlacesTried = 30;
+    const int PlacesTried = 30,
+        ToldAFrame = 32;
     const int Spread = 540;
     const float Apart = 35;
 
@@ -28,6 +29,7 @@ public sealed partial class SeaGlitters : Component
 
     readonly List<(GlitterSpot Spot, SeaWorld.Region Region)> spots = [];
     readonly List<(SeaWorld.Region Region, double At, GlitterKind? Kind)> respawns = [];
+    readonly Queue<ulong> untold = []; // clients who wait for all places: it is a long text for many
     bool isScattered;
     int nextId = 1;
     double nextScan,
@@ -96,8 +98,9 @@ public sealed partial class SeaGlitters : Component
         if (Clock.Time >= nextState)
         {
             nextState = Clock.Time + StateEvery;
-            Broadcast(State());
+            TellState();
         }
+        TellNext();
         for (var i = respawns.Count - 1; i >= 0; i--)
         {
             if (respawns[i].At > Clock.Time)
@@ -244,6 +247,26 @@ public sealed partial class SeaGlitters : Component
             return "";
         finder.ServerGrantMojo(flasks, "glitter");
         return $"  +{flasks} Mojo Flask{(flasks == 1 ? "" : "s")}";
+    }
+
+    /// All places to everybody, a few clients a frame.
+    void TellState()
+    {
+        if (App.Headless)
+            ApplyLocal(State());
+        untold.Clear();
+        foreach (var client in Session.Clients)
+            untold.Enqueue(client);
+    }
+
+    void TellNext()
+    {
+        if (untold.Count == 0)
+            return;
+        var next = new List<ulong>();
+        while (next.Count < ToldAFrame && untold.TryDequeue(out var client))
+            next.Add(client);
+        Session.Messages.ToClients(next, Channel, Json.Write(State()));
     }
 
     GlitterMsg State() => new() { op = "state", spots = [.. spots.Select(static entry => entry.Spot)] };

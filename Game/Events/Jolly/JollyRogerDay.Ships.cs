@@ -34,11 +34,15 @@ public sealed partial class JollyRogerDay
     readonly List<(SeaWorld.Region Waters, double At)> wreckReturns = [];
     string? spawnZone; // where an operator wants them
 
+    /// One a second: each is told to everybody.
     void SendShips()
     {
         foreach (var ship in ships)
             if (!ship.IsAfloat && Now >= ship.NextAt && Send(ship))
+            {
                 ship.NextAt = Now + SpawnEverySeconds;
+                return;
+            }
     }
 
     bool Send(Berth berth)

@@ -78,8 +78,11 @@ public sealed partial class JollyRogerDay : Component
         var today = calendar.On(JollyCalendar.Today);
         var isHoliday = calendar.Forced ?? today != null;
         if (isHoliday && !isRunning)
+        {
             StartDay(today);
-        else if (!isHoliday && isRunning)
+            return;
+        }
+        if (!isHoliday && isRunning)
             EndDay();
         if (!isRunning)
             return;
@@ -139,8 +142,8 @@ public sealed partial class JollyRogerDay : Component
     /// The holiday's quests come and go with it, also for captains without any other.
     void TellQuests()
     {
-        foreach (var captain in CaptainRegistry.All.Concat(CaptainRegistry.Lingering))
-            fleet.Later(() => captain.Ship.OrNull()?.ServerTellQuests());
+        foreach (var captain in Live.All<CaptainProfile>())
+            fleet.Later(() => captain.OrNull()?.ServerTellQuests());
     }
 
     /// News for everybody, and the captains who were paid for it.

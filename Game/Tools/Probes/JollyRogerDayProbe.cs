@@ -125,7 +125,7 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
     }
 
     /// "Freedom 1-1 · 03 AC": the middle of that cell of the sea chart.
-    internal static bool TryCell(string zone, string label, out Vector3 place)
+    static bool TryCell(string zone, string label, out Vector3 place)
     {
         var found = Regex.Match(zone, $@"^{label} {HomeCode} · (\d\d) ([A-C])([A-Z])", RegexOptions.Multiline);
         place = default;
