@@ -57,16 +57,10 @@ public class EventsAcrossRestarts
         using var last = anna.GoesToSea();
         last.Says("Entered 1-1");
         Thread.Sleep(3000);
-        var rewards = Directory
-            .GetFiles(Path.Combine(waters.Data, "ledger"))
-            .SelectMany(File.ReadAllLines)
-            .Where(static line => line.Contains("\"ev:"))
-            .Select(static line => Json.Read<LedgerEntry>(line)!.delta)
-            .ToArray();
+        var rewards = waters.Ledger.Select(static line => line.delta).Where(static delta => delta.StartsWith("ev:")).ToArray();
         Assert.Equal(rewards.Distinct(), rewards);
         Assert.Equal(raids.Length, rewards.Length);
-        var stored = Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", waters.UidOf("Anna") + ".json")))!;
-        Assert.Equal(rewards.Length, stored.eventsWon);
+        Assert.Equal(rewards.Length, waters.Stored("Anna").eventsWon);
     }
 
     [Fact]

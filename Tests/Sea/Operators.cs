@@ -41,13 +41,9 @@ public sealed class Operators : IDisposable
         }
     }
 
-    ProfileData Stored => Json.Read<ProfileData>(File.ReadAllText(Path.Combine(waters.Data, "profiles", waters.UidOf("Anna") + ".json")))!;
+    ProfileData Stored => waters.Stored("Anna");
 
-    IEnumerable<LedgerEntry> Ledger =>
-        Directory
-            .GetFiles(Path.Combine(waters.Data, "ledger"))
-            .SelectMany(File.ReadAllLines)
-            .Select(static line => Json.Read<LedgerEntry>(line)!);
+    IEnumerable<LedgerEntry> Ledger => waters.Ledger;
 
     OpsCommand Orders(string line, int port)
     {

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Events.Crusade;
 using Harrowdeep.Net.Profiles;
 
@@ -20,6 +21,85 @@ public class SpecialEvents
     {
         using var waters = new Waters();
         waters.Gunner("Anna", level: QuestCatalog.MaxLevel).Plays("--jolly-test", hd).Passes(within: 330);
+    }
+
+    /// The server is killed as soon as everybody has read who won.
+    [Fact]
+    public void Two_gunners_share_a_crusader_and_keep_their_pay_when_the_server_is_killed()
+    {
+        using var waters = new Waters();
+        waters.Commands(
+            """crusade config {"hpMin": 20000, "hpMax": 20000, "damageMin": 5, "damageMax": 10, "fleet": [{"count": 1}], "maps": "1-1"}"""
+                + "\ncrusade on 1"
+        );
+        Assert.Contains("unknown ship 'kraken'", waters.Commands("""crusade config {"fleet": [{"ship": "kraken"}]}"""));
+        var (anna, bert) = (waters.Gunner("Anna"), waters.Gunner("Bert"));
+        bert.Plays("--crusader-hunt 0.6").Dies(within: 300);
+        bert.Plays("--crusader-hunt wait").Says("Entered 1-1");
+        anna.Plays("--crusader-hunt 0").Says("is sunk!");
+        Thread.Sleep(2000);
+        waters.CrashSea();
+        Thread.Sleep(2000);
+        Assert.Matches(@"on, ends in (1\.0|0\.9) h, 1 afloat, 1 sunk", waters.Commands("crusade"));
+
+        var captains = new[] { waters.Stored("Anna"), waters.Stored("Bert") };
+        Assert.Equal(["ev_crusader"], captains[0].designs.Except(captains[1].designs));
+        Assert.Equal("ev_crusader", captains[0].activeDesign);
+        var damage = captains.Sum(static captain => captain.damageDealt);
+        Assert.InRange(damage, 19_900, 20_100);
+        foreach (var captain in captains)
+        {
+            // Experience and renown pay, too: the ledger tells them apart.
+            var won = waters
+                .Ledger.Where(line => line.uid == captain.uid && line.reason == "event")
+                .Sum(static line => HallOfFame.Num(line.delta, "gold:+"));
+            Assert.InRange(won / 10_000_000.0 - captain.damageDealt / (double)damage, -0.005, 0.005);
+            Assert.Contains(captain.logbook, line =>
+                line.text.EndsWith(" x Gold.") && string.Concat(line.text.Where(char.IsDigit)) == $"{won}"
+            );
+            Assert.True(captain.gold >= won);
+        }
+    }
+
+    [Fact]
+    public void Fifty_Lion_Keys_are_sold_to_a_captain_on_the_holiday()
+    {
+        using var waters = new Waters();
+        waters.Captain("Anna", outfit: static her => her.pearls = 100_000);
+        waters.Commands("jolly on");
+        using var anna = new Trader("Anna", waters.TokenOf("Anna"), waters.ConfigHash);
+        anna.SignsIn(waters.SeaPort);
+        Until(() => anna.IsAtSea, "She doesn't come to sea");
+        foreach (var count in (int[])[51, 50, 1])
+            anna.Buys(ShopOp.BuyItem, "lion_key", count);
+        Until(() => anna.Snapshot?.hold.Exists(static stack => stack.id == "lion_key") == true, "She gets no keys");
+        anna.AsksForSnapshot();
+        Until(() => anna.Snapshot != null, "She doesn't hear what she has");
+        Assert.Equal(50, anna.Snapshot!.hold.Find(static stack => stack.id == "lion_key")!.count);
+        Assert.Equal(100_000 - 50 * 150, anna.Snapshot.pearls);
+
+        void Until(Func<bool> isTrue, string otherwise)
+        {
+            for (var start = Environment.TickCount64; !isTrue(); Thread.Sleep(10))
+            {
+                Assert.True(Environment.TickCount64 - start < 60_000 * SeaProcess.Patience, otherwise);
+                anna.Step();
+            }
+        }
+    }
+
+    [Fact(Explicit = true)]
+    public void Both_events_at_once_are_photographed() => Photograph("--bare");
+
+    [Fact(Explicit = true)]
+    public void Both_events_at_once_are_photographed_on_a_phone() => Photograph("--mobile");
+
+    /// For people: cards, quests and news, where there is least room.
+    static void Photograph(string layout)
+    {
+        using var waters = new Waters();
+        waters.Commands("jolly on 1-1\ncrusade on 2");
+        waters.Gunner("Gold").Plays("--hud-sizes", [.. hd, layout, "--probe-size", "1280x720"]).Ended(within: 600);
     }
 
     [Fact(Explicit = true)]

@@ -215,12 +215,19 @@ sealed class Waters : IDisposable
 
     /// Treasures rise anywhere, also under a ship that lies still.
     public long GoldFoundAtSea =>
+        Ledger.Where(static entry => entry.reason == "glitter").Sum(static entry => HallOfFame.Num(entry.delta, "gold:+"));
+
+    /// All lines of the profile service's ledger.
+    public IEnumerable<LedgerEntry> Ledger =>
         Directory
             .GetFiles(Path.Combine(Data, "ledger"))
             .SelectMany(File.ReadLines)
             .Select(static line => Json.TryRead<LedgerEntry>(line, out var entry) ? entry : null)
-            .Where(static entry => entry?.reason == "glitter")
-            .Sum(static entry => HallOfFame.Num(entry!.delta, "gold:+"));
+            .OfType<LedgerEntry>();
+
+    /// The captain's document as the profile service keeps it.
+    public ProfileData Stored(string captain) =>
+        Json.Read<ProfileData>(File.ReadAllText(Path.Combine(Data, "profiles", UidOf(captain) + ".json")))!;
 
     /// What an operator tells the sea server by a file; waits for the answer.
     public string Commands(string lines)

@@ -78,6 +78,7 @@ public static class ProbeTable
         new("--isle-test",     AtSea,  60,  "isle_result.json",    "Isle probe",     static () => new GuildIslandProbe()),
         new("--crusade-test",  AtSea,  90,  "crusade_result.json", "Crusade probe",  static () => new CrimsonCrusadeProbe()),
         new("--jolly-test",    AtSea,  90,  "jolly_result.json",   "Jolly probe",    static () => new JollyRogerDayProbe()),
+        new("--crusader-hunt", AtSea,  60,  "crusader_hunt_result.json", "Crusader hunt", static () => new CrusaderHuntProbe(), Values: 2),
         new("--poster-test",   AtSea,  60,  "poster_result.json",  "Poster probe",   static () => new PosterProbe(), Values: 2),
         new("--dmg-text-test", AtSea,  90,  "dmg_text_result.json", "Combat text probe", static () => new CombatTextProbe()),
         new("--ledger-test",   AtSea,  90,  "ledger_result.json", "Ledger probe",   static () => new LedgerHandsProbe(), Values: 2),
