@@ -84,19 +84,13 @@ public sealed partial class JollyRogerDay
     {
         if (words.Length < 4 || JollyDay.TryRead(words[2]) is not { } day)
             return No($"usage: jolly add {DateForms} <occasion>");
-        day.occasion = Cut(string.Join(' ', words[3..]).Trim());
+        day.occasion = EventManager.Cut(string.Join(' ', words[3..]).Trim(), LongestOccasion);
         var hasChanged = calendar!.Days.RemoveAll(day.IsSameDate) > 0;
         calendar.Days.Add(day);
         calendar.Save();
         Log.Info($"Jolly Roger calendar: {by} {(hasChanged ? "changed" : "added")} {words[2]} {day.occasion}");
         return Done($"{(hasChanged ? "Changed" : "Added")} {words[2]}: {day.occasion}");
     }
-
-    /// A character that needs two places goes whole or not at all.
-    static string Cut(string text) =>
-        text.Length <= LongestOccasion
-            ? text
-            : text[..(char.IsHighSurrogate(text[LongestOccasion - 1]) ? LongestOccasion - 1 : LongestOccasion)];
 
     Answer ChangeDay(string verb, string? date, string by)
     {
