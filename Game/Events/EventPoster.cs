@@ -115,8 +115,8 @@ public static class EventPoster
                 return Answer.No($"{name} '{time}' is not a date (yyyy-MM-dd HH:mm UTC)");
 
         poster.id = IdOf(poster.id);
-        poster.title = Cut(poster.title, LongestTitle);
-        poster.text = Cut(poster.text, LongestText);
+        poster.title = EventManager.Cut(poster.title ?? "", LongestTitle);
+        poster.text = EventManager.Cut(poster.text ?? "", LongestText);
         var posters = File.Value.posters;
         poster.rev = 1 + (posters.Find(old => old.id == poster.id)?.rev ?? 0);
         posters.RemoveAll(old => old.id == poster.id);
@@ -160,13 +160,5 @@ public static class EventPoster
     {
         var id = string.Concat((typed ?? "").ToLowerInvariant().Where(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-'));
         return id.Length > 0 ? id : $"poster{Clock.Utc:MMddHHmmss}";
-    }
-
-    static string Cut(string? text, int most)
-    {
-        text ??= "";
-        if (text.Length <= most)
-            return text;
-        return text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)];
     }
 }
