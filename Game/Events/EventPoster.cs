@@ -115,8 +115,8 @@ public static class EventPoster
                 return Answer.No($"{name} '{time}' is not a date (yyyy-MM-dd HH:mm UTC)");
 
         poster.id = IdOf(poster.id);
-        poster.title = EventManager.Cut(poster.title ?? "", LongestTitle);
-        poster.text = EventManager.Cut(poster.text ?? "", LongestText);
+        poster.title = poster.title.Within(LongestTitle);
+        poster.text = poster.text.Within(LongestText);
         var posters = File.Value.posters;
         poster.rev = 1 + (posters.Find(old => old.id == poster.id)?.rev ?? 0);
         posters.RemoveAll(old => old.id == poster.id);

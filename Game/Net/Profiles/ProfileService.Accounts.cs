@@ -107,7 +107,9 @@ public sealed partial class ProfileService
         var kept = string.Concat(wished.Where(c => char.IsLetterOrDigit(c) || c is '_' or ' ')).Trim();
         if (kept.Length > LongestGuestName)
             kept = kept[..LongestGuestName].TrimEnd();
-        return kept.Length > 0 ? kept : "Guest";
+        // Nobody gets a name that is another one's number: admins are listed by it.
+        var isLikeUid = (kept + "-").Equals(CrewRoll.UidPrefix, StringComparison.OrdinalIgnoreCase);
+        return kept.Length > 0 && !isLikeUid ? kept : "Guest";
     }
 
     AccountRecord? FindByName(string name)
