@@ -62,7 +62,7 @@ public sealed class IntroShotsProbe : DuelProbe
             yield return Wait.For(Visit(region));
         yield return Wait.For(FindFoe());
         if (foe && NavalFx.Available)
-            yield return Wait.For(Fight(foe));
+            yield return Wait.For(Fight());
         else
             Note("no NPC for the battle");
         still.Object.Destroy();
@@ -120,23 +120,30 @@ public sealed class IntroShotsProbe : DuelProbe
             }
     }
 
-    IEnumerator<Wait> Fight(ShipHullHealth other)
+    IEnumerator<Wait> Fight()
     {
-        var kind = other.Get<NpcIdentity>()?.Type?.id;
         for (var pass = 0; pass < 3; pass++)
             foreach (var (moment, after) in ((string, double)[])[("a", 0.35), ("b", 0.85)])
-                if (other)
-                    yield return Wait.For(Exchange(other, pass, after, $"battle_{pass}_{moment}"));
-        Note($"battle with {kind}");
+                yield return Wait.For(Exchange(pass, after, $"battle_{pass}_{moment}"));
+        Note($"battle with {foe.OrNull()?.Get<NpcIdentity>()?.Type?.id}");
     }
 
-    /// Broadside for broadside. Each picture has its own: while one is drawn, ships and balls go on.
-    IEnumerator<Wait> Exchange(ShipHullHealth other, int pass, double after, string name)
+    /// Broadside for broadside. Each picture has its own: while one is drawn, ships and balls go on, and the foe may be gone.
+    IEnumerator<Wait> Exchange(int pass, double after, string name)
     {
-        SailBeside(other.Get<NpcIdentity>()!, -Alongside);
-        Motor.Stop();
-        yield return Wait.ForReal(2.5);
-        if (!other)
+        for (var tries = 0; tries < 3; tries++)
+        {
+            if (!foe || foe.IsSunk)
+                yield return Wait.For(FindFoe());
+            if (!foe)
+                yield break;
+            SailBeside(foe.Get<NpcIdentity>()!, -Alongside);
+            Motor.Stop();
+            yield return Wait.ForReal(2.5);
+            if (foe)
+                break;
+        }
+        if (foe.OrNull() is not { } other)
             yield break;
         var fx = NavalFx.Ensure();
         fx.FireBroadside(Ship, other.Object, 0, impactFx: true, 0, null);

@@ -74,15 +74,32 @@ public sealed class GuildTests : IDisposable
 
     string NewOrder() => $"order {++orders:000}";
 
-    ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "")
+    ProfileResponse Money(
+        string op,
+        string captain,
+        int gold = 0,
+        int pearls = 0,
+        string? order = null,
+        string line = "",
+        string item = ""
+    )
     {
         order ??= NewOrder();
         // Her sea server stores an order before it leaves, and with it the end of the one before.
         harbour.Change(Uid(captain), stored => stored.guildOrders = [new GuildOrder { order = order }]);
-        return Brings(op, captain, order, gold, pearls, line);
+        return Brings(op, captain, order, gold, pearls, line, item: item);
     }
 
-    ProfileResponse Brings(string op, string captain, string order, int gold = 0, int pearls = 0, string line = "", string realm = "") =>
+    ProfileResponse Brings(
+        string op,
+        string captain,
+        string order,
+        int gold = 0,
+        int pearls = 0,
+        string line = "",
+        string realm = "",
+        string item = ""
+    ) =>
         harbour.AskAsSeaServer(
             new()
             {
@@ -92,6 +109,7 @@ public sealed class GuildTests : IDisposable
                 hallPage = pearls,
                 order = order,
                 line = line,
+                item = item,
                 realm = realm,
             }
         );
@@ -421,6 +439,26 @@ public sealed class GuildTests : IDisposable
         Founds("Anne", "Others", "OTH");
         Assert.Equal("not in a guild", Money("guild_deposit", "Anne", 5, line: wolves).error);
         Assert.Equal(0, Mine("Anne").gold);
+    }
+
+    [Fact]
+    public void A_tower_is_paid_by_the_guild_that_was_meant_and_paid_back_once()
+    {
+        var wolves = Founds("Anne", "Sea Wolves", "SEA");
+        Does("Bess", "guild_join", wolves);
+        Money("guild_deposit", "Bess", 1000, 10);
+        Assert.True(Money("guild_spend", "Anne", 400, 4, "the tower", item: wolves).ok);
+        Does("Anne", "guild_leave");
+        Founds("Anne", "Others", "OTH");
+        Money("guild_deposit", "Anne", 1000);
+        Assert.Equal("You are not in a guild.", Money("guild_spend", "Anne", 400, order: "another", item: wolves).error);
+        Assert.False(Money("guild_unspend", "Anne", order: "another").ok);
+        for (var i = 0; i < 3; i++)
+        {
+            Assert.True(Money("guild_unspend", "Anne", order: "the tower").ok);
+            harbour.Reopen(afterCrash: true);
+        }
+        Assert.Equal((1000, 10, 1000), (Mine("Bess").gold, Mine("Bess").pearls, Mine("Anne").gold));
     }
 
     [Fact]
