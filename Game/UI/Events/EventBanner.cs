@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Login;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Events;
@@ -34,7 +35,7 @@ sealed class EventBanner
         group = plate.Object.Add<CanvasGroup>();
         group.Alpha = 0;
         group.CatchesPointer = false;
-        label = Label.Make(plate.Object, "", UiFonts.SemiBold, 22, gold);
+        label = Label.Make(plate.Object, "", LoginChrome.Strong, 22, gold);
         label.Wraps = true;
         HudArt.Outline(label, 1.2f);
         text = new TimeLeft(label);
