@@ -74,15 +74,7 @@ public sealed class GuildTests : IDisposable
 
     string NewOrder() => $"order {++orders:000}";
 
-    ProfileResponse Money(
-        string op,
-        string captain,
-        int gold = 0,
-        int pearls = 0,
-        string? order = null,
-        string line = "",
-        string item = ""
-    )
+    ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "", string item = "")
     {
         order ??= NewOrder();
         // Her sea server stores an order before it leaves, and with it the end of the one before.
