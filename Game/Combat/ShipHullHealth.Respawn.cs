@@ -56,11 +56,11 @@ public sealed partial class ShipHullHealth
     static bool IsNearOthers(Vector3 at)
     {
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.Distance(hull.Position, at) < hull.Berth)
+            if (!hull.IsSunk && !hull.Get<CaptainProfile>() && Vector3.Distance(hull.Position, at) < hull.WideBerth)
                 return true;
         return false;
     }
 
     /// How far away from her a captain can begin anew.
-    float Berth => IsOfStone ? NpcShipCombat.TowerSight + FromTowers : FromOthers;
+    float WideBerth => IsOfStone ? NpcShipCombat.TowerSight + FromTowers : FromOthers;
 }

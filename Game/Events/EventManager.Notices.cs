@@ -20,7 +20,7 @@ public sealed partial class EventManager
             Broadcast(notice);
     }
 
-    /// What is to be read stands in the chat, too.
+    /// What is to be read stands in the chat, too, under its name unless it begins with that.
     public static void Broadcast(EventNotice notice)
     {
         if (notice.text.Length > 0 && notice.kind is not ("progress" or "poster" or "tunables"))
@@ -55,10 +55,6 @@ public sealed partial class EventManager
 
     /// 3 of "3-2"; 0 where there is none.
     public static int MapMajor(string code) => int.TryParse(code.AsSpan(0, Math.Max(0, code.IndexOf('-'))), out var major) ? major : 0;
-
-    /// A character that needs two places goes whole or not at all.
-    public static string Cut(string text, int most) =>
-        text.Length <= most ? text : text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)];
 
     /// The countdown in a definition's announcement.
     public static string Fill(string text, double seconds) => text.Replace("{s}", $"{Math.Round(seconds):0}");

@@ -125,7 +125,7 @@ public sealed partial class EventManager
             {
                 kind = "announce",
                 name = HarbourMaster,
-                text = Cut(text, LongestAnnouncement),
+                text = text.Within(LongestAnnouncement),
             }
         );
         return Done("announced");

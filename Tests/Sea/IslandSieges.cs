@@ -47,7 +47,9 @@ public partial class IslandSieges
 
     void SignsIn(Waters waters, Trader trader)
     {
-        var pause = 0.0;
+        // The old connection may not have noticed yet that its server is gone.
+        trader.SignsIn(waters.SeaPort);
+        var pause = Clock.Real + 1;
         Until(
             () =>
             {
@@ -119,6 +121,7 @@ public partial class IslandSieges
         Until(() => Of(anna).ownerTag == "SEA", "Anna was not told");
         Crashes(waters, "SEA");
 
+        For(4); // until her ship knows her guild
         waters.Profiles.Dispose();
         Takes(waters, bess);
         waters.Sea.Says("[GOLD] has captured Lastlight!");
@@ -208,7 +211,7 @@ public partial class IslandSieges
         var (x, z) = Places(RespawnedAt().Match(waters.Sea.Log));
         var stands = anna.Islands.SelectMany(static island => island.towers.Select(tower => (island, tower.slot)));
         Assert.Equal(36, stands.Count());
-        foreach (var spot in Regex.Matches(waters.Sea.Log, "Spawned NPC .* Guild Tower .* at <(.*?), .*?, (.*?)>").Cast<Match>())
+        foreach (var spot in Regex.Matches(waters.Sea.Log, "Spawned NPC .* Guild Tower .* at <(\\S+) +\\S+ +(\\S+)>").Cast<Match>())
             Assert.True(Vector2.Distance(new(x, z), new(Number(spot.Groups[1]), Number(spot.Groups[2]))) > 210, $"{x}, {z} lies at {spot}");
 
         static (float, float) Places(Match at) => (Number(at.Groups[1]), Number(at.Groups[2]));
@@ -216,6 +219,6 @@ public partial class IslandSieges
 
     static float Number(Group text) => float.Parse(text.Value, CultureInfo.InvariantCulture);
 
-    [GeneratedRegex(@"respawned at sea <(.*?), .*?, (.*?)>")]
+    [GeneratedRegex(@"respawned at sea <(\S+) +\S+ +(\S+)>")]
     private static partial Regex RespawnedAt();
 }

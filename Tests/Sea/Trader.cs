@@ -54,6 +54,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         ship = 0;
         Snapshot = null;
         Sights.Clear();
+        Islands = [];
         left.Add(line);
         var mine = line = new NetSession { ConfigHash = config };
         line.Received += (_, road, packet) =>

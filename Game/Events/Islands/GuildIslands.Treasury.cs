@@ -35,6 +35,7 @@ public sealed partial class GuildIslands
             line = $"{Cap(type)} tower level {toLevel} on {island.name} ({tower.slot})",
         };
         Orders.Add(order);
+        archive!.Save(); // it may have to wait for others, and the captain has been told
         Broadcast();
         SendOrdersOf(order.uid);
     }
@@ -88,6 +89,7 @@ public sealed partial class GuildIslands
                     order = order.order,
                     secret = CaptainRegistry.Secret,
                     server = MapSession.CurrentMapId,
+                    realm = EventManager.Realm,
                     uid = order.uid,
                     port = order.gold,
                     hallPage = order.pearls,

@@ -84,7 +84,7 @@ public sealed partial class JollyRogerDay
     {
         if (words.Length < 4 || JollyDay.TryRead(words[2]) is not { } day)
             return No($"usage: jolly add {DateForms} <occasion>");
-        day.occasion = EventManager.Cut(string.Join(' ', words[3..]).Trim(), LongestOccasion);
+        day.occasion = string.Join(' ', words[3..]).Trim().Within(LongestOccasion);
         var hasChanged = calendar!.Days.RemoveAll(day.IsSameDate) > 0;
         calendar.Days.Add(day);
         calendar.Save();

@@ -61,6 +61,7 @@ public sealed class DesignLineupProbe : Probe
         yield return Wait.ForReal(0.6);
         yield return Wait.For(Take("02_after"));
         AtomicFile.Write(Path.Combine(Folder, "lineup.json"), $"[\n{string.Join(",\n", lines)}\n]");
+        still.Object.Destroy();
         Finish(true, $"{row.Count} designs");
     }
 }

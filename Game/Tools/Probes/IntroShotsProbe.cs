@@ -16,6 +16,7 @@ public sealed class IntroShotsProbe : DuelProbe
         Height = 2160;
     const float Waterline = 0.3f,
         Alongside = 55,
+        Farthest = 150,
         SearchStep = 300;
 
     /// From the ship: how far ahead, to the right and up the camera stands, and where it looks.
@@ -29,6 +30,7 @@ public sealed class IntroShotsProbe : DuelProbe
     ];
 
     StillCamera still = null!;
+    ShipHullHealth? foe;
     int shots;
 
     protected override string NoShip => "no ship or sea not active";
@@ -60,7 +62,7 @@ public sealed class IntroShotsProbe : DuelProbe
             yield return Wait.For(Visit(region));
         yield return Wait.For(FindFoe());
         if (foe && NavalFx.Available)
-            yield return Wait.For(Fight(foe));
+            yield return Wait.For(Fight());
         else
             Note("no NPC for the battle");
         still.Object.Destroy();
@@ -79,21 +81,27 @@ public sealed class IntroShotsProbe : DuelProbe
         Note($"design {Captain.Design}");
     }
 
+    /// Where pictures take long she would sail on into the next island, so now and then she begins anew.
     IEnumerator<Wait> Visit(SeaWorld.Region region)
     {
-        Motor.DevTeleport(region.offset + new Vector3(-60, Waterline, -120), Quaternion.Identity);
+        var start = region.offset + new Vector3(-60, Waterline, -120);
+        Motor.DevTeleport(start, Quaternion.Identity);
         yield return Wait.ForReal(1);
-        Motor.SailTo(region.offset + new Vector3(-60, 0, 480));
-        yield return Wait.ForReal(6);
         foreach (var (name, from, at, fieldOfView) in views)
+        {
+            if (name == views[0].Name || Flat(Ship.Position - start).Length() > Farthest)
+            {
+                Motor.DevTeleport(start, Quaternion.Identity);
+                Motor.SailTo(start + 600 * Vector3.UnitZ);
+                yield return Wait.ForReal(6);
+            }
             yield return Wait.For(Take($"{region.code}_day_{name}", fieldOfView, () => (Beside(from), Beside(at))));
+        }
         Note($"{region.code} ok");
     }
 
     /// The sea's heave tilts the ship, not the picture.
     Vector3 Beside(Vector3 way) => Ship.Position + way.X * Ship.Right + way.Y * Vector3.UnitY + way.Z * Ship.Forward;
-
-    ShipHullHealth? foe;
 
     IEnumerator<Wait> FindFoe()
     {
@@ -112,33 +120,37 @@ public sealed class IntroShotsProbe : DuelProbe
             }
     }
 
-    IEnumerator<Wait> Fight(ShipHullHealth other)
+    IEnumerator<Wait> Fight()
     {
-        var kind = other.Get<NpcIdentity>()?.Type?.id;
-        for (var pass = 0; pass < 3 && other; pass++)
+        for (var pass = 0; pass < 3; pass++)
+            foreach (var (moment, after) in ((string, double)[])[("a", 0.35), ("b", 0.85)])
+                yield return Wait.For(Exchange(pass, after, $"battle_{pass}_{moment}"));
+        Note($"battle with {foe.OrNull()?.Get<NpcIdentity>()?.Type?.id}");
+    }
+
+    /// Broadside for broadside. Each picture has its own: while one is drawn, ships and balls go on, and the foe may be gone.
+    IEnumerator<Wait> Exchange(int pass, double after, string name)
+    {
+        for (var tries = 0; tries < 3; tries++)
         {
-            Motor.DevTeleport(
-                (other.Position - Alongside * other.Object.Right) with
-                {
-                    Y = Waterline,
-                },
-                Turn.Along(Flat(other.Object.Forward))
-            );
+            if (!foe || foe.IsSunk)
+                yield return Wait.For(FindFoe());
+            if (!foe)
+                yield break;
+            SailBeside(foe.Get<NpcIdentity>()!, -Alongside);
             Motor.Stop();
             yield return Wait.ForReal(2.5);
-            if (!other)
+            if (foe)
                 break;
-            var (view, volley) = (pass, NavalFx.Ensure());
-            volley.FireBroadside(Ship, other.Object, 0, impactFx: true, 0, null);
-            // In the game's time: a large picture takes seconds here, the balls mustn't.
-            yield return Wait.For(0.25);
-            volley.FireBroadside(other.Object, Ship, 0, impactFx: true, 0, null);
-            yield return Wait.For(0.35);
-            yield return Wait.For(Take($"battle_{pass}_a", 44, () => Between(other, view)));
-            yield return Wait.For(0.5);
-            yield return Wait.For(Take($"battle_{pass}_b", 44, () => Between(other, view)));
         }
-        Note($"battle with {kind}");
+        if (foe.OrNull() is not { } other)
+            yield break;
+        var fx = NavalFx.Ensure();
+        fx.FireBroadside(Ship, other.Object, 0, impactFx: true, 0, null);
+        yield return Wait.For(0.25);
+        fx.FireBroadside(other.Object, Ship, 0, impactFx: true, 0, null);
+        yield return Wait.For(after);
+        yield return Wait.For(Take(name, 44, () => Between(other, pass)));
     }
 
     /// Both ships from aside, the foe over the own deck, and both from above.

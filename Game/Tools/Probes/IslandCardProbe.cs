@@ -89,7 +89,7 @@ public sealed class IslandCardProbe : Probe
     static Vector3? WaterBehind(SceneObject card)
     {
         var found = new Collider[1];
-        var end = BoxOf(card).Size.Z / 2;
+        var end = BoxOf(card).Size.Z / 2 + 60;
         for (var z = 12; z < end; z += 4)
         for (var x = -30; x <= 30; x += 10)
         {

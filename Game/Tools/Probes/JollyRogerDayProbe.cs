@@ -17,7 +17,7 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
         HomeCode = "1-1",
         Flare = "flare";
     const int ChestsInAMap = 25,
-        Bought = 2,
+        Bought = 3, // one for each chest, and one to keep
         Orders = 10,
         Volleys = 8;
     const float HalfMap = 600,
@@ -44,7 +44,8 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
         yield return Wait.ForReal(3);
         ShipLoadout.LocalNotice += CountKeys;
         yield return Wait.For(Begin("jolly on " + HomeCode));
-        Check(IsTold, $"day card '{Zone}'");
+        yield return MapTravel.Patiently(static () => TryCell(Zone, "Freedom", out _), 20);
+        Check(IsTold && TryCell(Zone, "Freedom", out _), $"day card '{Zone}'");
         yield return Wait.For(Snap("01_day_card", 3));
         yield return Wait.For(MeetChest());
 
@@ -125,7 +126,7 @@ public sealed partial class JollyRogerDayProbe : HuntProbe
     }
 
     /// "Freedom 1-1 · 03 AC": the middle of that cell of the sea chart.
-    internal static bool TryCell(string zone, string label, out Vector3 place)
+    static bool TryCell(string zone, string label, out Vector3 place)
     {
         var found = Regex.Match(zone, $@"^{label} {HomeCode} · (\d\d) ([A-C])([A-Z])", RegexOptions.Multiline);
         place = default;

@@ -4,6 +4,8 @@ namespace Harrowdeep.Tools.Probes;
 [Order(500)]
 sealed class StillCamera : Component
 {
+    const float OverWaves = 1;
+
     Camera view = null!;
     RenderTarget picture = null!;
     Func<(Vector3 From, Vector3 At)>? pose;
@@ -36,8 +38,10 @@ sealed class StillCamera : Component
     /// Once the ships are where this frame shows them.
     protected override void OnLateUpdate()
     {
-        if (pose?.Invoke() is var (from, at))
-            (Position, Rotation) = (from, Turn.Along(at - from));
+        if (pose?.Invoke() is not var (from, at))
+            return;
+        from.Y = Math.Max(from.Y, World.OceanWaves.SampleHeight(from) + OverWaves);
+        (Position, Rotation) = (from, Turn.Along(at - from));
     }
 
     protected override void OnDestroy() => picture.Destroy();

@@ -178,12 +178,13 @@ public sealed partial class SeaChart : GameWindow
         RefreshBonus(ShipLoadout.Local.OrNull(), CaptainProfile.LastSnapshot);
     }
 
-    /// "Guild isle [SALT] unclaimed": whose the islands there are.
+    /// "Guild isle [SALT] unclaimed": whose the islands there are, each owner once.
     static string IslesIn(string region)
     {
         var owners = (GuildIslands.Live?.islands ?? [])
             .Where(island => island.map == region)
             .Select(static island => island.ownerTag.Length > 0 ? $"[{island.ownerTag}]" : L10n.T("unclaimed"))
+            .Distinct()
             .ToArray();
         return owners.Length > 0 ? $"{L10n.T("Guild isle")} {string.Join(' ', owners)}" : "";
     }
@@ -273,8 +274,8 @@ public sealed partial class SeaChart : GameWindow
             TextPlace.Middle
         );
         (name.Rect.Position, name.Outline) = (new(0, -28), new Outline(paper.Faded(0.55f), 2));
-        var isles = UiKit.Words(frame.Object, "", LoginChrome.Heading, 14, islesInk, new(CellWidth - 8, 18), TextPlace.Middle);
-        (isles.IsBold, isles.Rect.Position, isles.Outline) = (true, new(0, -48), new Outline(paper.Faded(0.55f), 2));
+        var isles = UiKit.Words(frame.Object, "", LoginChrome.Strong, 17, islesInk, new(CellWidth - 8, 22), TextPlace.Middle);
+        (isles.Rect.Position, isles.Outline) = (new(0, -48), new Outline(paper.Faded(0.55f), 2));
         if (region.code == Home)
             Badge(frame.Object, "H", homeBlue, new(82, 49), new(22, 18), 13);
         else if (!region.pve)

@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Login;
 using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Events;
@@ -34,7 +35,7 @@ sealed class EventBanner
         group = plate.Object.Add<CanvasGroup>();
         group.Alpha = 0;
         group.CatchesPointer = false;
-        label = Label.Make(plate.Object, "", UiFonts.SemiBold, 22, gold);
+        label = Label.Make(plate.Object, "", LoginChrome.Strong, 22, gold);
         label.Wraps = true;
         HudArt.Outline(label, 1.2f);
         text = new TimeLeft(label);
@@ -59,6 +60,13 @@ sealed class EventBanner
         text.Say(said);
         secondsLeft = Math.Max(LeastShown, PerLetter * said.Length);
         CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
+    }
+
+    /// They were news of another connection.
+    public void Forget()
+    {
+        waiting.Clear();
+        secondsLeft = 0;
     }
 
     /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.

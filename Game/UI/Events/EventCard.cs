@@ -49,8 +49,8 @@ sealed class EventCard
         where.Label.Wraps = true;
         bar = new HudBar("Done", plate.Object, blood, new(Across, 23));
         bar.Rect.Tie(0, 0, new(Left, 8));
-        done = Write(UiFonts.SemiBold, 14, paper, new(Across / 2 - 8, 23), new(Left + 8, -61));
-        var left = Write(UiFonts.SemiBold, 14, paper, new(Across / 2 - 8, 23), new(Left + Across / 2, -61)).Label;
+        done = Write(LoginChrome.Strong, 16, paper, new(Across / 2 - 8, 23), new(Left + 8, -61));
+        var left = Write(LoginChrome.Strong, 16, paper, new(Across / 2 - 8, 23), new(Left + Across / 2, -61)).Label;
         left.Place = TextPlace.MiddleRight;
         time = new TimeLeft(left);
     }

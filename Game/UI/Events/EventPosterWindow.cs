@@ -1,5 +1,6 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
@@ -83,9 +84,12 @@ public sealed class EventPosterWindow : GameWindow
             ShowNext();
     }
 
-    /// Nobody is disturbed in a fight, or while he reads something else.
+    /// Nobody is disturbed in a fight, or while he reads something else. A client only knows of a fight by his own guns and by who hits him.
     static bool IsQuiet() =>
-        MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { InCombat: false, IsSunk: false }
+        MapRuntime.LocalShip().OrNull() is { } ship
+        && ship.Get<ShipHullHealth>() is { InCombat: false, IsSunk: false }
+        && ship.Get<ShipCannonBattery>() is not { Attacking: true }
+        && TargetPlates.Attackers.Count == 0
         && !OpenWindows.Any
         && !HudLayout.Editing
         && !ZoneBanner.IsShown;
@@ -148,12 +152,12 @@ public sealed class EventPosterWindow : GameWindow
 
         scroll = UiKit.List(Plate.Object, "Text", new(690, 160));
         scroll.Rect.Tie(0.5f, 1, new(4, -372));
-        body = UiKit.Words(scroll.Content.Object, "", UiFonts.Regular, 20, paper, new(670, 20), TextPlace.UpperCentre);
+        body = UiKit.Words(scroll.Content.Object, "", LoginChrome.Body, 20, paper, new(670, 20), TextPlace.UpperCentre);
         body.Wraps = true;
         body.SmallestSize = 0;
         body.Rect.Tie(0, 1, new(0, -SoftEdge));
 
-        until = UiKit.Words(Plate.Object, "", UiFonts.Regular, 15, Colour.White.Faded(0.55f), new(700, 22), TextPlace.Middle);
+        until = UiKit.Words(Plate.Object, "", LoginChrome.Body, 15, Colour.White.Faded(0.55f), new(700, 22), TextPlace.Middle);
         until.Rect.Tie(0.5f, 0, new(0, 80));
 
         hideToday = LoginParts.Tick(Plate.Object, "Don't show again today");

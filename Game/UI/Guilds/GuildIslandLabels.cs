@@ -12,7 +12,9 @@ public sealed class GuildIslandLabels : Component
     public static GuildIslandLabels? Create() => App.Headless ? null : new SceneObject("GuildIslandLabels").Add<GuildIslandLabels>();
 
     /// After the camera has moved.
-    protected override void OnLateUpdate()
+    protected override void OnLateUpdate() => Refresh();
+
+    internal void Refresh()
     {
         if (GuildIslands.Live is not { } live || !MapRuntime.LocalShip())
         {

@@ -80,22 +80,22 @@ public sealed partial class GuildWindow
         const float Top = 134,
             Bottom = 60;
         Head(card, $"{AsIs.Wrap(of.name)}  ·  {of.map}  ·  {GuildWords.Cap(of.biome)}");
-        Told(StateOf(of, now), UiFonts.SemiBold, 19, of.siege ? siegeRed : Body, -52);
+        Told(StateOf(of, now), LoginChrome.Strong, 19, of.siege ? siegeRed : Body, -52);
         var isOurs = of.IsHeld && of.ownerGuildId == Guild.id && !of.siege;
         if (isOurs)
         {
             var price = GuildIslands.TowerTypes is [{ levels: [var first, ..] }, ..] ? GuildIslands.CostText(first.cost) : "";
-            Told($"New tower: {price} from the guild treasury", UiFonts.SemiBold, 17, Gold, -78);
+            Told($"New tower: {price} from the guild treasury", LoginChrome.Strong, 17, Gold, -78);
             Told($"Treasury: {Guild.gold:N0} gold · {Guild.pearls:N0} pearls", LoginChrome.Body, 17, Muted, -102);
         }
         else
-            Told(of.IsHeld ? "Towers" : "Garrison towers: sink them all to take the island", UiFonts.SemiBold, 17, Gold, -78);
+            Told(of.IsHeld ? "Towers" : "Garrison towers: sink them all to take the island", LoginChrome.Strong, 17, Gold, -78);
 
         var list = List(card, "Stands of " + of.id, of.towers.Count, LineHeight, Bottom, isOurs ? Top : Top - 24);
         foreach (var tower in of.towers)
             StandRow(list, of, tower, now, isOurs);
         var title = Rect.Make("Title", list, new(list.Rect!.Width, LineHeight)).Object;
-        Word(title, of.siege ? "Siege: damage by guild" : "Recent history", 6, 500, Gold, UiFonts.SemiBold);
+        Word(title, of.siege ? "Siege: damage by guild" : "Recent history", 6, 500, Gold, LoginChrome.Strong);
         if (of.siege)
             ListBesiegers(list, of);
         else
@@ -136,8 +136,8 @@ public sealed partial class GuildWindow
             : tower.Built ? $"{GuildWords.Cap(tower.role)} · level {tower.level}"
             : tower.buildingLevel < 0 ? "ordering..."
             : "empty socket";
-        Say(GuildWords.Cap(tower.slot.Replace("socket_", "socket ")), Left, 0, UiFonts.SemiBold, Muted, Kind - Left - 6);
-        Say(kind, Kind, 0, UiFonts.SemiBold, tower.Built ? Body : Muted);
+        Say(GuildWords.Cap(tower.slot.Replace("socket_", "socket ")), Left, 0, LoginChrome.Strong, Muted, Kind - Left - 6);
+        Say(kind, Kind, 0, LoginChrome.Strong, tower.Built ? Body : Muted);
         if (tower.buildingLevel == 1)
             Say($"under construction · {TimeTo(tower.buildEndsAt, now)}", Kind, 1, LoginChrome.Body, Muted);
         else if (tower.Built)
@@ -213,7 +213,7 @@ public sealed partial class GuildWindow
                 12,
                 list.Rect!.Width - 24,
                 isOwn ? Gold : Body,
-                isOwn ? UiFonts.SemiBold : LoginChrome.Body
+                isOwn ? LoginChrome.Strong : LoginChrome.Body
             );
         }
         if (place == 0)

@@ -164,7 +164,9 @@ public sealed partial class GuildWindow
             Ruled(card, -HeadHeight - ListEnd - (i + 1) * (LineHeight + RowGap), 22);
         if (entries.Length == 0)
         {
-            Quiet(card, none, -20);
+            // Written between two lines.
+            var top = -HeadHeight - ListEnd - (free / 2 + 0.5f) * (LineHeight + RowGap);
+            Quiet(card, none, top + card.Rect.Height / 2);
             return;
         }
         var list = List(card, name, entries.Length, LineHeight);

@@ -21,6 +21,7 @@ public static class LoginChrome
     public static Font Builtin => Font.Builtin;
     public static Font Heading => FontOf(Cfg?.headingFont) ?? Builtin;
     public static Font Body => FontOf(Cfg?.bodyFont) ?? Heading;
+    public static Font Strong => Body.Bold.OrNull() ?? Body;
     public static Font Italic => FontOf(Cfg?.bodyItalicFont) ?? Body;
 
     public static Sprite? Sprite(string name, float border = 0) => HudArt.Load("Login/" + name, border);

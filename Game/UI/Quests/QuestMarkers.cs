@@ -214,7 +214,8 @@ public sealed class QuestMarkers : Component
         sign.Face.Rect.Position = middle + place;
         Point(sign.Pointer, way * 2 * Astray);
         sign.Face.Rect.Scale = new(SmallestSize);
-        sign.Group.Alpha = 1;
+        var pixel = new Vector2(Screen.Width, Screen.Height) / 2 + new Vector2(place.X, -place.Y) * canvas.ScaleFactor;
+        sign.Group.Alpha = HidesShip(camera, pixel) ? OverShip : 1;
     }
 
     bool IsFree(Vector2 at)

@@ -3,6 +3,7 @@ using Harrowdeep.Events;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Events;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tests.Game.UI;
@@ -77,6 +78,19 @@ public sealed class EventPosterTests : IDisposable
         Arrives("a#2");
         MapRuntime.Preview!.Get<ShipHullHealth>()!.ApplyDamage(1, 0);
         Assert.Equal("", Shown(after: 4));
+    }
+
+    /// The server doesn't tell a client that he is in combat.
+    [Fact]
+    public void None_comes_up_while_somebody_fires_at_the_captain()
+    {
+        PutsToSea();
+        var pirate = new SceneObject("Pirate").Add<ShipHullHealth>();
+        TargetPlates.Attackers[pirate] = Clock.Time;
+        Arrives("a#1");
+        Assert.Equal("", Shown(after: 5));
+        TargetPlates.Attackers.Clear();
+        Assert.Equal("a#1", Shown(after: 4));
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public sealed class GuildIslandsTests : IDisposable
     [Fact]
     public void The_name_over_an_island_tells_how_it_stands()
     {
-        new SceneObject("Labels").Add<GuildIslandLabels>();
+        var labels = new SceneObject("Labels").Add<GuildIslandLabels>();
         Assert.Equal("", Told(new()));
         MapRuntime.Preview = new SceneObject("Ship");
         Assert.Equal("Unclaimed", Told(new()));
@@ -47,6 +47,12 @@ public sealed class GuildIslandsTests : IDisposable
         Assert.Equal("Protected 2:05", Told(new() { ownerTag = "GOLD", protectedUntil = 1125 }));
         sheet.Frame(2);
         Assert.Equal("Protected 2:03", Status());
+
+        labels.Refresh();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 1000; i++)
+            labels.Refresh();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     string Told(IsleState island)

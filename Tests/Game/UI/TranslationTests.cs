@@ -76,12 +76,18 @@ public class TranslationTests
     [InlineData("Harbour: Repair the sea chart. Speed! 7 gold", "Λιμάνι: Repair the sea chart. Speed! 7 gold")]
     [InlineData("Harbour: Some rum is aboard of Anna.", "Λιμάνι: Some rum is aboard of Anna.")]
     [InlineData("Harbour: Repair is aboard of \uE000Sea\uE001.", "Λιμάνι: Στο \uE000Sea\uE001: Επισκευή.")]
+    [InlineData("Harbour: Repair is aboard of Lastlight.", "Λιμάνι: Στο Lastlight: Επισκευή.")]
     [InlineData("Repair. Sea chart!", "Επισκευή. Θαλάσσιος χάρτης!")]
     public void News_are_translated_whole_or_not_at_all(string english, string expected)
     {
         using var player = Speaking(
             "el",
-            new(greek) { ["Harbour"] = "Λιμάνι", ["The fleet sails in {0} s. Fight it!"] = "Ο στόλος σαλπάρει σε {0} δ. Χτύπα τον!" }
+            new(greek)
+            {
+                ["Harbour"] = "Λιμάνι",
+                ["Lastlight"] = "Lastlight",
+                ["The fleet sails in {0} s. Fight it!"] = "Ο στόλος σαλπάρει σε {0} δ. Χτύπα τον!",
+            }
         );
         Assert.Equal(expected, PieceTranslator.News(english));
     }
