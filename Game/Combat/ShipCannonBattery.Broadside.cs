@@ -14,11 +14,12 @@ public sealed partial class ShipCannonBattery
         ServerPatience = 0.9f;
     const float Sight = 200,
         PreviewDamage = 77;
-    const double MonsterHintEvery = 15;
+    const double HintEvery = 15;
     const float PiercingShare = 0.4f; // of a cursed ball's damage, past the shield
 
     double serverReady,
-        monsterHintAt;
+        hintAt;
+    string hinted = "";
 
     static double ServerTime => NetSession.Current.ServerTime;
 
@@ -80,7 +81,12 @@ public sealed partial class ShipCannonBattery
             return;
         if (IsMonster(target))
         {
-            HintAtHarpoons(now);
+            Hint("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", now);
+            return;
+        }
+        if (GuildIslands.Protects(target))
+        {
+            Hint("This island is under protection: its towers can't be harmed yet", now);
             return;
         }
         var gap = GapTo(target);
@@ -125,12 +131,13 @@ public sealed partial class ShipCannonBattery
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }
 
-    void HintAtHarpoons(double now)
+    /// Why no shot was fired. Guns that fire by themselves would ask again and again.
+    void Hint(string why, double now)
     {
-        if (now < monsterHintAt)
+        if (now < hintAt && why == hinted)
             return;
-        monsterHintAt = now + MonsterHintEvery;
-        loadout.OrNull()?.ServerNotice("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", false);
+        (hintAt, hinted) = (now + HintEvery, why);
+        loadout.OrNull()?.ServerNotice(why, false);
     }
 
     /// Different for every ship and every millisecond.

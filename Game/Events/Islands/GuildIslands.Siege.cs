@@ -33,8 +33,10 @@ public sealed partial class GuildIslands
         || target.Get<CaptainProfile>() is not { } ship
         || !IsFriend(ship, island);
 
-    static bool Refuse(ShipHullHealth hull, ulong attacker) =>
-        hull.Commission is GuildTower tower && (Now < tower.Island.protectedUntil || OwnTower(hull, attacker));
+    /// Nothing can harm that tower now.
+    public static bool Protects(ShipHullHealth hull) => hull.Commission is GuildTower tower && Now < tower.Island.protectedUntil;
+
+    static bool Refuse(ShipHullHealth hull, ulong attacker) => Protects(hull) || OwnTower(hull, attacker);
 
     internal void Besiege(GuildTower tower, ShipHullHealth hull, ulong attacker, float done)
     {
@@ -46,6 +48,7 @@ public sealed partial class GuildIslands
             island.siegeStartedAt = Now;
             island.contributions.Clear();
             AddHistory(island, "siege", "", "", "A siege began.");
+            Broadcast();
         }
         island.lastDamageAt = Now;
         if (GuildOf(attacker, out var tag) is { Length: > 0 } guild)
