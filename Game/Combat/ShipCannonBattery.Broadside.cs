@@ -77,16 +77,16 @@ public sealed partial class ShipCannonBattery
         var now = ServerTime;
         if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target)
             return;
-        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target) || GuildIslands.OwnTower(target, OwnerId))
+        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target))
             return;
         if (IsMonster(target))
         {
             Hint("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", now);
             return;
         }
-        if (GuildIslands.Protects(target))
+        if (GuildIslands.WhySpared(target, OwnerId) is { } spared)
         {
-            Hint("This island is under protection: its towers can't be harmed yet", now);
+            Hint(spared, now);
             return;
         }
         var gap = GapTo(target);

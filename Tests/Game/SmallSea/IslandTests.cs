@@ -244,6 +244,20 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void Who_fires_at_a_protected_tower_hears_why_nothing_happens()
+    {
+        Takes(anna);
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(1);
+        var tower = Towers.Single();
+        bert.At(-40, 260).Calls<ShipCannonBattery>(guns => guns.FireServerRpc(tower.Net.Id, tower.LifeId));
+        Assert.Equal("This island is under protection: its towers can't be harmed yet", bert.Notices[^1]);
+        sea.Seconds(60);
+        Assert.Equal(5, tower.ApplyDamage(5, bert.Client));
+    }
+
+    [Fact]
     public void Towers_spare_their_guild_and_reach_everybody_else()
     {
         sea.Orders("isle give rock Anna");
