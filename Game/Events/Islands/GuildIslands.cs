@@ -146,6 +146,7 @@ public sealed partial class GuildIslands : Component
             foreach (var tower in island.towers)
                 Watch(island, tower, now);
         }
+        AskForOwnersIfDue();
         archive!.SaveIfDue();
     }
 }

@@ -21,11 +21,18 @@ public sealed partial class ProfileService
     {
         var reply = new GuildReply();
         lock (service)
-            foreach (var uid in request.line.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            foreach (var uid in Listed(request.line))
                 if (TagOf(uid) is { } tag)
                     reply.tags.Add(tag);
+            foreach (var id in Listed(request.item))
+                if (!unreadableGuilds.Contains(id) && !Array.Exists(guilds.Living, guild => guild.id == id))
+                    reply.gone.Add(id);
+        }
         return Ok(reply);
     }
+
+    static string[] Listed(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     /// Under the service lock. Null for a captain in no guild whom none owes anything.
     GuildTag? TagOf(string uid)

@@ -402,6 +402,19 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void An_island_outlives_its_guild()
+    {
+        sea.Orders("isle give rock Anna");
+        sea.Seconds(61);
+        Assert.Equal("SEA", Rock.ownerTag);
+        Assert.True(Asks(anna, "guild_disband").ok);
+        sea.Seconds(61);
+        sea.Until(() => !Rock.IsHeld, "Nobody can ever take the island again");
+        sea.Seconds(2);
+        Assert.Equal(2, Towers.Length);
+    }
+
+    [Fact]
     public void An_island_follows_its_guilds_new_tag()
     {
         sea.Orders("isle give rock Anna");
