@@ -163,7 +163,7 @@ public partial class IslandSieges
         waters.Commands($"isle reset {Isle}");
         waters.CrashSea();
         SignsIn(waters, anna);
-        waters.Commands($"isle give {Isle} Anna");
+        Until(() => waters.Commands($"isle give {Isle} Anna").Contains("[SEA]"), "Her ship never knew her guild");
         Orders(10, 12);
         Until(() => Of(anna).towers.Count(static tower => tower.buildingLevel == 1) == 3, "The last towers were not begun");
         Until(() => !File.ReadAllText(Cache()).Contains("\"uid\""), "Orders are left");

@@ -27,7 +27,7 @@ public sealed partial class GuildIslands
             case "reset":
                 foreach (var island in Called(words.ElementAtOrDefault(2)))
                     Reset(island, by);
-                archive!.Save();
+                archive!.SaveNow();
                 Broadcast();
                 return null;
             case "give" when words.Length > 3:
@@ -77,7 +77,7 @@ public sealed partial class GuildIslands
             island.contributions.Clear();
             TellOfGift(island, by);
         }
-        archive!.Save();
+        archive!.SaveNow();
         Broadcast();
         return null;
     }

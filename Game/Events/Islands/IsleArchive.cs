@@ -20,13 +20,13 @@ sealed class IsleArchive
         static state => state.Copy()
     );
     readonly string secret = CaptainRegistry.Secret; // the last copy is sent when the registry may be gone
+    readonly Action<IsleFile> takeOver;
+    readonly long begunWith; // the number that this machine knew when the sea opened
     bool isDirty,
         isUnderWay,
         isSilent,
         isMigrating,
         isOfficeHeard;
-    readonly Action<IsleFile> takeOver;
-    readonly long begunWith; // the number that this machine knew
     double savedAt = double.NegativeInfinity;
 
     static int underWay; // copies of all archives
@@ -135,12 +135,24 @@ sealed class IsleArchive
     /// Ends when all of it lies on this machine's disk.
     public Task Keep()
     {
+        Count();
+        return file.Keep();
+    }
+
+    /// For operators, whose answer says that it is done.
+    public void SaveNow()
+    {
+        Count();
+        file.KeepNow();
+    }
+
+    void Count()
+    {
         isDirty = false;
         savedAt = Clock.Real;
         State.number++;
         if (!isUnderWay)
             Guard.Watch(SendCopies(), "The harbour office's copy of the guild islands");
-        return file.Keep();
     }
 
     /// One at a time, so that no older one comes last.
