@@ -39,7 +39,7 @@ static class EventFleets
         var folder = Directory.CreateTempSubdirectory("events").FullName;
         try
         {
-            var archive = new EventArchive(Path.Combine(folder, "state.json"));
+            var archive = new EventArchive(Path.Combine(folder, "state.json")) { HasOfficeCopy = true }; // no office is here: it writes all the same
             for (var i = 0; i < OldRuns; i++)
                 archive.State.instances.Add(OldRun(i));
             var wave = SendWaves(archive);

@@ -102,8 +102,13 @@ public sealed partial class CaptainRegistry
             number = ++asked;
             reply = await ProfileClient.Send(Ask("verify", map, number, token: token), TimeoutMs);
             asking--;
+            var here = reply.ok ? Find(reply.uid) : null;
+            // This server stood still while he sailed under another one. The office refuses what it knew of him, and so he leaves it.
+            var isOutdated = here != null && here.Profile.lastLoginUnix < reply.boarded;
+            if (isOutdated)
+                Save(here!, release: false);
             // A captain whose last save is still on its way would come back without it.
-            var isStale = reply.ok && Find(reply.uid) == null && (known.Contains(reply.uid) || saves.IsBusyWith(reply.uid));
+            var isStale = isOutdated || reply.ok && here == null && (known.Contains(reply.uid) || saves.IsBusyWith(reply.uid));
             if (isStale)
             {
                 saves.Hurry(reply.uid);

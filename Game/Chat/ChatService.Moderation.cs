@@ -54,9 +54,7 @@ public sealed partial class ChatService
     /// Lifts mutes and bans. False when there were none.
     public bool AdminUnmute(string target)
     {
-        var wasBarred = Load().Exists(entry => entry.kind is MuteKind or BanKind && IsOf(entry, target));
-        ClearMod(target, MuteKind);
-        ClearMod(target, BanKind);
+        var wasBarred = ClearMod(target, MuteKind) | ClearMod(target, BanKind);
         if (wasBarred)
             TellByName(target, "You can chat again.");
         return wasBarred;
@@ -66,7 +64,8 @@ public sealed partial class ChatService
 
     void SetMod(string target, string kind, long until, string by)
     {
-        Load().RemoveAll(entry => entry.kind == kind && IsOf(entry, target));
+        ClearMod(target, kind);
+        Load().RemoveAll(static entry => !Active(entry));
         Load()
             .Add(
                 new ModEntry
@@ -80,15 +79,14 @@ public sealed partial class ChatService
         SaveMod();
     }
 
-    void ClearMod(string target, string kind)
+    /// False when there was none. One made while he was ashore may know him by his uid.
+    bool ClearMod(string target, string kind)
     {
-        Load().RemoveAll(entry => entry.kind == kind && IsOf(entry, target));
+        var uid = ClientOf(target, out _) is { } client ? CaptainOf(client)!.Uid : target;
+        var cleared = Load().RemoveAll(entry => entry.kind == kind && (IsSame(entry.name, target) || IsSame(entry.name, uid)));
         SaveMod();
+        return cleared > 0;
     }
-
-    /// One made while he was ashore may know him by his uid.
-    static bool IsOf(ModEntry entry, string name) =>
-        IsSame(entry.name, name) || ClientOf(name, out _) is { } client && IsSame(entry.name, CaptainOf(client)!.Uid);
 
     static bool Active(ModEntry entry) => entry.until == 0 || Now < entry.until;
 

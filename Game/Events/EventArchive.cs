@@ -15,16 +15,18 @@ sealed class EventArchive
 
     readonly StateFile<EventStateFile> file;
     bool isDirty;
+    bool isCopyOld;
     bool isCopyUnderWay;
     bool isCopyRefused;
-    double savedAt = double.NegativeInfinity;
+    double savedAt = double.NegativeInfinity,
+        copiedAt = double.NegativeInfinity;
 
     public EventArchive(string path)
     {
         file = new StateFile<EventStateFile>(path, "Events: save failed", Copied);
         if (file.Fault is { } fault)
             Log.Warning($"Events: state unreadable ({fault}); starting fresh");
-        AskOffice();
+        AskWhileOpening();
         State.realm = EventManager.Realm;
         Change();
     }
@@ -32,14 +34,37 @@ sealed class EventArchive
     public EventStateFile State => file.Value;
     public string Path => file.Path;
 
+    /// What the office had kept is in the state. Until then nothing is written over it: it may be all that is left of what captains are owed.
+    internal bool HasOfficeCopy { get; set; }
+
+    /// The office answered late, and there are rewards in its copy.
+    public event Action? DebtsFound;
+
     public EventSchedule? Schedule(string eventId) => State.schedule.Find(entry => entry.eventId == eventId);
 
     /// Once, while the sea opens: it holds up nobody.
-    void AskOffice()
+    void AskWhileOpening()
     {
         var asked = ProfileClient.Send(Request("event_load"), LoadMs);
-        if (asked.Wait(LoadMs) && asked.Result.ok && Json.TryRead<EventStateFile>(asked.Result.state, out var copy))
+        if (!asked.Wait(LoadMs) || asked.Result.IsUnanswered)
+            return;
+        HasOfficeCopy = true;
+        if (Json.TryRead<EventStateFile>(asked.Result.state, out var copy))
             EventJoin.Take(State, copy!);
+    }
+
+    /// The sea has sailed on meanwhile: what the office knew of runs is over, but not what captains are owed.
+    async Task AskAgain()
+    {
+        var reply = await ProfileClient.Send(Request("event_load"), LoadMs);
+        if (reply.IsUnanswered)
+            return;
+        HasOfficeCopy = true;
+        if (!Json.TryRead<EventStateFile>(reply.state, out var copy))
+            return;
+        EventJoin.TakeRewards(State, copy!);
+        Change();
+        DebtsFound?.Invoke();
     }
 
     ProfileRequest Request(string op, string state = "") =>
@@ -56,16 +81,16 @@ sealed class EventArchive
 
     public void SaveIfDue()
     {
-        if (!isDirty || Clock.Real - savedAt < SaveEvery)
-            return;
-        Save();
-        if (!isCopyUnderWay)
-            Guard.Watch(SendCopy(), "The harbour office's copy of the events");
+        if (isDirty && Clock.Real - savedAt >= SaveEvery)
+            Save();
+        if (isCopyOld && !isCopyUnderWay && Clock.Real - copiedAt >= SaveEvery)
+            Guard.Watch(BringCopyUpToDate(), "The harbour office's copy of the events");
     }
 
     public void Save()
     {
         isDirty = false;
+        isCopyOld = true;
         savedAt = Clock.Real;
         Tidy();
         State.savedAt = EventManager.Now;
@@ -110,23 +135,35 @@ sealed class EventArchive
         copy.rewardedKeys.RemoveAll(leftOut.Contains);
     }
 
-    /// Without the old runs, which would be more than the office reads.
-    async Task SendCopy()
+    async Task BringCopyUpToDate()
     {
         isCopyUnderWay = true;
+        copiedAt = Clock.Real;
         try
         {
-            var copy = Copied(State);
-            copy.instances.RemoveAll(static run => !run.IsLive);
-            LeaveOutOldDebts(copy);
-            var reply = await ProfileClient.Send(await Task.Run(() => ProfileLine.Of(Request("event_store", Json.Write(copy)))), StoreMs);
-            if (!reply.ok && !reply.IsUnanswered && !isCopyRefused)
-                Log.Warning($"Events: the harbour office keeps no copy: {reply.error}");
-            isCopyRefused = !reply.ok && !reply.IsUnanswered;
+            if (!HasOfficeCopy)
+                await AskAgain();
+            if (HasOfficeCopy)
+                await SendCopy();
         }
         finally
         {
             isCopyUnderWay = false;
         }
+    }
+
+    /// Without the old runs, which would be more than the office reads.
+    async Task SendCopy()
+    {
+        isCopyOld = false;
+        var copy = Copied(State);
+        copy.instances.RemoveAll(static run => !run.IsLive);
+        LeaveOutOldDebts(copy);
+        var reply = await ProfileClient.Send(await Task.Run(() => ProfileLine.Of(Request("event_store", Json.Write(copy)))), StoreMs);
+        isCopyOld |= reply.IsUnanswered;
+        var isRefused = !reply.ok && !reply.IsUnanswered;
+        if (isRefused && !isCopyRefused)
+            Log.Warning($"Events: the harbour office keeps no copy: {reply.error}");
+        isCopyRefused = isRefused;
     }
 }

@@ -27,7 +27,8 @@ sealed class EventDefinitions
         {
             document = Json.Read<EventDefList>(Text());
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or JsonException or FormatException or InvalidOperationException)
         {
             Log.Warning($"Events: definitions unreadable: {e.Message}");
             return e.Message;

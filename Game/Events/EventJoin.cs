@@ -5,9 +5,14 @@ static class EventJoin
 {
     public static void Take(EventStateFile own, EventStateFile copy)
     {
-        var (ownKeys, copiedKeys) = (own.rewardedKeys.ToHashSet(), copy.rewardedKeys.ToHashSet());
-        TakeRuns(own, copy, ownKeys, copiedKeys);
+        TakeRuns(own, copy);
         TakeSchedule(own, copy);
+        TakeRewards(own, copy);
+    }
+
+    public static void TakeRewards(EventStateFile own, EventStateFile copy)
+    {
+        var (ownKeys, copiedKeys) = (own.rewardedKeys.ToHashSet(), copy.rewardedKeys.ToHashSet());
         // Who has decided a reward and doesn't owe it any more has paid it.
         own.pending.RemoveAll(reward => copiedKeys.Contains(reward.key) && !Owes(copy, reward));
         var others = copy.pending.FindAll(reward => !ownKeys.Contains(reward.key) && !Owes(own, reward));
@@ -19,8 +24,9 @@ static class EventJoin
 
     static bool Owes(EventStateFile state, PendingReward reward) => state.pending.Exists(other => other.key == reward.key);
 
-    static void TakeRuns(EventStateFile own, EventStateFile copy, HashSet<string> ownKeys, HashSet<string> copiedKeys)
+    static void TakeRuns(EventStateFile own, EventStateFile copy)
     {
+        var (ownKeys, copiedKeys) = (own.rewardedKeys.ToHashSet(), copy.rewardedKeys.ToHashSet());
         foreach (var run in own.instances)
             if (run.IsLive && IsWon(run, copiedKeys))
             {

@@ -20,7 +20,7 @@ public sealed partial class EventManager
             Broadcast(notice);
     }
 
-    /// What is to be read stands in the chat, too.
+    /// What is to be read stands in the chat, too, under its name unless it begins with that.
     public static void Broadcast(EventNotice notice)
     {
         if (notice.text.Length > 0 && notice.kind is not ("progress" or "poster" or "tunables"))

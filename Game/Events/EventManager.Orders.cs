@@ -125,17 +125,9 @@ public sealed partial class EventManager
             {
                 kind = "announce",
                 name = HarbourMaster,
-                text = Shortened(text),
+                text = text.Within(LongestAnnouncement),
             }
         );
         return Done("announced");
-    }
-
-    /// A character that needs two places goes whole or not at all.
-    static string Shortened(string text)
-    {
-        if (text.Length <= LongestAnnouncement)
-            return text;
-        return text[..(char.IsHighSurrogate(text[LongestAnnouncement - 1]) ? LongestAnnouncement - 1 : LongestAnnouncement)];
     }
 }

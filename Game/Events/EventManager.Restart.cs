@@ -32,7 +32,8 @@ public sealed partial class EventManager
         restartAt = Now + seconds;
         lastReminder = seconds;
         Broadcast(RestartNotice());
-        OpsReporter.Feed("admin", $"{order.By}: restart in {seconds} s{(quitsAtRestart ? ", then the server quits" : "")}");
+        if (quitsAtRestart)
+            OpsReporter.Feed("admin", $"server restart in {seconds}s by {order.By}");
         return Answer.Done($"restart in {seconds}s announced{(quitsAtRestart ? "; the server shuts down then and starts again" : "")}");
     }
 

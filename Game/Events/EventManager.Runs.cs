@@ -76,7 +76,10 @@ public sealed partial class EventManager
         {
             if (!this || !runs.Contains(run))
                 return;
-            if (Clock.Real - since > LeaseLives && refusal != EventLease.NobodyKnows)
+            // The office gives all leases that it knew another 30 s when it is back.
+            if (refusal == EventLease.NobodyKnows)
+                since = Clock.Real;
+            else if (Clock.Real - since > LeaseLives)
             {
                 run.Log($"left to the other server: {refusal}");
                 runs.Remove(run);

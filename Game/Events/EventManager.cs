@@ -94,6 +94,7 @@ public sealed partial class EventManager : Component
         definitions.Load();
         archive = new EventArchive(RealmFile("state"));
         rewards = new EventRewards(archive);
+        archive.DebtsFound += rewards.LearnDebts;
         isReady = true;
         PlanEvents();
         ResumeEvents();

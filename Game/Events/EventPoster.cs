@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json;
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Tools;
@@ -104,7 +105,7 @@ public static class EventPoster
         {
             poster = Json.Read<Poster>(line[begin..]);
         }
-        catch (Exception e) when (e is System.Text.Json.JsonException or FormatException)
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
         {
             return Answer.No($"bad poster JSON: {e.Message}");
         }
@@ -115,8 +116,8 @@ public static class EventPoster
                 return Answer.No($"{name} '{time}' is not a date (yyyy-MM-dd HH:mm UTC)");
 
         poster.id = IdOf(poster.id);
-        poster.title = Cut(poster.title, LongestTitle);
-        poster.text = Cut(poster.text, LongestText);
+        poster.title = poster.title.Within(LongestTitle);
+        poster.text = poster.text.Within(LongestText);
         var posters = File.Value.posters;
         poster.rev = 1 + (posters.Find(old => old.id == poster.id)?.rev ?? 0);
         posters.RemoveAll(old => old.id == poster.id);
@@ -158,15 +159,7 @@ public static class EventPoster
 
     static string IdOf(string? typed)
     {
-        var id = string.Concat((typed ?? "").ToLowerInvariant().Where(static c => char.IsAsciiLetterOrDigit(c) || c is '_' or '-'));
+        var id = string.Concat((typed ?? "").ToLowerInvariant().Where(static c => char.IsLetterOrDigit(c) || c is '_' or '-'));
         return id.Length > 0 ? id : $"poster{Clock.Utc:MMddHHmmss}";
-    }
-
-    static string Cut(string? text, int most)
-    {
-        text ??= "";
-        if (text.Length <= most)
-            return text;
-        return text[..(char.IsHighSurrogate(text[most - 1]) ? most - 1 : most)];
     }
 }

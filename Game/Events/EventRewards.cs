@@ -9,8 +9,13 @@ sealed class EventRewards(EventArchive archive)
     /// As many as a captain's document remembers.
     const int MostAtOnce = 20;
 
+    /// More than any purse needs: a slip in the events' document must not make it run over.
+    const float MostPaid = 1e12f;
+
     readonly HashSet<string> owed = [.. archive.State.pending.Select(static reward => reward.uid)];
     readonly HashSet<string> beingPaid = [];
+
+    public void LearnDebts() => owed.UnionWith(archive.State.pending.Select(static reward => reward.uid));
 
     /// By their shares of the damage.
     public void Decide(EventInstance run, EventDef def)
@@ -36,9 +41,9 @@ sealed class EventRewards(EventArchive archive)
     void Owe(EventInstance run, EventDef def, EventParticipant captain, bool isTop)
     {
         var (reward, factor) = (def.reward, isTop ? 1 + def.reward.topBonus : 1);
-        captain.gold = (long)(factor * reward.gold);
-        captain.xp = (long)(factor * reward.xp);
-        captain.pearls = (long)(factor * reward.pearls);
+        captain.gold = Amount(factor * reward.gold);
+        captain.xp = Amount(factor * reward.xp);
+        captain.pearls = Amount(factor * reward.pearls);
         var key = KeyOf(run, captain);
         archive.State.rewardedKeys.Add(key);
         archive.State.pending.Add(
@@ -57,6 +62,8 @@ sealed class EventRewards(EventArchive archive)
         );
         owed.Add(captain.uid);
     }
+
+    static long Amount(float amount) => (long)Math.Clamp(amount, 0, MostPaid);
 
     /// One captain a frame: each is saved at once.
     public void PayNext()

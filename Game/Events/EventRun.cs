@@ -76,7 +76,7 @@ sealed partial class EventRun
             Record.result = Resumed;
         Enter(EventState.Starting);
         Record.stateSince -= Math.Max(0, Def.startingSeconds - ShortCountdown);
-        Log($"resuming ({Def.id}) wave {Record.wave}, {Record.participants.Count} participants");
+        Engine.Log.Info($"Events: resuming {Record.instanceId} ({Def.id}) wave {Record.wave}, {Record.participants.Count} participants");
     }
 
     void Activate()

@@ -102,9 +102,7 @@ public static class AdminService
             Reply(client, request.rid, Answer.No("Too many commands: wait a few seconds."));
             return;
         }
-        var line = request.line.Trim();
-        if (line.Length > LongestLine)
-            line = line[..LongestLine];
+        var line = OnOneLine(request.line.Trim());
         var words = line.ToLowerInvariant().Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var verb = words.FirstOrDefault("");
         if (!allowed.Contains(verb) || words is ["npc", "sink", ..])
@@ -158,7 +156,7 @@ public static class AdminService
     static string OnOneLine(string text)
     {
         var clean = new StringBuilder();
-        foreach (var letter in text.AsSpan(0, Math.Min(text.Length, LongestLine)))
+        foreach (var letter in text.Within(LongestLine))
             clean.Append(char.IsControl(letter) || letter is '\u2028' or '\u2029' ? ' ' : letter);
         return clean.ToString();
     }

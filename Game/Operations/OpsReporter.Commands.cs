@@ -12,7 +12,8 @@ public sealed partial class OpsReporter
 
     /// Of results in one report, written out: with a snapshot it stays well below what the office reads.
     const int MostResultBytes = 400 * 1024;
-    const int LongestResult = 300_000; // characters
+    const int LongestResult = 300_000, // characters
+        LongestFirstLine = 200;
 
     readonly HashSet<int> ran = [];
     List<OpsCommand> results = [];
@@ -38,11 +39,9 @@ public sealed partial class OpsReporter
     {
         if (!ran.Add(command.id))
             return;
+        // Numbers rise. One whose result is still on its way must be remembered, or it would be carried out twice.
         if (ran.Count > MostRemembered)
-        {
-            ran.Clear();
-            ran.Add(command.id);
-        }
+            ran.RemoveWhere(old => old < command.id - MostRemembered);
         Guard.Watch(Answer(command), "Answering an operator");
     }
 
@@ -52,12 +51,12 @@ public sealed partial class OpsReporter
         var answer = CarryOut(command.line, "monitor:" + command.by);
         if (answer.Kept is { } kept && !await kept)
             answer = Captains.Answer.No($"failed: another sea server has the captain, it doesn't count ({answer.Text})");
-        Feed("command", $"#{command.id} {command.by}: {command.line} → {FirstLine(answer.Text)}");
+        Feed("command", $"#{command.id} {command.by}: {FirstLine(command.line)} → {FirstLine(answer.Text)}");
         results.Add(
             new OpsCommand
             {
                 id = command.id,
-                result = answer.Text.Length > LongestResult ? answer.Text[..LongestResult] + " …" : answer.Text,
+                result = answer.Text.Length > LongestResult ? answer.Text.Within(LongestResult) + " …" : answer.Text,
                 status = answer.IsDone ? "done" : "failed",
             }
         );
@@ -77,5 +76,10 @@ public sealed partial class OpsReporter
         }
     }
 
-    internal static string FirstLine(string text) => text.Split('\n', 2)[0];
+    /// For feed, log and audit. Some orders and answers are whole documents on one line: in the feed they would make every report too long.
+    internal static string FirstLine(string text)
+    {
+        var line = text.Split('\n', 2)[0];
+        return line.Length <= LongestFirstLine ? line : line.Within(LongestFirstLine) + " …";
+    }
 }

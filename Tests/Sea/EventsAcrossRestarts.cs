@@ -73,7 +73,7 @@ public class EventsAcrossRestarts
         Assert.Contains("the server shuts down then and starts again", waters.Commands("restart 5 quit"));
         Assert.Equal(0, waters.Sea.Ended(within: 30));
         waters.CrashSea();
-        waters.Sea.Says("resuming (raid) wave 0", within: 40);
+        waters.Sea.Says("(raid) wave 0, 0 participants", within: 40);
         waters.Sea.Says("Starting → Active (wave 0, 3 NPCs)");
     }
 

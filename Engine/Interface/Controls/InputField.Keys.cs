@@ -114,11 +114,7 @@ public sealed partial class InputField
     {
         var (from, to) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
         if (Limit > 0)
-        {
-            var room = Math.Max(0, Limit - (text.Length - (to - from)));
-            if (with.Length > room)
-                with = with[..(room > 0 && char.IsHighSurrogate(with[room - 1]) ? room - 1 : room)];
-        }
+            with = with.Within(Math.Max(0, Limit - (text.Length - (to - from))));
         if (with == "" && from == to)
             return;
         text = string.Concat(text.AsSpan(0, from), with, text.AsSpan(to));

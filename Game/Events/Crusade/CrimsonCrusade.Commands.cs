@@ -30,7 +30,7 @@ public sealed partial class CrimsonCrusade
                 break;
             case "config":
                 return crusade.Configure(line, by);
-            case "spawn" when !crusade.isRunning:
+            case "spawn" when !crusade.IsRunning:
                 return No("the Crusade is not running (crusade on)");
             case "spawn":
                 crusade.FillUp(words.ElementAtOrDefault(2));
@@ -55,7 +55,7 @@ public sealed partial class CrimsonCrusade
     {
         foreach (var waters in Maps().Where(one => region == null || one.code == region))
         {
-            returns.RemoveAll(one => one.Waters == waters);
+            ForgetReturns(waters);
             foreach (var entry in Settings.fleet)
             {
                 var there = Crusaders.Count(ship => ship.Waters == waters && ship.Ship == entry.ship);
@@ -65,7 +65,7 @@ public sealed partial class CrimsonCrusade
         }
     }
 
-    IEnumerable<Crusader> Crusaders => fleet.Afloat.Select(static ship => (Crusader)ship.Commission!);
+    IEnumerable<Crusader> Crusaders => Fleet.Afloat.Select(static ship => (Crusader)ship.Commission!);
 
     Answer Configure(string line, string by)
     {
@@ -90,7 +90,7 @@ public sealed partial class CrimsonCrusade
 
         settings.Replace(wanted);
         openUntil = 0; // so that hours which are open now begin
-        foreach (var ship in fleet.Afloat)
+        foreach (var ship in Fleet.Afloat)
             if (TypeFor(((Crusader)ship.Commission!).Ship) is { } kind)
                 ship.Get<NpcIdentity>()?.ServerRetune(kind);
         var text = Json.Write(wanted);
@@ -130,8 +130,8 @@ public sealed partial class CrimsonCrusade
     OpsCrusade Row() =>
         new()
         {
-            running = isRunning,
-            afloat = fleet.Afloat.Count(),
+            running = IsRunning,
+            afloat = Fleet.Afloat.Count(),
             sunk = State.sunk,
             endsIn = State.endsAt > 0 ? (int)Math.Clamp(State.endsAt - Now, 0, int.MaxValue) : -1,
             mode = Settings.mode,

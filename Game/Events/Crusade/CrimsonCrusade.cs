@@ -1,13 +1,12 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events.Hunts;
-using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events.Crusade;
 
 /// A hidden fleet in every map, for as long as an operator or the calendar of its settings wants it. On the sea server.
-public sealed partial class CrimsonCrusade : Component
+public sealed partial class CrimsonCrusade : SpecialEvent
 {
     public const string EventId = "crimson_crusade",
         Title = "Crimson Crusade",
@@ -19,44 +18,34 @@ public sealed partial class CrimsonCrusade : Component
         PoolPearls = 500_000;
 
     const string DesignPrefix = "design:";
-    const double StepEvery = 1,
-        CardEvery = 10;
     const float SoonestReturn = 0.1f; // minutes
 
-    sealed record Return(SeaWorld.Region Waters, string Ship, double At);
-
-    readonly HuntFleet fleet = new(Title);
-    readonly List<Return> returns = [];
     StateFile<CrusadeConfig> settings = null!;
     StateFile<CrusadeState> state = null!;
-    bool isLoaded,
-        isRunning;
-    double nextStep,
-        nextCard;
+    bool isLoaded;
     double openUntil; // of the window that its calendar has now; 0 for none
 
     public static CrimsonCrusade? Instance { get; private set; }
 
-    public static bool Active => Instance is { isRunning: true };
+    public static bool Active => Instance is { IsRunning: true };
 
     public static string ConfigPath => EventManager.RealmFile("crimson_crusade_config");
     public static string StatePath => EventManager.RealmFile("crimson_crusade");
 
     CrusadeConfig Settings => settings.Value;
     CrusadeState State => state.Value;
-    static double Now => EventManager.Now;
 
-    public static CrimsonCrusade Create()
-    {
-        if (Instance)
-            return Instance;
-        var made = new SceneObject("CrimsonCrusade");
-        made.KeepAcrossScenes();
-        return made.Add<CrimsonCrusade>();
-    }
+    protected override string Id => EventId;
+    protected override string Headline => Settings.name;
+    protected override string CardText =>
+        $"{Fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk";
+    protected override double SecondsLeft => State.endsAt > 0 ? State.endsAt - Now : 0;
+
+    public static CrimsonCrusade Create() => Instance ? Instance : Make<CrimsonCrusade>();
 
     protected override void OnCreate()
     {
+        base.OnCreate();
         Instance = this;
         settings = new StateFile<CrusadeConfig>(ConfigPath, "Crimson Crusade settings not saved");
         if (settings.Fault is { } fault)
@@ -65,38 +54,24 @@ public sealed partial class CrimsonCrusade : Component
         state = new StateFile<CrusadeState>(StatePath, "Crimson Crusade state not saved");
         if (state.Fault is { } stateFault)
             Log.Warning($"Crimson Crusade state unreadable: {stateFault}");
-        EventManager.ExtraSnapshots.Add(Snapshots);
     }
 
     protected override void OnDestroy()
     {
         if (Instance == this)
             Instance = null;
-        EventManager.ExtraSnapshots.Remove(Snapshots);
+        base.OnDestroy();
     }
 
-    protected override void OnUpdate()
+    protected override void Watch()
     {
-        if (!NetSession.Current.IsServer || !SeaWorld.Active)
-            return;
-        fleet.Step();
-        if (Clock.Unscaled < nextStep)
-            return;
-        nextStep = Clock.Unscaled + StepEvery;
         if (!isLoaded)
             Resume();
-        Watch();
-        if (State.on && !isRunning)
+        WatchHours();
+        if (State.on && !IsRunning)
             Begin();
-        else if (!State.on && isRunning)
+        else if (!State.on && IsRunning)
             End();
-        if (!isRunning)
-            return;
-        BringBack();
-        if (Clock.Unscaled < nextCard)
-            return;
-        nextCard = Clock.Unscaled + CardEvery;
-        EventManager.Send(Card("progress"));
     }
 
     /// Goes on with what sailed when the server ended. A window that is open already began without this server, unless the last one ended
@@ -113,7 +88,7 @@ public sealed partial class CrimsonCrusade : Component
     }
 
     /// The calendar first: where one window ends as the next begins, the fleet stays.
-    void Watch()
+    void WatchHours()
     {
         var open = CrusadeHours.OpenUntil(Settings, Clock.SettledUtc);
         if (open != openUntil)
@@ -146,48 +121,29 @@ public sealed partial class CrimsonCrusade : Component
 
     void Begin()
     {
-        isRunning = true;
-        returns.Clear();
+        IsRunning = true;
         foreach (var region in Maps())
         foreach (var entry in Settings.fleet)
             for (var i = 0; i < entry.count; i++)
-                fleet.Expect(() => Launch(region, entry.ship));
-        fleet.Expect(Proclaim);
+                Fleet.Expect(() => Launch(region, entry.ship));
+        Fleet.Expect(Proclaim);
     }
 
     /// Once all are there.
     void Proclaim()
     {
-        var ships = fleet.Afloat.Count();
+        var ships = Fleet.Afloat.Count();
         var design = Settings.giveDesign ? DesignCatalog.Find(Settings.designId) : null;
         var prize =
             design != null ? $"Find them: the last shot wins the {design.Name} design." : "Find them: the loot is shared by damage.";
-        EventManager.Send(
-            Card(
-                "announce",
-                $"The {Settings.name} has begun! {ships} ships sail the seas, {Settings.ShipsPerMapTotal} in every map. {prize}"
-            )
-        );
+        Tell("announce", $"The {Settings.name} has begun! {ships} ships sail the seas, {Settings.ShipsPerMapTotal} in every map. {prize}");
         var end = State.endsAt > 0 ? $", ends {DateTime.UnixEpoch.AddSeconds(State.endsAt):u}" : "";
         Log.Info($"Crimson Crusade started: {ships} ships{end}");
     }
 
     void End()
     {
-        isRunning = false;
-        fleet.CallHome();
-        returns.Clear();
-        EventManager.Send(
-            new EventNotice
-            {
-                kind = "ended",
-                eventId = EventId,
-                instanceId = EventId,
-                name = Settings.name,
-                state = nameof(EventState.Completed),
-                text = $"The {Settings.name} is over. {State.sunk:N0} ships were sunk.",
-            }
-        );
+        Leave($"The {Settings.name} is over. {State.sunk:N0} ships were sunk.");
         Log.Info($"Crimson Crusade ended ({State.sunk} sunk)");
     }
 
@@ -200,19 +156,7 @@ public sealed partial class CrimsonCrusade : Component
     void Launch(SeaWorld.Region region, string ship)
     {
         if (TypeFor(ship) is { } kind)
-            fleet.Send(kind, region, new Crusader(this, region, ship));
-    }
-
-    void BringBack()
-    {
-        for (var i = returns.Count - 1; i >= 0; i--)
-        {
-            var (waters, ship, at) = returns[i];
-            if (at > Now)
-                continue;
-            returns.RemoveAt(i);
-            fleet.Expect(() => Launch(waters, ship));
-        }
+            Fleet.Send(kind, region, new Crusader(this, region, ship));
     }
 
     /// The kind that the settings name, with their numbers.
@@ -240,11 +184,11 @@ public sealed partial class CrimsonCrusade : Component
     /// A Crusader goes down.
     internal void Lose(ShipHullHealth sunk, Crusader crusader, DamageTally tally)
     {
-        fleet.Lose(sunk);
+        Fleet.Lose(sunk);
         State.sunk++;
         Guard.Watch(state.Keep(), "Crimson Crusade state");
-        if (isRunning)
-            returns.Add(new(crusader.Waters, crusader.Ship, Now + 60 * Math.Max(SoonestReturn, Settings.respawnMinutes)));
+        var (waters, kind) = (crusader.Waters, crusader.Ship);
+        Return(waters, 60 * Math.Max(SoonestReturn, Settings.respawnMinutes), () => Launch(waters, kind));
         if (tally.Entries.Count == 0)
             return;
         var ship = sunk.Get<NpcIdentity>()?.Type?.name ?? "Crusader";
@@ -261,26 +205,7 @@ public sealed partial class CrimsonCrusade : Component
             Design = Settings.giveDesign ? DesignCatalog.Find(Settings.designId) : null,
             PearlsInstead = Settings.designFallbackPearls,
         };
-        fleet.Keep(bounty.Pay(sunk, tally, out var prize));
-        EventManager.Send(Card("announce", bounty.Tell(prize, tally, "A " + ship)));
+        Fleet.Keep(bounty.Pay(sunk, tally, out var prize));
+        Tell("announce", bounty.Tell(prize, tally, "A " + ship));
     }
-
-    IEnumerable<EventNotice> Snapshots() => isRunning ? [Card("snapshot")] : [];
-
-    EventNotice Card(string kind, string text = "") =>
-        new()
-        {
-            kind = kind,
-            eventId = EventId,
-            instanceId = EventId,
-            name = Settings.name,
-            text = text,
-            objective = "jolly", // the card says itself what there is to know
-            state = nameof(EventState.Active),
-            zone =
-                $"{fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk",
-            secondsLeft = SecondsLeft,
-        };
-
-    float SecondsLeft => State.endsAt > 0 ? (float)Math.Max(0, State.endsAt - Now) : 0;
 }

@@ -89,6 +89,7 @@ public sealed partial class GuildIslands
                     order = order.order,
                     secret = CaptainRegistry.Secret,
                     server = MapSession.CurrentMapId,
+                    realm = EventManager.Realm,
                     uid = order.uid,
                     port = order.gold,
                     hallPage = order.pearls,

@@ -31,7 +31,7 @@ public sealed partial class JollyRogerDay
             case "auto":
                 holiday.Decide(null);
                 break;
-            case "spawn" when !holiday.isRunning:
+            case "spawn" when !holiday.IsRunning:
                 return No("the day is not running (jolly on)");
             case "spawn":
                 holiday.spawnZone = third;
@@ -69,12 +69,12 @@ public sealed partial class JollyRogerDay
         };
         var today = calendar.On(JollyCalendar.Today)?.occasion ?? "no national day";
         var afloat = string.Join(", ", AtSea.Select(static ship => $"{ship.Design.Id}@{ship.Waters.code}"));
-        return $"Jolly Roger Day: {(isRunning ? "running" : "off")}, mode {mode}, today {today}, ships {afloat}, wrecks {Wrecks}";
+        return $"Jolly Roger Day: {(IsRunning ? "running" : "off")}, mode {mode}, today {today}, ships {afloat}, wrecks {Wrecks}";
     }
 
     IEnumerable<Berth> AtSea => ships.Where(static ship => ship.IsAfloat);
 
-    int Wrecks => fleet.Afloat.Count(static ship => ship.Commission is Shipwreck);
+    int Wrecks => Fleet.Afloat.Count(static ship => ship.Commission is Shipwreck);
 
     string ListDays() =>
         $"{calendar!.Days.Count} dates: "
@@ -84,19 +84,13 @@ public sealed partial class JollyRogerDay
     {
         if (words.Length < 4 || JollyDay.TryRead(words[2]) is not { } day)
             return No($"usage: jolly add {DateForms} <occasion>");
-        day.occasion = Cut(string.Join(' ', words[3..]).Trim());
+        day.occasion = string.Join(' ', words[3..]).Trim().Within(LongestOccasion);
         var hasChanged = calendar!.Days.RemoveAll(day.IsSameDate) > 0;
         calendar.Days.Add(day);
         calendar.Save();
         Log.Info($"Jolly Roger calendar: {by} {(hasChanged ? "changed" : "added")} {words[2]} {day.occasion}");
         return Done($"{(hasChanged ? "Changed" : "Added")} {words[2]}: {day.occasion}");
     }
-
-    /// A character that needs two places goes whole or not at all.
-    static string Cut(string text) =>
-        text.Length <= LongestOccasion
-            ? text
-            : text[..(char.IsHighSurrogate(text[LongestOccasion - 1]) ? LongestOccasion - 1 : LongestOccasion)];
 
     Answer ChangeDay(string verb, string? date, string by)
     {
@@ -121,7 +115,7 @@ public sealed partial class JollyRogerDay
         var next = dates.Next();
         return new OpsJolly
         {
-            running = isRunning,
+            running = IsRunning,
             mode = dates.Forced switch
             {
                 null => "calendar",
@@ -129,7 +123,7 @@ public sealed partial class JollyRogerDay
                 false => "stopped by an admin for today",
             },
             today = dates.On(JollyCalendar.Today)?.occasion ?? "",
-            occasion = isRunning ? occasion : "",
+            occasion = IsRunning ? occasion : "",
             next = next is var (date, day) ? $"{date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)} {day.occasion}" : "",
             serverTime = Clock.SettledLocal.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
             nextInDays = next is var (on, _) ? (on - JollyCalendar.Today).Days : -1,
@@ -140,7 +134,7 @@ public sealed partial class JollyRogerDay
                     $"{ship.Design.Label} in {ship.Waters.code} · hull {100 * ship.Ship!.Hp / Math.Max(1, ship.Ship.MaxHp):0} %"
                 ),
             ],
-            nextShips = isRunning
+            nextShips = IsRunning
                 ?
                 [
                     .. ships

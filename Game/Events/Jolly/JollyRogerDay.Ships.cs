@@ -31,7 +31,6 @@ public sealed partial class JollyRogerDay
     }
 
     readonly Berth[] ships = [.. HolidayShip.Both.Select(static design => new Berth(design))];
-    readonly List<(SeaWorld.Region Waters, double At)> wreckReturns = [];
     string? spawnZone; // where an operator wants them
 
     /// One a second: each is told to everybody.
@@ -51,7 +50,7 @@ public sealed partial class JollyRogerDay
         if (NpcCatalog.Get(berth.Design.Id) is not { } kind || waters.Length == 0)
             return false;
         var region = Array.Find(waters, region => region.code == spawnZone) ?? Dice.Shared.Pick(waters);
-        berth.Ship = fleet.Send(kind, region, new HolidayShip(this, berth.Design, region));
+        berth.Ship = Fleet.Send(kind, region, new HolidayShip(this, berth.Design, region));
         if (!berth.Ship)
             return false;
         Proclaim($"{kind.name} has set sail in {region.code}  {region.def.displayName}! Elite shot only; Flare hits harder.");
@@ -65,30 +64,18 @@ public sealed partial class JollyRogerDay
         if (NpcCatalog.Get(WreckId) is not { } kind)
             return;
         var place = ShipNavGrid.SomeWater(region.offset, region.half - WreckFromShore);
-        if (fleet.Send(kind, region, place, place, WreckDrifts, new Shipwreck(this, region)) is not { } wreck)
+        if (Fleet.Send(kind, region, place, place, WreckDrifts, new Shipwreck(this, region)) is not { } wreck)
             return;
         wreck.Get<NpcShipPatrol>()!.Enabled = false;
         wreck.Get<NpcShipCombat>()!.Enabled = false;
     }
 
-    void BringWrecksBack()
-    {
-        for (var i = wreckReturns.Count - 1; i >= 0; i--)
-        {
-            var (waters, at) = wreckReturns[i];
-            if (at > Now)
-                continue;
-            wreckReturns.RemoveAt(i);
-            fleet.Expect(() => SendWreck(waters));
-        }
-    }
-
     /// Another wreck comes for a lost one.
     internal void Lose(ShipHullHealth sunk, SeaWorld.Region? wreckOf = null)
     {
-        fleet.Lose(sunk);
-        if (isRunning && wreckOf != null)
-            wreckReturns.Add((wreckOf, Now + WreckRespawnSeconds));
+        Fleet.Lose(sunk);
+        if (wreckOf != null)
+            Return(wreckOf, WreckRespawnSeconds, () => SendWreck(wreckOf));
     }
 
     /// What boarders of Freedom II bring back, in a few words.
@@ -107,7 +94,7 @@ public sealed partial class JollyRogerDay
             Chat.ChatService.ServerSystem(
                 $"{AsIs.Wrap(winner.Profile.name)} won the {DesignCatalog.Find(Legacy)!.Name} design on Jolly Roger Day!"
             );
-            Instance.OrNull()?.fleet.Keep([winner]);
+            Instance.OrNull()?.Fleet.Keep([winner]);
         }
         return $"+{BoardingCrystals} crystals, Commonwealth Officer level {level}{(hasLegacy ? ", the Jolly Roger Legacy" : "")}";
     }

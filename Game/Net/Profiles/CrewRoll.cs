@@ -3,7 +3,8 @@ namespace Harrowdeep.Net.Profiles;
 /// All accounts in memory, found by name, uid or device. Its owner keeps threads apart.
 sealed class CrewRoll
 {
-    const string UidPrefix = "QV-";
+    public const string UidPrefix = "QV-";
+    const int TriedInARow = 100;
 
     readonly List<AccountRecord> all = [];
     readonly Dictionary<string, AccountRecord> byKey = [],
@@ -25,10 +26,11 @@ sealed class CrewRoll
 
     public string TakeUid() => UidPrefix + nextUid++;
 
-    /// The first free name of this kind with a number.
+    /// The first free name of this kind with a number. Where thousands are taken it looks in ever longer steps.
     public string FreeName(string start)
     {
-        for (var number = nextUid % 10000; ; number++)
+        var number = nextUid % 10000;
+        for (var tried = 1; ; number += 1 + tried++ / TriedInARow)
             if ($"{start}-{number:0000}" is var name && !byKey.ContainsKey(KeyOf(name)))
                 return name;
     }

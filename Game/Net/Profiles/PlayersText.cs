@@ -9,6 +9,9 @@ public static partial class PlayersText
 {
     const int MostMarks = 3; // on one letter
 
+    /// So many signs are read for each that may stay. Texts from outside can be endless, and a search for tags in one would take seconds.
+    const int MostRead = 8;
+
     [GeneratedRegex("<[^>]*>")]
     private static partial Regex Tags { get; }
 
@@ -16,15 +19,15 @@ public static partial class PlayersText
     public static partial Regex Blanks { get; }
 
     /// Without tags, and with single blanks.
-    public static string OnOneLine(string text, int longest) => Cut(Blanks.Replace(Plain(text), " "), longest);
+    public static string OnOneLine(string text, int longest) => Cut(Blanks.Replace(Plain(text, longest), " "), longest);
 
     /// The same for a text that may have several lines.
-    public static string OnLines(string text, int longest) => Cut(Plain(text), longest);
+    public static string OnLines(string text, int longest) => Cut(Plain(text, longest), longest);
 
     /// Our own words with names of players in them.
     public static string News(string text, int longest) => Cut(Blanks.Replace(Seen(text), " "), longest);
 
-    static string Plain(string text) => Tags.Replace(Composed(Seen(text)), "");
+    static string Plain(string text, int longest) => Tags.Replace(Composed(Seen(text.Within(longest * MostRead))), "");
 
     static string Seen(string text)
     {

@@ -17,6 +17,7 @@ public sealed class ProfileResponse
     public int pollMs;
     public int pirateRank;
     public List<string> awaited = []; // captains of the asking sea server who sign in at another one
+    public long boarded; // the last login before this one that the captain's document knows
 
     /// The service never answered: this reply was made up on this side. It is not known whether the order was carried out.
     public bool IsUnanswered { get; init; }

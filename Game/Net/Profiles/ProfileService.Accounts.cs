@@ -85,6 +85,7 @@ public sealed partial class ProfileService
         var device = request.device.Trim();
         if (device.Length is < ShortestDevice or > LongestDevice)
             return Err("bad device");
+        var wished = GuestName(request.user);
         while (true)
         {
             AccountRecord? known;
@@ -92,7 +93,7 @@ public sealed partial class ProfileService
             lock (service)
             {
                 known = accounts.GuestOn(device);
-                name = accounts.FreeName(GuestName(request.user));
+                name = accounts.FreeName(wished);
             }
             if (known != null)
                 return Open(known);
@@ -107,7 +108,9 @@ public sealed partial class ProfileService
         var kept = string.Concat(wished.Where(c => char.IsLetterOrDigit(c) || c is '_' or ' ')).Trim();
         if (kept.Length > LongestGuestName)
             kept = kept[..LongestGuestName].TrimEnd();
-        return kept.Length > 0 ? kept : "Guest";
+        // Nobody gets a name that is another one's number: admins are listed by it.
+        var isLikeUid = (kept + "-").Equals(CrewRoll.UidPrefix, StringComparison.OrdinalIgnoreCase);
+        return kept.Length > 0 && !isLikeUid ? kept : "Guest";
     }
 
     AccountRecord? FindByName(string name)

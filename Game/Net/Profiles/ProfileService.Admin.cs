@@ -62,10 +62,7 @@ public sealed partial class ProfileService
         var line = new StringBuilder(text.Length);
         foreach (var letter in text)
             line.Append(char.IsControl(letter) ? ' ' : letter);
-        var clean = line.ToString().Trim();
-        if (clean.Length <= longest)
-            return clean;
-        return clean[..(char.IsHighSurrogate(clean[longest - 1]) ? longest - 1 : longest)];
+        return line.ToString().Trim().Within(longest);
     }
 
     /// Commas part the ledger's entries.

@@ -8,7 +8,8 @@ public sealed partial class ProfileService
 {
     const int LongestMotd = 160,
         LongestDescription = 600,
-        LongestNote = 500;
+        LongestNote = 500,
+        TooLongName = 25;
     const string LeaveFirst = "Leave your guild first.",
         NoSuchMember = "No such member.",
         MayNotEdit = "Your rank cannot edit the guild.";
@@ -299,7 +300,7 @@ public sealed partial class ProfileService
 
     bool IsTagTaken(Guild by, string tag) => Array.Exists(LivingGuilds(), guild => guild.id != by.id && guild.tag == tag);
 
-    static string NameForm(string text) => PlayersText.Blanks.Replace(text.Trim(), " ");
+    static string NameForm(string text) => PlayersText.OnOneLine(text, TooLongName);
 
     static string TagForm(string text) => text.Trim().ToUpperInvariant();
 

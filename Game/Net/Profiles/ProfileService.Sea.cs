@@ -36,8 +36,9 @@ public sealed partial class ProfileService
                 }
             }
             var profile = store.LoadProfile(uid) ?? BegunAnew(uid);
+            var boarded = profile?.lastLoginUnix ?? 0;
             lock (service)
-                Settle(uid, new Lease(request.server, request.instance, awake.Now, profile?.lastLoginUnix ?? 0, request.number));
+                Settle(uid, new Lease(request.server, request.instance, awake.Now, boarded, request.number));
             if (profile == null)
                 return Err("profile missing");
             NameHolder(profile, request);
@@ -51,6 +52,7 @@ public sealed partial class ProfileService
                 uid = profile.uid,
                 name = profile.name,
                 profile = profile,
+                boarded = boarded,
             };
         }
     }

@@ -9,7 +9,8 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class ProfileService
 {
     const int LongestOrder = 64;
-    const string BadOrder = "bad order";
+    const string BadOrder = "bad order",
+        UnknownOrder = "unknown order";
 
     ProfileResponse GuildsFor(ProfileRequest request)
     {
@@ -40,7 +41,7 @@ public sealed partial class ProfileService
 
     /// Into the guild that the order names, if it does: the captain may have changed sides since.
     ProfileResponse Deposit(ProfileRequest request) =>
-        Once(
+        OnceForPurse(
             request,
             static _ => new ProfileResponse { ok = true },
             guild =>
@@ -67,7 +68,7 @@ public sealed partial class ProfileService
 
     /// Hands over what one guild owes the captain; where several do, the next order fetches from the next.
     ProfileResponse Claim(ProfileRequest request) =>
-        Once(
+        OnceForPurse(
             request,
             static receipt => Gold(receipt.gold),
             _ =>
@@ -113,7 +114,7 @@ public sealed partial class ProfileService
             _ =>
             {
                 if (guilds.ReceiptOf("guild_spend", request.uid, request.order) is not { } receipt)
-                    return unreadableGuilds.Count > 0 ? NotNow() : Err("unknown order");
+                    return unreadableGuilds.Count > 0 ? NotNow() : Err(UnknownOrder);
                 var guild = guilds.SignerOf(receipt).Copy();
                 guild.gold += receipt.gold;
                 guild.pearls += receipt.pearls;
@@ -138,6 +139,17 @@ public sealed partial class ProfileService
                     : carryOut(guilds.Of(request.uid)?.Copy())
             );
 
+    /// Between a purse and a treasury. Such an order stands in the captain's document until it is settled. A server that lost her may still
+    /// repeat what she has settled elsewhere, so long ago that its receipt is gone.
+    ProfileResponse OnceForPurse(
+        ProfileRequest request,
+        Func<GuildReceipt, ProfileResponse> again,
+        Func<Guild?, ProfileResponse> carryOut
+    ) => Once(request, again, guild => StandsInDocument(request) ? carryOut(guild) : Err(UnknownOrder));
+
+    bool StandsInDocument(ProfileRequest request) =>
+        store.LoadProfile(request.uid)?.guildOrders.Exists(order => order.order == request.order) == true;
+
     ProfileResponse Settle(Guild guild, GuildReceipt receipt, ProfileResponse reply)
     {
         guild.Sign(receipt);
@@ -153,6 +165,7 @@ public sealed partial class ProfileService
             order = request.order,
             kind = request.op,
             uid = uid,
+            realm = request.realm,
             gold = gold,
             pearls = pearls,
             t = UnixNow,

@@ -58,7 +58,7 @@ public sealed class EventProbe : DuelProbe
     static EventNotice? Pick(double waited)
     {
         var active = EventHud.Live.Values.Where(static notice => notice.state == "Active");
-        var id = CommandLine.GetExact("--event-pick") ?? Usual;
+        var id = CommandLine.All.Zip(CommandLine.All.Skip(1)).LastOrDefault(static pair => pair.First == "--event-pick").Second ?? Usual;
         return active.FirstOrDefault(notice => notice.eventId == id) ?? (waited > AnyAfter ? active.FirstOrDefault() : null);
     }
 

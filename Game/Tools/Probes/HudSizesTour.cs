@@ -5,6 +5,7 @@ using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Events;
@@ -99,6 +100,13 @@ public sealed class HudSizesTour : DuelProbe
             .. Enumerable
                 .Range(0, 4)
                 .Select(static tab => ($"settings{tab}", (Action)(() => SettingsWindow.Open(tab)), (Action)SettingsWindow.Close)),
+            .. new[] { "overview", "maps", "events", "calendar" }.Select(static page =>
+                (
+                    "admin_" + page,
+                    (Action)(() => AdminPanel.Instance!.DebugShow(MadeUpSea.Busy, page)),
+                    (Action)(() => AdminPanel.Instance!.Hide())
+                )
+            ),
             .. Enum.GetValues<CaptainsLedgerWindow.Tab>()
                 .Select(static tab =>
                     (

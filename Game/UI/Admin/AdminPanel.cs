@@ -94,7 +94,7 @@ public sealed partial class AdminPanel : GameWindow
 
     protected override void OnShow()
     {
-        pollAt = 0;
+        pollAt = askedAt + AnsweredEvery;
         Status(Loading, Muted);
         Tell();
     }

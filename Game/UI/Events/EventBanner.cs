@@ -62,6 +62,13 @@ sealed class EventBanner
         CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
     }
 
+    /// They were news of another connection.
+    public void Forget()
+    {
+        waiting.Clear();
+        secondsLeft = 0;
+    }
+
     /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.
     public void Step()
     {

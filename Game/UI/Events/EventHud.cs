@@ -122,6 +122,7 @@ public sealed class EventHud : Component
         RestartWatch.Forget();
         live.Clear();
         heardAt.Clear();
+        instance.OrNull()?.banner.Forget();
         instance.OrNull()?.MatchCards();
     }
 

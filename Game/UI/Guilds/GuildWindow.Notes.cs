@@ -51,10 +51,7 @@ public sealed partial class GuildWindow
     static string Preview(string text)
     {
         var line = text.Replace('\n', ' ');
-        if (line.Length <= PreviewLength)
-            return line;
-        // A sign of two letters is never cut in half.
-        return line[..(char.IsHighSurrogate(line[PreviewLength - 1]) ? PreviewLength - 1 : PreviewLength)] + "…";
+        return line.Length <= PreviewLength ? line : line.Within(PreviewLength) + "…";
     }
 
     void Read(string id)

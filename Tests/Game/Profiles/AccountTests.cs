@@ -135,6 +135,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(first.uid, again.uid);
         Assert.NotEqual(first.token, again.token);
         Assert.Equal("Guest-0002", Guest("phone", "<>").name);
+        Assert.Equal("Guest-0003", Guest("watch", " qv").name); // "qv-100001" is somebody
         Assert.Equal("bad device", Guest("abc").error);
         Assert.Equal("No captain by that name.", harbour.Login("Guest-0002", "").error);
     }

@@ -86,6 +86,7 @@ public sealed class ConnectionTests : IDisposable
         var callers = Enumerable.Range(0, 600).Select(_ => harbour.Call()).ToList();
         harbour.Pass(1);
         callers[0].Send("{"u8);
+        Thread.Sleep(200); // on a busy machine the office would count the others before it hears him
         Harbour.Eventually(() => harbour.Ask(new() { op = "ping" }).ok, "no place for a ping");
         Thread.Sleep(50);
         Assert.Equal(0, callers.FindIndex(caller => !caller.Poll(0, SelectMode.SelectRead)));

@@ -74,13 +74,22 @@ public sealed class GuildTests : IDisposable
 
     string NewOrder() => $"order {++orders:000}";
 
-    ProfileResponse Money(
+    ProfileResponse Money(string op, string captain, int gold = 0, int pearls = 0, string? order = null, string line = "", string item = "")
+    {
+        order ??= NewOrder();
+        // Her sea server stores an order before it leaves, and with it the end of the one before.
+        harbour.Change(Uid(captain), stored => stored.guildOrders = [new GuildOrder { order = order }]);
+        return Brings(op, captain, order, gold, pearls, line, item: item);
+    }
+
+    ProfileResponse Brings(
         string op,
         string captain,
+        string order,
         int gold = 0,
         int pearls = 0,
-        string? order = null,
         string line = "",
+        string realm = "",
         string item = ""
     ) =>
         harbour.AskAsSeaServer(
@@ -90,9 +99,10 @@ public sealed class GuildTests : IDisposable
                 uid = Uid(captain),
                 port = gold,
                 hallPage = pearls,
-                order = order ?? NewOrder(),
+                order = order,
                 line = line,
                 item = item,
+                realm = realm,
             }
         );
 
@@ -126,6 +136,11 @@ public sealed class GuildTests : IDisposable
     public void A_guild_is_founded_joined_led_on_and_ends_with_its_last_member()
     {
         Assert.Equal("Guild names: 3-24 letters, digits, spaces.", Refused("Anne", "guild_create", user: "<b>", pass: "SEA"));
+        Assert.Equal(
+            "Guild names: 3-24 letters, digits, spaces.",
+            Refused("Anne", "guild_create", user: "\u3164\u3164\u3164", pass: "SEA")
+        );
+        Assert.Equal("Guild names: 3-24 letters, digits, spaces.", Refused("Anne", "guild_create", user: new('a', 25), pass: "SEA"));
         Assert.Equal("Tags: 2-4 letters or digits.", Refused("Anne", "guild_create", user: "Sea Wolves", pass: "S"));
         var wolves = Founds("Anne", "  Sea \t Wolves ", "sea", open: false);
         var founded = Mine("Anne");
@@ -349,6 +364,30 @@ public sealed class GuildTests : IDisposable
         Assert.Equal("Guild tower: 895 gold, 1 pearls from the treasury", Mine("Anne").log[0].text);
         Assert.Equal("bad order", Money("guild_deposit", "Anne", 5, order: "").error);
         Assert.Empty(Mine("Anne").receipts); // the office's own books
+    }
+
+    [Fact]
+    public void A_server_that_lost_a_captain_repeats_her_orders_in_vain()
+    {
+        Founds("Anne", "Sea Wolves", "SEA");
+        Assert.True(Money("guild_deposit", "Anne", 1000, order: "the old one").ok); // her first server never hears so, her second does
+        harbour.Pass(61);
+        Assert.True(Money("guild_deposit", "Anne", 1000, order: "the new one").ok);
+        Assert.Equal("unknown order", Brings("guild_deposit", "Anne", "the old one", 1000).error);
+        Assert.Equal(2000, Mine("Anne").gold);
+    }
+
+    [Fact]
+    public void Each_sea_may_repeat_its_own_orders_for_towers()
+    {
+        Founds("Anne", "Sea Wolves", "SEA");
+        Money("guild_deposit", "Anne", 1000);
+        void Builds(string realm, string tower) => Assert.True(Brings("guild_spend", "Anne", tower, 100, realm: realm).ok);
+        Builds("emerald_7777", "a tower here"); // its server ends before it hears so
+        harbour.Pass(61);
+        Builds("emerald_7787", "a tower there");
+        Builds("emerald_7777", "a tower here");
+        Assert.Equal(800, Mine("Anne").gold);
     }
 
     [Fact]

@@ -99,6 +99,14 @@ public sealed class AdminTests : IDisposable
     }
 
     [Fact]
+    public void An_answer_of_a_whole_document_does_not_swell_the_feed()
+    {
+        var anna = sea.Ship("Anna");
+        Assert.True(Orders(anna, "tune get items").Item2.Length > 100_000);
+        Assert.All(Asks(anna, AdminRequest.State)!.state.feed, static line => Assert.InRange(line.text.Length, 1, 500));
+    }
+
+    [Fact]
     public void An_admin_sees_the_whole_sea_but_not_twice_in_a_second()
     {
         var (anna, bert) = (sea.Ship("Anna"), sea.Ship("Bert", static stored => stored.level = 3).At(0, 700));

@@ -34,6 +34,7 @@ public sealed class PosterTests : IDisposable
             "not showing now (off or outside its dates)",
             Orders("""set {"id":"soon","title":"x","from":"2999-05-01 18:00"}""")
         );
+        Assert.StartsWith("poster γιορτή saved", Orders("""set {"id":"Γιορτή","title":"x","on":false}"""));
         Assert.EndsWith("not showing now (off or outside its dates)", Orders("""set {"id":"blank","title":" "}"""));
         sea.Seconds(1);
         Assert.Equal(["bigsale#1"], Read(anna));

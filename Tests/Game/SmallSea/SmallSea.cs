@@ -214,6 +214,21 @@ sealed class SmallSea : IDisposable
     public ProfileResponse SignsInElsewhere(string token) =>
         harbour.AskAsSeaServer(new() { op = "verify", token = token }, "coral", "another run");
 
+    /// That server's last save of a captain.
+    public void LeavesElsewhere(ProfileData captain)
+    {
+        var save = new ProfileRequest
+        {
+            op = "save",
+            profile = captain,
+            release = true,
+        };
+        Assert.True(harbour.AskAsSeaServer(save, "coral", "another run").ok);
+    }
+
+    /// This server alone: time goes on for everybody else.
+    public void StandsStill(double seconds) => harbour.Pass(seconds);
+
     /// The sea servers of which the harbour office has heard.
     public List<LiveServer> Realms => harbour.Ask(new() { op = "realms" }).servers;
 

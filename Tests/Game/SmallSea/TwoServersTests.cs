@@ -97,6 +97,24 @@ public sealed class TwoServersTests : IDisposable
         );
     }
 
+    /// It never heard that she was gone.
+    [Fact]
+    public void A_server_that_stood_still_brings_nothing_back_that_she_has_spent_elsewhere()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.gold = 5000);
+        var token = anna.Record.Token;
+        Passes(1);
+        anna.Drops();
+        Passes(1);
+        sea.Until(() => CaptainRegistry.Instance!.HasSavedAll, "She is not saved");
+        sea.StandsStill(9);
+        var there = sea.SignsInElsewhere(token);
+        Assert.True(there.ok, there.error);
+        there.profile!.gold = 10;
+        sea.LeavesElsewhere(there.profile);
+        Assert.Equal(10, sea.Ship("Anna").Record.Profile.gold);
+    }
+
     [Fact]
     public void Gold_that_boarders_carry_off_is_stored_for_both_captains_at_once()
     {

@@ -233,6 +233,37 @@ public sealed class WorldEventTests : IDisposable
     }
 
     [Fact]
+    public void What_the_office_keeps_for_captains_outlives_a_server_that_starts_without_it()
+    {
+        var anna = sea.Ship("Anna");
+        var owed = new PendingReward
+        {
+            key = "ev:raid-1:" + anna.Uid,
+            uid = anna.Uid,
+            eventName = "The Raid",
+            pearls = 70,
+        };
+        Restarts(state =>
+        {
+            var copy = new EventStateFile { pending = [owed], rewardedKeys = [owed.key] };
+            Assert.True(OtherServer(anna, "event_store", Json.Write(copy)).ok);
+            File.Delete(state);
+            sea.CloseOffice();
+        });
+        sea.Seconds(5);
+        Assert.Empty(EventManager.Instance!.State.pending);
+        sea.OpenOffice();
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return sea.Said.Contains($"Events: paid {owed.key} to Anna: 0 gold, 0 XP, 70 pearls");
+            },
+            "What Anna is owed was written over"
+        );
+    }
+
+    [Fact]
     public void An_event_runs_on_one_server_of_a_realm()
     {
         sea.Knows(Raid());
@@ -300,6 +331,8 @@ public sealed class WorldEventTests : IDisposable
         sea.Orders("start raid now");
         sea.Seconds(1);
         File.WriteAllText(Harrowdeep.Net.ServerConfig.PathOf("events.json"), "{ \"events\": [ {");
+        Assert.StartsWith("failed: ", sea.Orders("reload"));
+        File.WriteAllText(Harrowdeep.Net.ServerConfig.PathOf("events.json"), """{ "events": [ { "id": "\ud800" } ] }""");
         Assert.StartsWith("failed: ", sea.Orders("reload"));
         Assert.Contains("raid  enabled  Active", sea.Orders("list"));
         sea.Knows();

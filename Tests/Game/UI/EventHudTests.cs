@@ -128,6 +128,7 @@ public sealed class EventHudTests : IDisposable
         sheet.Frame();
         sheet.Frame();
         Assert.Equal("Server update in 1:59  ·  progress saved, you rejoin automatically", Banner());
+        Hears("swarm", text: "Nobody reads this any more.");
         EventHud.ForgetEvents();
         Assert.True(EventHud.RestartAnnounced);
         sheet.Frame(1);

@@ -167,6 +167,7 @@ public sealed class GuildWindowTests : IDisposable
             port = (int)gold,
             order = Guid.NewGuid().ToString("N"),
         };
+        harbour.Change(anne.uid, stored => stored.guildOrders.Add(new GuildOrder { order = deposit.order }));
         Assert.True(harbour.AskAsSeaServer(deposit).ok);
     }
 

@@ -4,7 +4,7 @@ namespace Harrowdeep.Net.Profiles;
 public sealed partial class Guild
 {
     /// A captain's orders follow one another, each given only when the last was answered: but for copies that are still on their way
-    /// only the latest comes again.
+    /// only the latest comes again. Each sea with islands repeats its own.
     const long CopiesArriveWithin = 60;
 
     /// An order that nobody has repeated for so long is never repeated.
@@ -74,7 +74,9 @@ public sealed partial class Guild
     /// Goes to disk together with what the order has moved.
     internal void Sign(GuildReceipt receipt)
     {
-        receipts.RemoveAll(other => other.uid == receipt.uid && other.kind == receipt.kind && receipt.t - other.t > CopiesArriveWithin);
+        receipts.RemoveAll(other =>
+            (other.uid, other.kind, other.realm) == (receipt.uid, receipt.kind, receipt.realm) && receipt.t - other.t > CopiesArriveWithin
+        );
         ForgetOldReceipts(receipt.t);
         receipts.Add(receipt);
     }

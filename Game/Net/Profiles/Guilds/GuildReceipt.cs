@@ -7,6 +7,7 @@ public sealed class GuildReceipt
     public string order = "";           // its name
     public string kind = "";            // the operation
     public string uid = "";             // the captain who gave it
+    public string realm = "";           // the sea whose islands it was for; none for what goes between purse and treasury
     public long gold;
     public long pearls;
     public long t;                      // Unix seconds

@@ -142,7 +142,7 @@ sealed partial class OpsHub
         try
         {
             if (File.Exists(NextIdPath) && int.TryParse(File.ReadAllText(NextIdPath), out var kept))
-                nextId = idsUntil = kept;
+                nextId = idsUntil = Math.Max(kept, nextId); // the last portion may have met a full disk
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -67,7 +67,8 @@ sealed partial class OpsHub
                 foreach (var claim in Json.Read<List<OpsClaim>>(File.ReadAllText(LeasesPath)) ?? [])
                     leases[claim.key] = new Lease(claim.instance, Clock.Real, Clock.Real);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or JsonException or FormatException or InvalidOperationException)
         {
             Log.Warning($"Ops: event leases unreadable: {e.Message}");
         }

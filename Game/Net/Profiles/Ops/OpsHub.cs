@@ -59,7 +59,8 @@ sealed partial class OpsHub
             Log.Info($"Ops: created a new ops secret in {path}");
             return made;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException or FormatException)
+        catch (Exception e)
+            when (e is IOException or UnauthorizedAccessException or JsonException or FormatException or InvalidOperationException)
         {
             Log.Error($"Ops: no ops secret ({e.Message}): the monitor will be refused");
             return null;
