@@ -1,4 +1,5 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -11,6 +12,8 @@ public sealed class IslandCardProbe : Probe
         Home = "1-1",
         Stormy = "5-2";
     const float KeelRoom = 14,
+        Charted = 720,
+        Shore = 100, // at most, round the boxes
         Touch = 2,
         Raised = 1.5f;
 
@@ -88,13 +91,13 @@ public sealed class IslandCardProbe : Probe
 
     static Vector3? WaterBehind(SceneObject card)
     {
-        var found = new Collider[1];
-        var end = BoxOf(card).Size.Z / 2 + 60;
+        ShipNavGrid.EnsureBuilt(Charted);
+        var end = BoxOf(card).Size.Z / 2 + Shore;
         for (var z = 12; z < end; z += 4)
         for (var x = -30; x <= 30; x += 10)
         {
             var at = card.Position with { Y = 0 } + new Vector3(x, 0, z);
-            if (Physics.OverlapSphere(at + Raised * Vector3.UnitY, KeelRoom, found) == 0)
+            if (ShipNavGrid.OpenWater(at, KeelRoom))
                 return at;
         }
         return null;
