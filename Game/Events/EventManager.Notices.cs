@@ -24,10 +24,16 @@ public sealed partial class EventManager
     public static void Broadcast(EventNotice notice)
     {
         if (notice.text.Length > 0 && notice.kind is not ("progress" or "poster" or "tunables"))
-            ChatService.ServerSystem(notice.text.StartsWith(notice.name) ? notice.text : $"{notice.name}: {notice.text}");
+            ChatService.ServerSystem(Headed(notice));
         if (Session.IsServer)
             Session.Messages.ToAll(Channel, Json.Write(notice));
     }
+
+    /// "The Wasp Swarm: …", but "Jolly Roger Day! …".
+    static string Headed(EventNotice notice) =>
+        notice.text.StartsWith(notice.name) ? notice.text
+        : notice.name.EndsWith('!') ? $"{notice.name} {notice.text}"
+        : $"{notice.name}: {notice.text}";
 
     /// News for the captains in and round a region.
     public static void AnnounceNear(string zone, string name, string text)

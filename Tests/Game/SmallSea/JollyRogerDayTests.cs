@@ -164,7 +164,7 @@ public sealed class JollyRogerDayTests : IDisposable
         sea.Seconds(1);
         Assert.DoesNotContain(chest.id, SeaGlitters.Live);
         Assert.Equal(1, Keys(anna));
-        Assert.Contains("Lion Chest: 50 x Crystals, 50 x Crystals", anna.Notices);
+        Assert.Equal(["Lion Chest: 100 x Crystals"], anna.Notices.Where(static notice => notice.StartsWith("Lion Chest: ")));
         Assert.Contains(bert.Messages, message =>
             message.Name == "qvdr.glitter" && Json.Read<GlitterMsg>(message.Text) is { op: "take", label: "" } taken && taken.id == chest.id
         );
