@@ -29,11 +29,12 @@ public sealed partial class EventManager
             Session.Messages.ToAll(Channel, Json.Write(notice));
     }
 
-    /// "The Wasp Swarm: …", but "Jolly Roger Day! …".
-    static string Headed(EventNotice notice) =>
-        notice.text.StartsWith(notice.name) ? notice.text
-        : notice.name.EndsWith('!') ? $"{notice.name} {notice.text}"
-        : $"{notice.name}: {notice.text}";
+    /// "Jolly Roger Day: Freedom has set sail…", but "Jolly Roger Day is over…".
+    static string Headed(EventNotice notice)
+    {
+        var name = notice.name.TrimEnd('!');
+        return notice.text.StartsWith(name) ? notice.text : $"{name}: {notice.text}";
+    }
 
     /// News for the captains in and round a region.
     public static void AnnounceNear(string zone, string name, string text)
