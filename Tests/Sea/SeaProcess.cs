@@ -11,7 +11,7 @@ sealed partial class SeaProcess : IDisposable
         SIGSTOP = 19,
         SIGCONT = 18,
         CoreSize = 4;
-    const int LastWordsMs = 1000; // what an ended process has said may still be on its way
+    const int LastWordsMs = 5000; // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
