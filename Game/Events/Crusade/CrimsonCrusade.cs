@@ -19,6 +19,8 @@ public sealed partial class CrimsonCrusade : SpecialEvent
 
     const string DesignPrefix = "design:";
     const float SoonestReturn = 0.1f; // minutes
+    const float LeastHull = 1000,
+        LargestHull = 1_000_000_000; // of which a broadside still takes something
 
     StateFile<CrusadeConfig> settings = null!;
     StateFile<CrusadeState> state = null!;
@@ -164,8 +166,8 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     {
         if (KindOf(ship)?.Clone() is not { } kind)
             return null;
-        kind.hpMin = Math.Max(1000, Math.Min(Settings.hpMin, Settings.hpMax));
-        kind.hpMax = Math.Max(kind.hpMin, Settings.hpMax);
+        kind.hpMin = Math.Clamp(Math.Min(Settings.hpMin, Settings.hpMax), LeastHull, LargestHull);
+        kind.hpMax = Math.Clamp(Settings.hpMax, kind.hpMin, LargestHull);
         kind.damageMin = Math.Max(0, Math.Min(Settings.damageMin, Settings.damageMax));
         kind.damageMax = Math.Max(kind.damageMin, Settings.damageMax);
         kind.fireCooldown = Math.Max(0.5f, Settings.fireCooldown);

@@ -258,7 +258,12 @@ public sealed class QuestMarkers : Component
         if (OnSea(camera, pixel) is not { } below)
             return false;
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (hull.Object != except && !hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow)
+            if (
+                hull.Object != except
+                && !hull.IsSunk
+                && !hull.Object.IsHidden
+                && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow
+            )
                 return true;
         return false;
     }
