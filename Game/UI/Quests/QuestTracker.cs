@@ -120,9 +120,9 @@ public sealed class QuestTracker : Component
             entry.Text.Destroy();
         entries.Clear();
         var y = 10f;
-        // Where room is short the holiday comes first: its quests stand nowhere else.
-        var isShort = wanted < Width;
-        if (isShort)
+        // Where room is short the holiday comes first: its quests stand nowhere else. A phone shows one quest, and that is the captain's own.
+        var isHolidayFirst = wanted < Width && !MobileControls.Active;
+        if (isHolidayFirst)
             y = WriteHoliday(y);
         foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
         {
@@ -143,7 +143,7 @@ public sealed class QuestTracker : Component
                         ) - 1;
             y += 6;
         }
-        if (!isShort)
+        if (!isHolidayFirst)
             WriteHoliday(y);
     }
 
