@@ -24,7 +24,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
 
     StateFile<CrusadeConfig> settings = null!;
     StateFile<CrusadeState> state = null!;
-    bool isLoaded;
     double openUntil; // of the window that its calendar has now; 0 for none
 
     public static CrimsonCrusade? Instance { get; private set; }
@@ -56,6 +55,7 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         state = new StateFile<CrusadeState>(StatePath, "Crimson Crusade state not saved");
         if (state.Fault is { } stateFault)
             Log.Warning($"Crimson Crusade state unreadable: {stateFault}");
+        Resume();
     }
 
     protected override void OnDestroy()
@@ -67,8 +67,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
 
     protected override void Watch()
     {
-        if (!isLoaded)
-            Resume();
         WatchHours();
         if (State.on && !IsRunning)
             Begin();
@@ -80,7 +78,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     /// while nobody was there.
     void Resume()
     {
-        isLoaded = true;
         var hasMissedEnd = State is { on: true, endsAt: > 0 } && Now >= State.endsAt;
         if (hasMissedEnd || !State.on)
             (State.on, State.endsAt, State.sunk) = (false, 0, 0);

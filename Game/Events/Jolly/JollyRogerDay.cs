@@ -24,7 +24,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
         LastMap = 45;
     const float LionChestRespawnSeconds = 300;
 
-    JollyCalendar? calendar;
+    JollyCalendar calendar = null!;
     string occasion = "";
 
     public static JollyRogerDay? Instance { get; private set; }
@@ -44,6 +44,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
     {
         base.OnCreate();
         Instance = this;
+        calendar = new JollyCalendar();
+        if (CommandLine.Has("--jolly-roger-day"))
+            calendar.Force(true);
     }
 
     protected override void OnDestroy()
@@ -55,9 +58,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
 
     protected override void Watch()
     {
-        if (calendar == null)
-            OpenCalendar();
-        calendar!.DropOldDecision();
+        calendar.DropOldDecision();
         var today = calendar.On(JollyCalendar.Today);
         var isHoliday = calendar.Forced ?? today != null;
         if (isHoliday && !IsRunning)
@@ -66,13 +67,6 @@ public sealed partial class JollyRogerDay : SpecialEvent
             EndDay();
         else if (IsRunning)
             SendShips();
-    }
-
-    void OpenCalendar()
-    {
-        calendar = new JollyCalendar();
-        if (CommandLine.Has("--jolly-roger-day"))
-            calendar.Force(true);
     }
 
     void StartDay(JollyDay? today)
