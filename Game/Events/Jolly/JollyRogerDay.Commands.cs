@@ -121,7 +121,7 @@ public sealed partial class JollyRogerDay
                 false => "stopped by an admin for today",
             },
             today = calendar.On(JollyCalendar.Today)?.occasion ?? "",
-            occasion = IsRunning ? occasion : "",
+            occasion = IsRunning ? Occasion : "",
             next = next is var (date, day) ? $"{date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)} {day.occasion}" : "",
             serverTime = Clock.SettledLocal.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
             nextInDays = next is var (on, _) ? (on - JollyCalendar.Today).Days : -1,

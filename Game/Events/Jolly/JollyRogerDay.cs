@@ -25,7 +25,6 @@ public sealed partial class JollyRogerDay : SpecialEvent
     const float LionChestRespawnSeconds = 300;
 
     JollyCalendar calendar = null!;
-    string occasion = "";
 
     public static JollyRogerDay? Instance { get; private set; }
 
@@ -34,6 +33,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
     protected override string Id => EventId;
     protected override string Headline => Title;
     protected override string CardText => string.Join('\n', ships.Select(Whereabouts));
+
+    /// The holiday can go on from one date into the next.
+    string Occasion => calendar.On(JollyCalendar.Today)?.Title ?? "a special occasion";
 
     /// To the next local midnight.
     protected override double SecondsLeft => (JollyCalendar.Today.AddDays(1) - Clock.SettledLocal).TotalSeconds;
@@ -59,20 +61,18 @@ public sealed partial class JollyRogerDay : SpecialEvent
     protected override void Watch()
     {
         calendar.DropOldDecision();
-        var today = calendar.On(JollyCalendar.Today);
-        var isHoliday = calendar.Forced ?? today != null;
+        var isHoliday = calendar.Forced ?? calendar.On(JollyCalendar.Today) != null;
         if (isHoliday && !IsRunning)
-            StartDay(today);
+            StartDay();
         else if (!isHoliday && IsRunning)
             EndDay();
         else if (IsRunning)
             SendShips();
     }
 
-    void StartDay(JollyDay? today)
+    void StartDay()
     {
         IsRunning = true;
-        occasion = today?.Title ?? "a special occasion";
         foreach (var ship in ships)
             ship.NextAt = 0;
         foreach (var region in HuntFleet.Waters(LastMap))
@@ -81,9 +81,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
         Fleet.Later(static () => SeaGlitters.Instance.OrNull()?.ServerLionChests(true, LionChestsPerMap, LionChestRespawnSeconds));
         TellQuests();
         Proclaim(
-            $"Jolly Roger Day! We celebrate {occasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
+            $"Jolly Roger Day! We celebrate {Occasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
         );
-        Log.Info($"Jolly Roger Day started: {occasion}");
+        Log.Info($"Jolly Roger Day started: {Occasion}");
     }
 
     void EndDay()
