@@ -74,10 +74,10 @@ sealed class EventBanner
         secondsLeft = 0;
     }
 
-    /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.
+    /// A new region's name stands in the same place, and so do the open item menu and posters: news wait until they have gone. A restart doesn't.
     public void Step()
     {
-        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen);
+        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);
