@@ -14,11 +14,12 @@ public sealed partial class ShipCannonBattery
         ServerPatience = 0.9f;
     const float Sight = 200,
         PreviewDamage = 77;
-    const double MonsterHintEvery = 15;
+    const double HintEvery = 15;
     const float PiercingShare = 0.4f; // of a cursed ball's damage, past the shield
 
     double serverReady,
-        monsterHintAt;
+        hintAt;
+    string hinted = "";
 
     static double ServerTime => NetSession.Current.ServerTime;
 
@@ -76,11 +77,16 @@ public sealed partial class ShipCannonBattery
         var now = ServerTime;
         if (!IsServer || now < serverReady || hull.IsSunk || TargetOf(targetId, life) is not { } target)
             return;
-        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target) || GuildIslands.OwnTower(target, OwnerId))
+        if (target.PvpBlockedFrom(hull) || ShipLoadout.IsStealthed(target))
             return;
         if (IsMonster(target))
         {
-            HintAtHarpoons(now);
+            Hint("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", now);
+            return;
+        }
+        if (GuildIslands.WhySpared(target, OwnerId) is { } spared)
+        {
+            Hint(spared, now);
             return;
         }
         var gap = GapTo(target);
@@ -125,12 +131,13 @@ public sealed partial class ShipCannonBattery
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }
 
-    void HintAtHarpoons(double now)
+    /// Why no shot was fired. Guns that fire by themselves would ask again and again.
+    void Hint(string why, double now)
     {
-        if (now < monsterHintAt)
+        if (now < hintAt && why == hinted)
             return;
-        monsterHintAt = now + MonsterHintEvery;
-        loadout.OrNull()?.ServerNotice("Cannonballs bounce off sea monsters: throw harpoons (menu 5)", false);
+        (hintAt, hinted) = (now + HintEvery, why);
+        loadout.OrNull()?.ServerNotice(why, false);
     }
 
     /// Different for every ship and every millisecond.

@@ -1,3 +1,5 @@
+using Harrowdeep.Events;
+
 namespace Harrowdeep.Combat;
 
 /// Whom a thing can be used on. Distances run from the middle of one ship to the middle of the other.
@@ -11,6 +13,11 @@ public sealed partial class ShipLoadout
         if (target.PvpBlockedFrom(hull))
         {
             why = "PvE waters: captains cannot fight each other here";
+            return null;
+        }
+        if (GuildIslands.WhySpared(target, OwnerId) is { } spared)
+        {
+            why = spared;
             return null;
         }
         return IsStealthed(target) || !IsWithin(target, range, ref why) ? null : target;

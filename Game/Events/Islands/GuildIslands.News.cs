@@ -7,9 +7,11 @@ public sealed partial class GuildIslands
 {
     const int LongestHistory = 20;
     const double SiegeNewsEvery = 5,
-        NewsEvery = 30;
+        NewsEvery = 30,
+        LeastBetweenNews = 1; // however much happens, or a captain orders
 
-    double nextNews;
+    double lastNews = double.NegativeInfinity,
+        nextNews;
 
     IsleMessage Message => new() { now = Now, islands = Islands };
 
@@ -53,16 +55,16 @@ public sealed partial class GuildIslands
             }
         );
 
-    void BroadcastIfDue()
-    {
-        if (Clock.Unscaled >= nextNews)
-            Broadcast();
-    }
+    /// Everybody hears of it soon; what happens together is told together.
+    void Broadcast() => nextNews = Math.Min(nextNews, lastNews + LeastBetweenNews);
 
     /// In a siege again soon, else now and then.
-    void Broadcast()
+    void BroadcastIfDue()
     {
-        nextNews = Clock.Unscaled + (Islands.Exists(static island => island.siege) ? SiegeNewsEvery : NewsEvery);
+        if (Clock.Unscaled < nextNews)
+            return;
+        lastNews = Clock.Unscaled;
+        nextNews = lastNews + (Islands.Exists(static island => island.siege) ? SiegeNewsEvery : NewsEvery);
         if (Session.Clients.Count > 0)
             Session.Messages.ToAll(Channel, Json.Write(Message));
     }

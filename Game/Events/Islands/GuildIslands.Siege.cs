@@ -33,8 +33,17 @@ public sealed partial class GuildIslands
         || target.Get<CaptainProfile>() is not { } ship
         || !IsFriend(ship, island);
 
-    static bool Refuse(ShipHullHealth hull, ulong attacker) =>
-        hull.Commission is GuildTower tower && (Now < tower.Island.protectedUntil || OwnTower(hull, attacker));
+    /// Why that captain's fire does nothing to a tower; null for whatever he can hurt.
+    public static string? WhySpared(ShipHullHealth hull, ulong client)
+    {
+        if (OwnTower(hull, client))
+            return "This tower guards your guild's island";
+        return hull.Commission is GuildTower tower && Now < tower.Island.protectedUntil
+            ? "This island is under protection: its towers can't be harmed yet"
+            : null;
+    }
+
+    static bool Refuse(ShipHullHealth hull, ulong attacker) => WhySpared(hull, attacker) != null;
 
     internal void Besiege(GuildTower tower, ShipHullHealth hull, ulong attacker, float done)
     {
@@ -46,6 +55,7 @@ public sealed partial class GuildIslands
             island.siegeStartedAt = Now;
             island.contributions.Clear();
             AddHistory(island, "siege", "", "", "A siege began.");
+            Broadcast();
         }
         island.lastDamageAt = Now;
         if (GuildOf(attacker, out var tag) is { Length: > 0 } guild)

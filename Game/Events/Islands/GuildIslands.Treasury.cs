@@ -108,7 +108,7 @@ public sealed partial class GuildIslands
     {
         var island = Islands.Find(island => island.id == order.isle);
         var tower = order.lapsed ? null : island?.towers.Find(tower => tower.slot == order.slot);
-        if (reply.ok && tower != null && !island!.siege)
+        if (reply.ok && tower != null && !island!.siege && TType(order.type) != null)
         {
             Orders.Remove(order);
             Begin(order, island, tower);

@@ -63,6 +63,7 @@ public sealed partial class GuildIslands : Component
                 Open(config);
             return;
         }
+        BroadcastIfDue();
         if (Clock.Unscaled < nextStep)
             return;
         nextStep = Clock.Unscaled + StepEvery;
@@ -84,7 +85,7 @@ public sealed partial class GuildIslands : Component
 
     void Open(IsleConfig islands)
     {
-        archive = new IsleArchive();
+        archive = new IsleArchive(TakeOver);
         NpcShipCombat.TargetFilter = MayShoot;
         ShipHullHealth.ServerRefuseDamage = Refuse;
         App.Quitting += SaveLast;
@@ -98,6 +99,20 @@ public sealed partial class GuildIslands : Component
             $"{island.name} {island.map} {island.Status(Now)}{(island.IsHeld ? $" [{island.ownerTag}]" : "")}"
         );
         Log.Info($"Guild islands: {Islands.Count} ({string.Join(", ", all)})");
+        SendOrders();
+    }
+
+    /// The office was silent when this sea opened, and knows its islands better.
+    void TakeOver(IsleFile stored)
+    {
+        if (!this)
+            return;
+        foreach (var island in Islands)
+            ClearAll(island);
+        archive!.Take(stored);
+        SetUp(config!);
+        archive.Change();
+        Broadcast();
         SendOrders();
     }
 
@@ -131,7 +146,7 @@ public sealed partial class GuildIslands : Component
             foreach (var tower in island.towers)
                 Watch(island, tower, now);
         }
+        AskForOwnersIfDue();
         archive!.SaveIfDue();
-        BroadcastIfDue();
     }
 }

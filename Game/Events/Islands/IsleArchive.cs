@@ -23,7 +23,10 @@ sealed class IsleArchive
     bool isDirty,
         isUnderWay,
         isSilent,
-        isMigrating;
+        isMigrating,
+        isOfficeHeard;
+    readonly Action<IsleFile> takeOver;
+    readonly long begunWith; // the number that this machine knew
     double savedAt = double.NegativeInfinity;
 
     static int underWay; // copies of all archives
@@ -32,10 +35,13 @@ sealed class IsleArchive
 
     internal static bool HaveAllArrived() => underWay == 0;
 
-    public IsleArchive()
+    /// `takeOver` hears of islands that the office has kept better than this machine, when it was silent until now.
+    public IsleArchive(Action<IsleFile> takeOver)
     {
+        this.takeOver = takeOver;
         if (file.Fault is { } fault)
             Log.Warning($"Guild islands cache unreadable ({fault})");
+        begunWith = State.number;
         Take(Newest());
         Change();
     }
@@ -47,7 +53,7 @@ sealed class IsleArchive
     /// Where older servers kept the islands.
     static string OldPath => EventManager.RealmFile("guild_islands");
 
-    void Take(IsleFile? found)
+    public void Take(IsleFile? found)
     {
         if (found == null)
             return;
@@ -58,6 +64,7 @@ sealed class IsleArchive
     IsleFile? Newest()
     {
         var reply = Ask();
+        isOfficeHeard = reply.ok;
         if (!reply.ok)
             Log.Warning($"Guild islands: profile service unreachable ({reply.error}); using the local cache");
         if (reply is { ok: true, state.Length: > 0 } && Read(reply.state, "the database") is { } stored)
@@ -144,8 +151,13 @@ sealed class IsleArchive
         try
         {
             var sent = 0L;
-            while (sent < State.number && await SendCopy())
-                sent = State.number;
+            while (sent < State.number && await HearOffice())
+            {
+                var copy = State.Copy();
+                if (!await Send(copy))
+                    return;
+                sent = copy.number; // there may be a newer one by now
+            }
         }
         finally
         {
@@ -154,18 +166,43 @@ sealed class IsleArchive
         }
     }
 
-    async Task<bool> SendCopy()
+    /// Whoever has not heard it when the sea opened must not write over what it knows.
+    async Task<bool> HearOffice()
     {
-        var copy = State.Copy();
+        if (isOfficeHeard)
+            return true;
+        var reply = await ProfileClient.Send(Request("world_load"), LoadMs);
+        if (!HasArrived(reply))
+            return false;
+        isOfficeHeard = true;
+        if (reply.state.Length > 0 && Read(reply.state, "the database") is { } stored && (begunWith == 0 || stored.number > begunWith))
+        {
+            Log.Info($"Guild islands: newer state from the database ({Key})");
+            isMigrating = false;
+            takeOver(stored);
+        }
+        return true;
+    }
+
+    async Task<bool> Send(IsleFile copy)
+    {
         var line = await Task.Run(() => ProfileLine.Of(Request("world_save", Json.Write(copy, indented: true))));
         var reply = await ProfileClient.Send(line, SaveMs);
+        if (!HasArrived(reply))
+            return false;
+        if (isMigrating)
+            PutOldFileAway();
+        return true;
+    }
+
+    /// If not, it is tried again with the next save.
+    bool HasArrived(ProfileResponse reply)
+    {
         if (!reply.ok)
             Change();
         if (!reply.ok && !isSilent)
             Log.Warning($"Guild islands not saved to the database: {(reply.error.Length > 0 ? reply.error : "no answer")}; retrying");
         isSilent = !reply.ok;
-        if (reply.ok && isMigrating)
-            PutOldFileAway();
         return reply.ok;
     }
 

@@ -12,15 +12,27 @@ public sealed partial class ProfileService
     const string BadOrder = "bad order",
         UnknownOrder = "unknown order";
 
+    /// Of the latest orders for towers. A copy of one may still come when its sea server has been told and counts on it.
+    const int RefusalsKept = 1000;
+
+    readonly OrderedDictionary<(string Uid, string Order), ProfileResponse> refusals = [];
+
     ProfileResponse GuildsFor(ProfileRequest request)
     {
         var reply = new GuildReply();
         lock (service)
-            foreach (var uid in request.line.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            foreach (var uid in Listed(request.line))
                 if (TagOf(uid) is { } tag)
                     reply.tags.Add(tag);
+            foreach (var id in Listed(request.item))
+                if (!unreadableGuilds.Contains(id) && !Array.Exists(guilds.Living, guild => guild.id == id))
+                    reply.gone.Add(id);
+        }
         return Ok(reply);
     }
+
+    static string[] Listed(string text) => text.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
 
     /// Under the service lock. Null for a captain in no guild whom none owes anything.
     GuildTag? TagOf(string uid)
@@ -86,25 +98,38 @@ public sealed partial class ProfileService
         Once(
             request,
             static _ => new ProfileResponse { ok = true },
-            guild =>
-            {
-                if (guild?.Find(request.uid) is not { } member || request.item.Length > 0 && request.item != guild.id)
-                    return unreadableGuilds.Contains(request.item) ? NotNow() : Err("You are not in a guild.");
-                if (!guild.Can(request.uid, GuildRight.BuildTowers))
-                    return Err("Your guild rank cannot build guild towers.");
-                long gold = Math.Max(request.port, 0),
-                    pearls = Math.Max(request.hallPage, 0);
-                if (guild.gold < gold)
-                    return Err($"The guild treasury needs {gold:N0} gold (it holds {guild.gold:N0}).");
-                if (guild.pearls < pearls)
-                    return Err($"The guild treasury needs {pearls:N0} pearls (it holds {guild.pearls:N0}).");
-                guild.gold -= gold;
-                guild.pearls -= pearls;
-                var label = request.line.Length > 0 ? request.line : "Guild tower";
-                guild.Note("info", member.name, $"{label}: {gold:N0} gold, {pearls:N0} pearls from the treasury", UnixNow);
-                return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
-            }
+            guild => refusals.GetValueOrDefault((request.uid, request.order)) ?? Remember(request, Pay(request, guild))
         );
+
+    ProfileResponse Pay(ProfileRequest request, Guild? guild)
+    {
+        if (guild?.Find(request.uid) is not { } member || request.item.Length > 0 && request.item != guild.id)
+            return unreadableGuilds.Contains(request.item) ? NotNow() : Err("You are not in a guild.");
+        if (!guild.Can(request.uid, GuildRight.BuildTowers))
+            return Err("Your guild rank cannot build guild towers.");
+        long gold = Math.Max(request.port, 0),
+            pearls = Math.Max(request.hallPage, 0);
+        if (guild.gold < gold)
+            return Err($"The guild treasury needs {gold:N0} gold (it holds {guild.gold:N0}).");
+        if (guild.pearls < pearls)
+            return Err($"The guild treasury needs {pearls:N0} pearls (it holds {guild.pearls:N0}).");
+        guild.gold -= gold;
+        guild.pearls -= pearls;
+        var label = request.line.Length > 0 ? request.line : "Guild tower";
+        guild.Note("info", member.name, $"{label}: {gold:N0} gold, {pearls:N0} pearls from the treasury", UnixNow);
+        return Settle(guild, ReceiptFor(request, request.uid, gold, pearls), new ProfileResponse { ok = true });
+    }
+
+    /// Under the lock of what changes guilds.
+    ProfileResponse Remember(ProfileRequest request, ProfileResponse reply)
+    {
+        if (reply.ok || reply.retry)
+            return reply;
+        if (refusals.Count >= RefusalsKept)
+            refusals.RemoveAt(0);
+        refusals[(request.uid, request.order)] = reply;
+        return reply;
+    }
 
     /// A tower that was paid can't be built any more: the order is undone in the treasury that has carried it out, whoever is in that guild by now.
     ProfileResponse Unspend(ProfileRequest request) =>

@@ -445,12 +445,18 @@ public sealed class GuildTests : IDisposable
         Money("guild_deposit", "Anne", 1000);
         Assert.Equal("You are not in a guild.", Money("guild_spend", "Anne", 400, order: "another", item: wolves).error);
         Assert.False(Money("guild_unspend", "Anne", order: "another").ok);
+
+        // It was refused, and her sea server counts on it: a copy that comes late buys nothing, though the money is there by now.
+        var refusal = Money("guild_spend", "Anne", 2000, order: "too dear").error;
+        Money("guild_deposit", "Anne", 5000);
+        Assert.Equal((refusal, 6000), (Brings("guild_spend", "Anne", "too dear", 2000).error, Mine("Anne").gold));
+
         for (var i = 0; i < 3; i++)
         {
             Assert.True(Money("guild_unspend", "Anne", order: "the tower").ok);
             harbour.Reopen(afterCrash: true);
         }
-        Assert.Equal((1000, 10, 1000), (Mine("Bess").gold, Mine("Bess").pearls, Mine("Anne").gold));
+        Assert.Equal((1000, 10, 6000), (Mine("Bess").gold, Mine("Bess").pearls, Mine("Anne").gold));
     }
 
     [Fact]

@@ -29,19 +29,21 @@ public sealed class IslandTests : IDisposable
     public void Dispose() => sea.Dispose();
 
     /// As at a new start of the sea server.
-    void Opens(Action<IsleConfig>? change = null)
+    void Opens(Action<IsleConfig>? change = null, bool forget = false)
     {
-        GuildIslands.Use(Rock(change));
+        GuildIslands.Use(Document(change));
         GuildIslands.Instance!.Object.Destroy();
         sea.Frames();
         foreach (var tower in Towers)
             tower.Net.Despawn();
         sea.Until(StateFile.HaveAllBeenWritten, "The islands were not saved");
+        if (forget)
+            File.Delete(EventManager.RealmFile("guild_islands_cache"));
         GuildIslands.Create();
         sea.Seconds(2);
     }
 
-    static IsleConfig Rock(Action<IsleConfig>? change)
+    static IsleConfig Document(Action<IsleConfig>? change)
     {
         IsleTowerLevel Level(float hp) =>
             new()
@@ -142,6 +144,9 @@ public sealed class IslandTests : IDisposable
     /// As every captain was told last.
     IsleState Isle => Json.Read<IsleMessage>(anna.Messages.Last(static message => message.Name == Channel).Text)!.islands[0];
 
+    /// As it is now.
+    IsleState Rock => Json.Read<IsleMessage>(sea.Orders("isle json"))!.islands[0];
+
     IEnumerable<string> News =>
         anna
             .Messages.Where(static message => message.Name == "qvdr.event")
@@ -213,7 +218,7 @@ public sealed class IslandTests : IDisposable
     {
         sea.Orders("isle give rock Anna");
         Assert.Equal("Ordering a Normal tower: 300 gold, 2 pearls from the guild treasury...", Order(anna, "west", "build", "normal"));
-        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
         sea.Orders("isle finish");
         sea.Seconds(2);
         Takes(anna); // her own: refused
@@ -239,11 +244,25 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void Who_fires_at_a_protected_tower_hears_why_nothing_happens()
+    {
+        Takes(anna);
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(1);
+        var tower = Towers.Single();
+        bert.At(-40, 260).Calls<ShipCannonBattery>(guns => guns.FireServerRpc(tower.Net.Id, tower.LifeId));
+        Assert.Equal("This island is under protection: its towers can't be harmed yet", bert.Notices[^1]);
+        sea.Seconds(60);
+        Assert.Equal(5, tower.ApplyDamage(5, bert.Client));
+    }
+
+    [Fact]
     public void Towers_spare_their_guild_and_reach_everybody_else()
     {
         sea.Orders("isle give rock Anna");
         Order(anna, "west", "build", "normal");
-        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
         sea.Seconds(30);
         var site = Towers.Single();
         Assert.InRange(site.Hp, 900, 1100); // grows with the works
@@ -303,10 +322,10 @@ public sealed class IslandTests : IDisposable
         Assert.Equal("An order for this socket is already with the treasury.", Order(bert, "west", "build", "normal"));
         holding.LetGo();
         sea.CallOffice();
-        sea.Until(() => Isle.towers[0].buildingLevel == 1, "The works never began");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
         sea.Seconds(62);
         Assert.StartsWith("Ordering the upgrade to level 2: 300 gold", Order(bert, "west", "upgrade"));
-        sea.Until(() => Isle.towers[0].buildingLevel == 2, "The upgrade never began");
+        sea.Until(() => Rock.towers[0].buildingLevel == 2, "The upgrade never began");
         Towers[0].ServerSetHp(1000);
         sea.Seconds(62);
         Assert.Equal((2, 2000f, 4000f), (Isle.towers[0].level, Towers[0].Hp, Towers[0].MaxHp));
@@ -325,7 +344,7 @@ public sealed class IslandTests : IDisposable
         Order(anna, "west", "build", "normal");
         Order(anna, "east", "build", "normal"); // waits for the first
         Opens(); // meanwhile the server starts again
-        sea.Until(() => Isle.towers.All(static tower => tower.buildingLevel == 1), "What was ordered was forgotten");
+        sea.Until(() => Rock.towers.All(static tower => tower.buildingLevel == 1), "What was ordered was forgotten");
         Assert.Equal((400, 6), Treasury(anna));
 
         // The island is taken from under an order.
@@ -366,12 +385,41 @@ public sealed class IslandTests : IDisposable
         Assert.Equal(("SEA", "captured"), (Isle.ownerTag, Isle.history[0].kind));
     }
 
+    /// A new machine knows nothing, and the office answers only later.
+    [Fact]
+    public void What_the_office_knows_outlives_a_lost_file_and_a_start_without_it()
+    {
+        sea.Orders("isle give rock Bert");
+        sea.Orders("isle give rock Anna"); // while the copy before is on its way
+        sea.Until(IsleArchive.HaveAllArrived, "The office has no copy");
+        sea.CloseOffice();
+        Opens(forget: true);
+        Assert.Equal((2, ""), (Towers.Length, Rock.ownerTag));
+        sea.OpenOffice();
+        sea.Seconds(7);
+        sea.Until(() => Rock.ownerTag == "SEA", "The island was lost");
+        Assert.Empty(Towers);
+    }
+
+    [Fact]
+    public void An_island_outlives_its_guild()
+    {
+        sea.Orders("isle give rock Anna");
+        sea.Seconds(61);
+        Assert.Equal("SEA", Rock.ownerTag);
+        Assert.True(Asks(anna, "guild_disband").ok);
+        sea.Seconds(61);
+        sea.Until(() => !Rock.IsHeld, "Nobody can ever take the island again");
+        sea.Seconds(2);
+        Assert.Equal(2, Towers.Length);
+    }
+
     [Fact]
     public void An_island_follows_its_guilds_new_tag()
     {
         sea.Orders("isle give rock Anna");
         anna.Get<CaptainProfile>().ServerSetGuild(anna.Get<CaptainProfile>().GuildId, "WAVE");
-        sea.Seconds(1);
+        sea.Seconds(2);
         Assert.Equal("WAVE", Isle.ownerTag);
     }
 }
