@@ -20,7 +20,7 @@ public sealed partial class CaptainProfile
         for (var i = 0; i < JollyQuests.All.Length; i++)
         {
             var quest = JollyQuests.All[i];
-            if (quest.Kind != kind || Clock.SettledUnix < JollyQuests.OpenAt(p, i))
+            if (quest.Kind != kind || Clock.SettledUnix < JollyQuests.OpenAt(p, i, Clock.SettledUnix))
                 continue;
             p.jrProgress[i] = (int)Math.Min(quest.Target, p.jrProgress[i] + amount);
             if (p.jrProgress[i] == quest.Target)
@@ -48,6 +48,6 @@ public sealed partial class CaptainProfile
             return;
         state.jrOn = true;
         state.jrProgress = [.. JollyQuests.All.Select((_, i) => JollyQuests.Progress(p, i))];
-        state.jrOpenAt = [.. JollyQuests.All.Select((_, i) => JollyQuests.OpenAt(p, i))];
+        state.jrOpenAt = [.. JollyQuests.All.Select((_, i) => JollyQuests.OpenAt(p, i, Clock.SettledUnix))];
     }
 }

@@ -5,19 +5,20 @@ namespace Harrowdeep.Captains;
 /// What the special events give beside their rewards. The event's own word begins the reasons in the ledger.
 public sealed partial class CaptainProfile
 {
-    public void ServerGrantCrystals(long amount, string ledger, string from)
+    public void ServerGrantCrystals(long amount, string ledger, string from, bool isSaid = true)
     {
         if (amount <= 0 || !IsServer || Captain is not { Profile: { } p } captain)
             return;
         p.crystals += amount;
         captain.Ledger(ledger, $"crystals:+{amount},from:{from}");
         LogReceived(amount, "Crystals");
-        Notice($"{from}: +{amount:N0} crystals", true);
+        if (isSaid)
+            Notice($"{from}: +{amount:N0} crystals", true);
         ServerRefresh();
     }
 
     /// Straight into the hold.
-    public void ServerGrantItem(string id, int count, string ledger, string from)
+    public void ServerGrantItem(string id, int count, string ledger, string from, bool isSaid = true)
     {
         var item = LoadoutCatalog.IndexOf(id);
         if (item < 0 || count < 1 || !IsServer || Captain is not { } captain || Get<ShipLoadout>() is not { } hold)
@@ -26,7 +27,8 @@ public sealed partial class CaptainProfile
         hold.ServerAdd(item, count);
         captain.Ledger(ledger + "_item", $"{id}:+{count},from:{from}");
         LogReceived(count, name);
-        Notice($"{from}: +{count:N0} {name}", true);
+        if (isSaid)
+            Notice($"{from}: +{count:N0} {name}", true);
     }
 
     /// False when he has it already.

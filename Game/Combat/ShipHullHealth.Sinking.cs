@@ -41,7 +41,7 @@ public sealed partial class ShipHullHealth
         Guard.Raise(ServerSunk, this);
         Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
         if (IsServer)
-            ShipLoadout.GrantSinkLoot(this, LastAttacker);
+            Guard.Run(() => ShipLoadout.GrantSinkLoot(this, LastAttacker), "What a sunk ship pays");
         SinkAudioClientRpc();
         Afloat(false);
         StartRoutine(SinkVisualThenResolve());

@@ -24,9 +24,16 @@ public sealed partial class EventManager
     public static void Broadcast(EventNotice notice)
     {
         if (notice.text.Length > 0 && notice.kind is not ("progress" or "poster" or "tunables"))
-            ChatService.ServerSystem(notice.text.StartsWith(notice.name) ? notice.text : $"{notice.name}: {notice.text}");
+            ChatService.ServerSystem(Headed(notice));
         if (Session.IsServer)
             Session.Messages.ToAll(Channel, Json.Write(notice));
+    }
+
+    /// "Jolly Roger Day: Freedom has set sail…", but "Jolly Roger Day is over…".
+    static string Headed(EventNotice notice)
+    {
+        var name = notice.name.TrimEnd('!');
+        return notice.text.StartsWith(name) ? notice.text : $"{name}: {notice.text}";
     }
 
     /// News for the captains in and round a region.

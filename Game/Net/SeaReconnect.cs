@@ -16,8 +16,6 @@ public sealed class SeaReconnect : Component
     static readonly Colour gold = new(1, 0.86f, 0.5f),
         mist = new(0.72f, 0.8f, 0.8f),
         sand = new(0.8f, 0.76f, 0.66f);
-    static readonly Colour wood = new(0.16f, 0.09f, 0.05f),
-        wax = new(0.55f, 0.12f, 0.08f);
 
     string why = "";
     Label title = null!,
@@ -97,21 +95,17 @@ public sealed class SeaReconnect : Component
     CrossingCard Build()
     {
         var card = new CrossingCard(Object, "ReconnectCanvas", Order);
-        var plate = HudArt.Get("ledger_plate", 40);
-        Image.Make("Plate", card.Canvas.Object, plate, plate == null ? wood : Colour.White, new Vector2(1180, 300));
+        var plate = Image.Make("Plate", card.Canvas.Object, null, Colour.White, new Vector2(1180, 300));
+        UiStyle.Window(plate, 20);
         title = card.Write(why, 54, new Vector2(0, 40));
         title.Outline = new Outline(Colour.Black.Faded(0.8f), 2);
         line = card.Write("", 30, new Vector2(0, -36), mist);
+        // Some languages say it in more letters.
+        foreach (var label in (Label[])[title, line])
+            (label.Rect.Size, label.SmallestSize) = (label.Rect.Size with { X = 1100 }, 20);
         card.Write("Your progress is saved.", 24, new Vector2(0, -86), sand);
-        var art = HudArt.Get("ledger_button", 56);
-        var back = Image.Make(
-            "ReturnToLogin",
-            card.Canvas.Object,
-            art,
-            art == null ? wax : Colour.White,
-            new Vector2(320, 56),
-            new Vector2(0, -190)
-        );
+        var back = Image.Make("ReturnToLogin", card.Canvas.Object, null, Colour.White, new Vector2(320, 56), new Vector2(0, -190));
+        UiStyle.Button(back, UiStyle.Kind.Danger, 12);
         back.Object.Add<Button>().Clicked += () =>
         {
             givesUp = true;

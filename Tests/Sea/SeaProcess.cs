@@ -11,7 +11,7 @@ sealed partial class SeaProcess : IDisposable
         SIGSTOP = 19,
         SIGCONT = 18,
         CoreSize = 4;
-    const int LastWordsMs = 1000; // what an ended process has said may still be on its way
+    const int LastWordsMs = 5000; // what an ended process has said may still be on its way
     const string LoadFile = "/proc/loadavg";
 
     readonly Process process;
@@ -48,6 +48,8 @@ sealed partial class SeaProcess : IDisposable
             // Whatever breaks the heap ends a client on the spot. The runtime's own dumps would wait for that heap for ever.
             start.Environment["LD_PRELOAD"] = "libc_malloc_debug.so.0";
             start.Environment["MALLOC_CHECK_"] = "3";
+            // The window library would fork to look for a desktop's bus, and the child can inherit a heap that another thread has locked.
+            start.Environment["DBUS_SESSION_BUS_ADDRESS"] = "disabled:";
         }
         start.Environment["XDG_DATA_HOME"] = persistent; // a game that starts itself again does so without options
         start.Environment["SDL_AUDIO_DRIVER"] = recording == null ? "dummy" : "disk";

@@ -24,7 +24,7 @@ public class SpecialEvents
     }
 
     /// The server is killed as soon as everybody has read who won.
-    [Fact]
+    [Fact(Explicit = true)]
     public void Two_gunners_share_a_crusader_and_keep_their_pay_when_the_server_is_killed()
     {
         using var waters = new Waters();

@@ -5,6 +5,7 @@ using System.Net.Sockets;
 using Harrowdeep.Events;
 using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
+using Xunit.v3;
 
 namespace Harrowdeep.Tests.Sea;
 
@@ -43,7 +44,7 @@ sealed class Waters : IDisposable
 
     public Waters(bool isEncrypted)
     {
-        Folder = Path.Combine(SeaProcess.Repository, "out/sea", TestContext.Current.TestMethod!.MethodName);
+        Folder = Path.Combine(SeaProcess.Repository, "out/sea", Name);
         if (Directory.Exists(Folder))
             Directory.Delete(Folder, true);
         // Settings and secrets of this machine's own servers stay out of it: they are looked for beside the data.
@@ -69,6 +70,10 @@ sealed class Waters : IDisposable
             Path.Combine(folder, "Server/data/events", $"jolly_calendar_{StartMap}_{port}.json"),
             new JollyCalendar.DayFile()
         );
+
+    /// Cases of one test run side by side.
+    static string Name =>
+        string.Join('_', [TestContext.Current.TestMethod!.MethodName, .. ((IXunitTest)TestContext.Current.Test!).TestMethodArguments]);
 
     public string Folder { get; }
 

@@ -33,7 +33,7 @@ public sealed partial class CrimsonCrusade
             case "spawn" when !crusade.IsRunning:
                 return No("the Crusade is not running (crusade on)");
             case "spawn":
-                crusade.FillUp(words.ElementAtOrDefault(2));
+                crusade.Fleet.ExpectSoon(() => crusade.FillUp(words.ElementAtOrDefault(2)));
                 break;
         }
         Log.Info($"Crimson Crusade command by {by}: {string.Join(' ', words)}");

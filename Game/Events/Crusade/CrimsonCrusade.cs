@@ -19,10 +19,11 @@ public sealed partial class CrimsonCrusade : SpecialEvent
 
     const string DesignPrefix = "design:";
     const float SoonestReturn = 0.1f; // minutes
+    const float LeastHull = 1000,
+        LargestHull = 1_000_000_000; // of which a broadside still takes something
 
     StateFile<CrusadeConfig> settings = null!;
     StateFile<CrusadeState> state = null!;
-    bool isLoaded;
     double openUntil; // of the window that its calendar has now; 0 for none
 
     public static CrimsonCrusade? Instance { get; private set; }
@@ -54,6 +55,7 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         state = new StateFile<CrusadeState>(StatePath, "Crimson Crusade state not saved");
         if (state.Fault is { } stateFault)
             Log.Warning($"Crimson Crusade state unreadable: {stateFault}");
+        Resume();
     }
 
     protected override void OnDestroy()
@@ -65,8 +67,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
 
     protected override void Watch()
     {
-        if (!isLoaded)
-            Resume();
         WatchHours();
         if (State.on && !IsRunning)
             Begin();
@@ -78,7 +78,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     /// while nobody was there.
     void Resume()
     {
-        isLoaded = true;
         var hasMissedEnd = State is { on: true, endsAt: > 0 } && Now >= State.endsAt;
         if (hasMissedEnd || !State.on)
             (State.on, State.endsAt, State.sunk) = (false, 0, 0);
@@ -164,8 +163,8 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     {
         if (KindOf(ship)?.Clone() is not { } kind)
             return null;
-        kind.hpMin = Math.Max(1000, Math.Min(Settings.hpMin, Settings.hpMax));
-        kind.hpMax = Math.Max(kind.hpMin, Settings.hpMax);
+        kind.hpMin = Math.Clamp(Math.Min(Settings.hpMin, Settings.hpMax), LeastHull, LargestHull);
+        kind.hpMax = Math.Clamp(Settings.hpMax, kind.hpMin, LargestHull);
         kind.damageMin = Math.Max(0, Math.Min(Settings.damageMin, Settings.damageMax));
         kind.damageMax = Math.Max(kind.damageMin, Settings.damageMax);
         kind.fireCooldown = Math.Max(0.5f, Settings.fireCooldown);

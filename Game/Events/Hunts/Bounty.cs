@@ -20,7 +20,13 @@ sealed record Bounty
     public long Crystals { get; init; }
     public float LeastShare { get; init; }
     public DesignDef? Design { get; init; }
-    public long PearlsInstead { get; init; } // for who has the design
+
+    /// For who has the design.
+    public long PearlsInstead
+    {
+        get;
+        init => field = Math.Clamp(value, 0, LargestPool);
+    }
 
     /// What became of the last shot.
     public enum Prize

@@ -22,6 +22,15 @@ sealed class HuntFleet(string name)
     /// A ship that is to come, or what is to happen once all before it have. Whoever calls the fleet home calls that off.
     public void Expect(Action arrival) => arrivals.Add(arrival);
 
+    /// At once, unless others are on their way: whoever counts the fleet must not miss them.
+    public void ExpectSoon(Action arrival)
+    {
+        if (arrivals.AreDone)
+            arrival();
+        else
+            Expect(arrival);
+    }
+
     /// What is to be done in any case.
     public void Later(Action errand) => errands.Add(errand);
 

@@ -16,8 +16,6 @@ public sealed partial class JollyRogerDay
     {
         if (Instance.OrNull() is not { } holiday)
             return No("Jolly Roger Day not running on this server");
-        if (holiday.calendar == null)
-            holiday.OpenCalendar();
         var (verb, third) = ((words.ElementAtOrDefault(1) ?? "status").ToLowerInvariant(), words.ElementAtOrDefault(2));
         switch (verb)
         {
@@ -45,7 +43,7 @@ public sealed partial class JollyRogerDay
             case "remove" or "enable" or "disable":
                 return holiday.ChangeDay(verb, third, by);
             case "defaults":
-                return holiday.calendar!.Reset() is { } fault
+                return holiday.calendar.Reset() is { } fault
                     ? No("failed: " + fault)
                     : Done($"Calendar back to the default {holiday.calendar.Days.Count} dates");
         }
@@ -55,13 +53,13 @@ public sealed partial class JollyRogerDay
 
     void Decide(bool? on)
     {
-        calendar!.Force(on);
+        calendar.Force(on);
         calendar.Save();
     }
 
     string Status()
     {
-        var mode = calendar!.Forced switch
+        var mode = calendar.Forced switch
         {
             null => "calendar",
             true => "forced on",
@@ -77,7 +75,7 @@ public sealed partial class JollyRogerDay
     int Wrecks => Fleet.Afloat.Count(static ship => ship.Commission is Shipwreck);
 
     string ListDays() =>
-        $"{calendar!.Days.Count} dates: "
+        $"{calendar.Days.Count} dates: "
         + string.Join("; ", calendar.Days.Select(static day => $"{day.Key} {day.occasion}{(day.enabled ? "" : " (off)")}"));
 
     Answer AddDay(string[] words, string by)
@@ -85,7 +83,7 @@ public sealed partial class JollyRogerDay
         if (words.Length < 4 || JollyDay.TryRead(words[2]) is not { } day)
             return No($"usage: jolly add {DateForms} <occasion>");
         day.occasion = string.Join(' ', words[3..]).Trim().Within(LongestOccasion);
-        var hasChanged = calendar!.Days.RemoveAll(day.IsSameDate) > 0;
+        var hasChanged = calendar.Days.RemoveAll(day.IsSameDate) > 0;
         calendar.Days.Add(day);
         calendar.Save();
         Log.Info($"Jolly Roger calendar: {by} {(hasChanged ? "changed" : "added")} {words[2]} {day.occasion}");
@@ -96,7 +94,7 @@ public sealed partial class JollyRogerDay
     {
         if (JollyDay.TryRead(date) is not { } wanted)
             return No($"usage: jolly {verb} {DateForms}");
-        if (calendar!.Days.Find(wanted.IsSameDate) is not { } day)
+        if (calendar.Days.Find(wanted.IsSameDate) is not { } day)
             return No($"no date {date} in the calendar");
         if (verb == "remove")
             calendar.Days.Remove(day);
@@ -108,22 +106,22 @@ public sealed partial class JollyRogerDay
     }
 
     /// For the operations dashboard.
-    public static OpsJolly? Ops() => Instance.OrNull() is { calendar: { } calendar } holiday ? holiday.Row(calendar) : null;
+    public static OpsJolly? Ops() => Instance.OrNull()?.Row();
 
-    OpsJolly Row(JollyCalendar dates)
+    OpsJolly Row()
     {
-        var next = dates.Next();
+        var next = calendar.Next();
         return new OpsJolly
         {
             running = IsRunning,
-            mode = dates.Forced switch
+            mode = calendar.Forced switch
             {
                 null => "calendar",
                 true => "started by an admin for today",
                 false => "stopped by an admin for today",
             },
-            today = dates.On(JollyCalendar.Today)?.occasion ?? "",
-            occasion = IsRunning ? occasion : "",
+            today = calendar.On(JollyCalendar.Today)?.occasion ?? "",
+            occasion = IsRunning ? Occasion : "",
             next = next is var (date, day) ? $"{date.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture)} {day.occasion}" : "",
             serverTime = Clock.SettledLocal.ToString("yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture),
             nextInDays = next is var (on, _) ? (on - JollyCalendar.Today).Days : -1,
@@ -144,7 +142,7 @@ public sealed partial class JollyRogerDay
                 : [],
             days =
             [
-                .. dates.Days.Select(static day => new OpsJollyDay
+                .. calendar.Days.Select(static day => new OpsJollyDay
                 {
                     key = day.Key,
                     occasion = day.occasion,

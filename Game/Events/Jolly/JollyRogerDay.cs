@@ -24,8 +24,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
         LastMap = 45;
     const float LionChestRespawnSeconds = 300;
 
-    JollyCalendar? calendar;
-    string occasion = "";
+    JollyCalendar calendar = null!;
 
     public static JollyRogerDay? Instance { get; private set; }
 
@@ -34,6 +33,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
     protected override string Id => EventId;
     protected override string Headline => Title;
     protected override string CardText => string.Join('\n', ships.Select(Whereabouts));
+
+    /// The holiday can go on from one date into the next.
+    string Occasion => calendar.On(JollyCalendar.Today)?.Title ?? "a special occasion";
 
     /// To the next local midnight.
     protected override double SecondsLeft => (JollyCalendar.Today.AddDays(1) - Clock.SettledLocal).TotalSeconds;
@@ -44,6 +46,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
     {
         base.OnCreate();
         Instance = this;
+        calendar = new JollyCalendar();
+        if (CommandLine.Has("--jolly-roger-day"))
+            calendar.Force(true);
     }
 
     protected override void OnDestroy()
@@ -55,30 +60,19 @@ public sealed partial class JollyRogerDay : SpecialEvent
 
     protected override void Watch()
     {
-        if (calendar == null)
-            OpenCalendar();
-        calendar!.DropOldDecision();
-        var today = calendar.On(JollyCalendar.Today);
-        var isHoliday = calendar.Forced ?? today != null;
+        calendar.DropOldDecision();
+        var isHoliday = calendar.Forced ?? calendar.On(JollyCalendar.Today) != null;
         if (isHoliday && !IsRunning)
-            StartDay(today);
+            StartDay();
         else if (!isHoliday && IsRunning)
             EndDay();
         else if (IsRunning)
             SendShips();
     }
 
-    void OpenCalendar()
-    {
-        calendar = new JollyCalendar();
-        if (CommandLine.Has("--jolly-roger-day"))
-            calendar.Force(true);
-    }
-
-    void StartDay(JollyDay? today)
+    void StartDay()
     {
         IsRunning = true;
-        occasion = today?.Title ?? "a special occasion";
         foreach (var ship in ships)
             ship.NextAt = 0;
         foreach (var region in HuntFleet.Waters(LastMap))
@@ -87,9 +81,9 @@ public sealed partial class JollyRogerDay : SpecialEvent
         Fleet.Later(static () => SeaGlitters.Instance.OrNull()?.ServerLionChests(true, LionChestsPerMap, LionChestRespawnSeconds));
         TellQuests();
         Proclaim(
-            $"Jolly Roger Day! We celebrate {occasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
+            $"Jolly Roger Day! We celebrate {Occasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
         );
-        Log.Info($"Jolly Roger Day started: {occasion}");
+        Log.Info($"Jolly Roger Day started: {Occasion}");
     }
 
     void EndDay()

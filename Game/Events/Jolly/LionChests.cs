@@ -29,23 +29,23 @@ public static class LionChests
         (KeyId,             1,   1,  4),
     ];
 
-    /// Gives the captain what is in one. Answers it in words: "120 x Crystals, 2 x Mojo".
+    /// Gives the captain what is in one. Answers it in words, for whoever opened it to say: "120 x Crystals, 2 x Mojo".
     public static string Open(CaptainProfile captain)
     {
-        var found = new List<string>();
+        var found = new Dictionary<string, int>(); // the same prize may be drawn twice
         for (var i = 0; i < Draws; i++)
         {
             var (prize, min, max, _) = Draw(Dice.Shared);
-            var count = Dice.Shared.Range(min, max + 1);
+            found[prize] = found.GetValueOrDefault(prize) + Dice.Shared.Range(min, max + 1);
+        }
+        foreach (var (prize, count) in found)
             if (prize == "crystals")
-                captain.ServerGrantCrystals(count, JollyRogerDay.EventId, From);
+                captain.ServerGrantCrystals(count, JollyRogerDay.EventId, From, isSaid: false);
             else if (prize == "mojo")
                 captain.ServerGrantMojo(count, Id);
             else
-                captain.ServerGrantItem(prize, count, JollyRogerDay.EventId, From);
-            found.Add($"{count:N0} x {Label(prize)}");
-        }
-        return string.Join(", ", found);
+                captain.ServerGrantItem(prize, count, JollyRogerDay.EventId, From, isSaid: false);
+        return string.Join(", ", found.Select(static one => $"{one.Value:N0} x {Label(one.Key)}"));
     }
 
     static (string Prize, int Min, int Max, int Weight) Draw(Dice dice)

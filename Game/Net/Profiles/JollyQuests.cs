@@ -17,8 +17,9 @@ public static class JollyQuests
         new("wreck",       "Salvage Rights",  "Harpoon shipwrecks",                        3),
     ];
 
-    /// Unix seconds; 0 when it is open or was never done.
-    public static long OpenAt(ProfileData p, int quest) => At(p.jrDoneAt, quest) is > 0 and var done ? done + RepeatSeconds : 0;
+    /// Unix seconds; 0 when it was never done. What was done far in the future was done under a wrong clock, and bars nobody.
+    public static long OpenAt(ProfileData p, int quest, long now) =>
+        At(p.jrDoneAt, quest) is > 0 and var done && done - now < RepeatSeconds ? done + RepeatSeconds : 0;
 
     public static int Progress(ProfileData p, int quest) => At(p.jrProgress, quest);
 

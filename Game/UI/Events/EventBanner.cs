@@ -25,7 +25,8 @@ sealed class EventBanner
     readonly CanvasGroup group;
     readonly Label label;
     readonly TimeLeft text;
-    readonly Queue<string> waiting = [];
+    readonly Queue<EventNotice> waiting = [];
+    string told = "";
     float secondsLeft;
 
     public EventBanner(SceneObject parent)
@@ -42,21 +43,25 @@ sealed class EventBanner
         plate.Object.Active = false;
     }
 
-    /// What operators write is translated whole or not at all, and so are the events, which they may write too.
+    /// News wait for each other; the same again begins anew.
     public void Show(EventNotice notice)
     {
-        var isOurs = notice.instanceId.Length == 0 && notice.name != EventManager.HarbourMaster;
-        var said = isOurs ? PieceTranslator.Translate(notice.text) : PieceTranslator.WholeOrNot(notice.text);
-        waiting.Enqueue(said);
+        if (secondsLeft <= 0 || notice.text == told)
+        {
+            Say(notice);
+            return;
+        }
+        waiting.Enqueue(notice);
         if (waiting.Count > MostWaiting)
             waiting.Dequeue();
-        if (secondsLeft <= 0)
-            SayNext();
     }
 
-    void SayNext()
+    /// What operators write is translated whole or not at all, and so are the events, which they may write too.
+    void Say(EventNotice notice)
     {
-        var said = waiting.Dequeue();
+        told = notice.text;
+        var isOurs = notice.instanceId.Length == 0 && notice.name != EventManager.HarbourMaster;
+        var said = isOurs ? PieceTranslator.Translate(told) : PieceTranslator.WholeOrNot(told);
         text.Say(said);
         secondsLeft = Math.Max(LeastShown, PerLetter * said.Length);
         CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
@@ -69,10 +74,10 @@ sealed class EventBanner
         secondsLeft = 0;
     }
 
-    /// A new region's name stands in the same place, and so does the open item menu: news wait until they have gone. A restart doesn't.
+    /// A new region's name stands in the same place, and so do the open item menu and posters: news wait until they have gone. A restart doesn't.
     public void Step()
     {
-        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen);
+        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);
@@ -80,7 +85,7 @@ sealed class EventBanner
         {
             secondsLeft -= Clock.UnscaledDelta;
             if (secondsLeft <= 0 && waiting.Count > 0)
-                SayNext();
+                Say(waiting.Dequeue());
         }
         var most = FadesPerSecond * Clock.UnscaledDelta;
         group.Alpha += Math.Clamp((isWanted && isFree ? 1 : 0) - group.Alpha, -most, most);

@@ -1,6 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Login;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -88,7 +89,8 @@ public sealed class SeaCommandPanel : Component
             HudArt.FitSliced(Image.Make("TitleBar", window.Object, bar, Colour.White, new(640, 62), new(0, 104)), 62);
         var title = Text(window.Object, "YOUR SHIP WAS SUNK", 30, gold, new(500, 60), new(0, 104));
         (title.IsBold, title.Shadow) = (true, new DropShadow(Colour.Black.Faded(0.8f), new Vector2(0, -2)));
-        sunkText = Text(window.Object, "", 20, paper, new(640, 70), new(0, 22));
+        sunkText = UiKit.Note(window.Object, "", LoginChrome.Body, 21, paper, new(660, 86), TextPlace.Middle);
+        sunkText.Rect.Position = new(0, 16);
         Art(window.Object, "Respawn at sea", "set_button_green", UiStyle.Kind.Primary, new(-135, -82), OnRespawn);
         Art(window.Object, "Leave the sea", "ledger_button", UiStyle.Kind.Danger, new(135, -82), OnLeave);
         sunk.Active = false;

@@ -167,7 +167,7 @@ public sealed class QuestMarkers : Component
         if (!sign.Face.Object.Active)
             return;
         if (isAhead)
-            PointBeyond(sign, camera!);
+            PointBeyond(sign, camera!, ship!);
         else
             PlaceOver(sign, camera!, seen);
     }
@@ -189,7 +189,7 @@ public sealed class QuestMarkers : Component
     }
 
     /// On the way from the middle of the picture to a place outside, as far out as the HUD leaves room.
-    void PointBeyond(Sign sign, Camera camera)
+    void PointBeyond(Sign sign, Camera camera, SceneObject ship)
     {
         const float Ahead = 30; // metres: surely in front of the camera
         const float OffShip = 270,
@@ -215,7 +215,7 @@ public sealed class QuestMarkers : Component
         Point(sign.Pointer, way * 2 * Astray);
         sign.Face.Rect.Scale = new(SmallestSize);
         var pixel = new Vector2(Screen.Width, Screen.Height) / 2 + new Vector2(place.X, -place.Y) * canvas.ScaleFactor;
-        sign.Group.Alpha = HidesShip(camera, pixel) ? OverShip : 1;
+        sign.Group.Alpha = HidesShip(camera, pixel, except: ship) ? OverShip : 1;
     }
 
     bool IsFree(Vector2 at)
@@ -253,12 +253,17 @@ public sealed class QuestMarkers : Component
         return along.Y > -0.01f ? null : from - along * (from.Y / along.Y);
     }
 
-    static bool HidesShip(Camera camera, Vector2 pixel)
+    static bool HidesShip(Camera camera, Vector2 pixel, SceneObject? except = null)
     {
         if (OnSea(camera, pixel) is not { } below)
             return false;
         foreach (var hull in Live.All<ShipHullHealth>())
-            if (!hull.IsSunk && !hull.Object.IsHidden && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow)
+            if (
+                hull.Object != except
+                && !hull.IsSunk
+                && !hull.Object.IsHidden
+                && Vector3.DistanceSquared(hull.Position, below) < ShipBelow * ShipBelow
+            )
                 return true;
         return false;
     }

@@ -120,6 +120,10 @@ public sealed class QuestTracker : Component
             entry.Text.Destroy();
         entries.Clear();
         var y = 10f;
+        // Where room is short the holiday comes first: its quests stand nowhere else. A phone shows one quest, and that is the captain's own.
+        var isHolidayFirst = wanted < Width && !MobileControls.Active;
+        if (isHolidayFirst)
+            y = WriteHoliday(y);
         foreach (var active in CaptainProfile.Local.OrNull()?.QuestStateNow.active ?? [])
         {
             if (QuestCatalog.Get(active.id) is not { } quest)
@@ -139,14 +143,15 @@ public sealed class QuestTracker : Component
                         ) - 1;
             y += 6;
         }
-        WriteHoliday(y);
+        if (!isHolidayFirst)
+            WriteHoliday(y);
     }
 
-    /// Jolly Roger Day brings quests that nobody has to take.
-    void WriteHoliday(float y)
+    /// Jolly Roger Day brings quests that nobody has to take. Answers where the next ones stand.
+    float WriteHoliday(float y)
     {
         if (CaptainProfile.Local.OrNull()?.QuestStateNow is not { jrOn: true } state)
-            return;
+            return y;
         y += Line("Jolly Roger Day!", LoginChrome.Heading, 19, holiday, 14, y, 26);
         for (var i = 0; i < JollyQuests.All.Length; i++)
         {
@@ -166,6 +171,7 @@ public sealed class QuestTracker : Component
                 renewAt = Math.Min(renewAt, Clock.Unscaled + left % 60 + 1);
             y += Line(text, LoginChrome.Body, Small, left > 0 ? QuestUi.Good : QuestUi.Body, 20, y, 22) - 1;
         }
+        return y + 6;
     }
 
     /// Answers how high it is.

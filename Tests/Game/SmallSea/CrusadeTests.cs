@@ -123,12 +123,32 @@ public sealed class CrusadeTests : IDisposable
     {
         sea.Orders(Settings);
         sea.Orders("crusade on");
+        while (!CrimsonCrusade.Active)
+            sea.Frames();
+        sea.Orders("crusade spawn"); // while the first ones are still on their way
         sea.Seconds(2);
+        Assert.Equal(15, Fleet.Length);
         In("1-1").ApplyDamage(20_000, ShipHullHealth.Nobody);
         In("1-2").ApplyDamage(20_000, ShipHullHealth.Nobody);
         Assert.EndsWith("14 afloat, 2 sunk", sea.Orders("crusade spawn 1-1"));
         sea.Seconds(122);
         Assert.Equal(15, Fleet.Length);
+    }
+
+    /// 1e39 is more than the game's numbers hold.
+    [Fact]
+    public void Endless_numbers_in_the_settings_make_no_endless_ship()
+    {
+        sea.Orders("""crusade config {"hpMin": 1e39, "hpMax": 1e39, "designFallbackPearls": -5000, "fleet": [{"count": 1}]}""");
+        var anna = sea.Ship("Anna", static stored => stored.designs.Add(CrimsonCrusade.DesignId)).At(0, 0);
+        sea.Orders("crusade on");
+        sea.Seconds(2);
+        var (ship, pearls) = (In("1-1"), anna.Record.Profile.pearls);
+        ship.ApplyDamage(ship.MaxHp / 2, anna.Client);
+        Assert.Equal(0.5f, ship.Normalized);
+        ship.ApplyDamage(ship.MaxHp, anna.Client);
+        Assert.True(ship.IsSunk);
+        Assert.Equal(500_000, anna.Record.Profile.pearls - pearls);
     }
 
     /// Clients would throw harpoons at her, and the server refuses them.

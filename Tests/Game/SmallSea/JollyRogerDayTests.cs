@@ -69,6 +69,23 @@ public sealed class JollyRogerDayTests : IDisposable
     }
 
     [Fact]
+    public void Two_dates_in_a_row_are_one_holiday_of_two_occasions()
+    {
+        // She has done Salvage Rights while the server's clock was years ahead.
+        var anna = sea.Ship("Anna", static stored => stored.jrDoneAt = [0, 4_000_000_000]);
+        sea.Orders("jolly add 12-22 Founders' Day");
+        sea.Orders("jolly add 12-23 Sailors' Day");
+        sea.Seconds(3);
+        Assert.Equal([0, 0], anna.Get<CaptainProfile>().QuestStateNow.jrOpenAt);
+        Assert.Equal("Founders' Day", JollyRogerDay.Ops()!.occasion);
+        sea.Frames(24, 3600);
+        Assert.Equal((true, "Sailors' Day"), (JollyRogerDay.Active, JollyRogerDay.Ops()!.occasion));
+        Assert.Single(Told(anna), static news => news.text.StartsWith("Jolly Roger Day! We celebrate"));
+        sea.Frames(24, 3600);
+        Assert.False(JollyRogerDay.Active);
+    }
+
+    [Fact]
     public void Freedom_pays_by_shares_and_returns_twenty_minutes_after_she_came()
     {
         var (anna, bert, carl) = (sea.Ship("Anna"), sea.Ship("Bert", static stored => stored.designs.Add("ev_unity")), sea.Ship("Carl"));
@@ -164,7 +181,7 @@ public sealed class JollyRogerDayTests : IDisposable
         sea.Seconds(1);
         Assert.DoesNotContain(chest.id, SeaGlitters.Live);
         Assert.Equal(1, Keys(anna));
-        Assert.Contains("Lion Chest: 50 x Crystals, 50 x Crystals", anna.Notices);
+        Assert.Equal(["Lion Chest: 100 x Crystals"], anna.Notices.Where(static notice => notice.StartsWith("Lion Chest: ")));
         Assert.Contains(bert.Messages, message =>
             message.Name == "qvdr.glitter" && Json.Read<GlitterMsg>(message.Text) is { op: "take", label: "" } taken && taken.id == chest.id
         );

@@ -163,7 +163,8 @@ public class TranslationTests
         Assert.All(announcements, static said =>
         {
             Assert.NotEqual(said, PieceTranslator.WholeOrNot(said));
-            var news = PieceTranslator.News($"Crimson Crusade: {said}");
+            var news = PieceTranslator.News($"Jolly Roger Day: {said}");
+            Assert.DoesNotContain("Day:", news);
             Assert.EndsWith(PieceTranslator.WholeOrNot(said), news);
             Assert.DoesNotMatch(@"\b(the|and|is|in|The)\b", news);
             Assert.Equal(said.Contains(AsIs.Begin), news.Contains("Gold\uE001"));
