@@ -10,6 +10,8 @@ public sealed partial class GuildIslands
     const int LongestOrder = 512; // bytes
     const float UsualRepairMinutes = 10;
 
+    readonly SparingLog unreadable = new();
+
     void OnCommand(NetMessage message)
     {
         var answer = No("Order refused.");
@@ -19,7 +21,7 @@ public sealed partial class GuildIslands
         }
         catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
         {
-            Log.Warning($"Guild island command unreadable: {e.Message}");
+            unreadable.Warning($"{message.From}", $"Guild island command unreadable: {e.Message}");
         }
         Notice(CaptainRegistry.UidOf(message.From), answer);
     }
