@@ -35,6 +35,21 @@ public class Company
         Assert.True(late - early < mostGrowth, $"The sea server grew from {early:0} to {late:0} MB");
     }
 
+    [Fact(Explicit = true)]
+    public void No_ship_runs_ashore_while_captains_fight_among_the_guild_islands()
+    {
+        // West of Lastlight, south of Veilcrown, west of Embergate, and between the first two.
+        System.Numerics.Vector3[] places = [new(180, 0, 5795), new(0, 0, 6180), new(180, 0, 3830), new(250, 0, 6050)];
+        using var waters = new Waters();
+        var runs = places
+            .Select((at, i) => waters.Captain($"Bot{i}", level: 6, outfit: profile => profile.Lies(at)).Plays("--bot-probe 240"))
+            .ToArray();
+        foreach (var run in runs)
+            run.Passes(within: 330);
+        Assert.DoesNotMatch("on land=[1-9]", waters.Sea.Log);
+        Assert.True(waters.Sea.Log.Split("on land=0").Length > 4, "The sea's ships were not counted");
+    }
+
     /// The sea server's megabytes a quarter into the cruise and at its end.
     static (double Early, double Late) Cruise(int captains, int seconds)
     {

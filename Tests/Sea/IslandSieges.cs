@@ -14,21 +14,17 @@ public partial class IslandSieges
 {
     const string Isle = "lastlight";
     const int Gold = 60_000_000,
-        Pearls = 30_000;
+        Pearls = 30_000,
+        Stock = 50; // rockets of each
 
     static readonly int rocket = Array.FindIndex(LoadoutCatalog.All, static entry => entry is { RocketDamage: > 0, Range: > 90 });
 
     readonly List<Trader> traders = [];
 
-    /// A captain of a guild with a full treasury, at sea.
-    Trader Founds(Waters waters, string name, string tag)
-    {
-        waters.Captain(name, level: 6, outfit: static profile =>
-        {
-            (profile.gold, profile.pearls) = (Gold, Pearls);
-            profile.SetCount(LoadoutCatalog.All[rocket].Id, 50);
-        });
-        var founded = waters.Asks(
+    /// A captain at sea, with a guild of his own and enough for its treasury.
+    Trader Founds(Waters waters, string name, string tag) =>
+        Enlists(
+            waters,
             name,
             new()
             {
@@ -38,7 +34,24 @@ public partial class IslandSieges
                 release = true,
             }
         );
-        Assert.True(founded.ok, founded.error);
+
+    /// The same in the guild of another.
+    Trader Joins(Waters waters, string name, Trader mate) => Enlists(waters, name, EntryTo(waters, mate));
+
+    static ProfileRequest EntryTo(Waters waters, Trader mate) => new() { op = "guild_join", uid = GuildOf(waters, mate).id };
+
+    static Guild GuildOf(Waters waters, Trader captain) =>
+        Json.Read<GuildReply>(waters.Asks(captain.Name, new() { op = "guild_me" }).state)!.mine!;
+
+    Trader Enlists(Waters waters, string name, ProfileRequest guild)
+    {
+        waters.Captain(name, level: 6, outfit: static profile =>
+        {
+            (profile.gold, profile.pearls) = (Gold, Pearls);
+            profile.SetCount(LoadoutCatalog.All[rocket].Id, Stock);
+        });
+        var reply = waters.Asks(name, guild);
+        Assert.True(reply.ok, reply.error);
         var trader = new Trader(name, waters.TokenOf(name), waters.ConfigHash);
         traders.Add(trader);
         SignsIn(waters, trader);
@@ -108,7 +121,7 @@ public partial class IslandSieges
             },
             $"{captain.Name} besieged nothing"
         );
-        waters.Commands(string.Join('\n', Enumerable.Range(1, 12).Select(static stand => $"isle hp socket_{stand:00} 0")));
+        Weakens(waters, Enumerable.Range(1, 12).Select(static stand => $"socket_{stand:00} 0"));
     }
 
     [Fact]
@@ -141,6 +154,71 @@ public partial class IslandSieges
             Assert.All(Of(bess).towers, static tower => Assert.False(tower.Built));
         }
     }
+
+    [Fact(Explicit = true)]
+    public void The_guild_that_did_most_together_holds_the_island_and_everybody_reads_it()
+    {
+        using var waters = new Waters();
+        var (anna, bess) = (Founds(waters, "Anna", "SEA"), Founds(waters, "Bess", "GOLD"));
+        var (alma, bella) = (Joins(waters, "Alma", anna), Joins(waters, "Bella", bess));
+        var cate = waters.Captain("Cate", level: 6);
+        Assert.True(waters.Asks("Cate", EntryTo(waters, bess)).ok);
+        For(3); // until the ships know their guilds
+
+        // Two towers are left, each within reach of one guild alone. The first takes four rockets, the second three.
+        Weakens(waters, Enumerable.Range(3, 10).Select(static stand => $"socket_{stand:00} 0"));
+        Weakens(waters, ["socket_01 0.004", "socket_02 0.003"]);
+        anna.IsPutTo(Off(Of(anna), -210, 55));
+        alma.IsPutTo(Off(Of(anna), -215, 70));
+        bess.IsPutTo(Off(Of(anna), -210, -55));
+        bella.IsPutTo(Off(Of(anna), -215, -70));
+        foreach (var captain in (Trader[])[anna, alma, bess, bella, anna, alma, bess])
+            Hurts(waters, captain, captain == anna || captain == alma ? "socket_01" : "socket_02");
+        foreach (var trader in traders)
+            Until(() => Of(trader) is { ownerTag: "SEA", siege: false }, $"{trader.Name} was not told whose the island is");
+
+        traders.ForEach(static trader => trader.LogsOut());
+        Until(() => traders.Sum(Rockets) == traders.Count * Stock - 7, "The siege was not written down");
+        Assert.DoesNotContain(waters.Ledger, static entry =>
+            entry.reason is not ("account_created" or "glitter") && entry.delta.Contains(":+")
+        );
+        Assert.All(traders, trader => Assert.Equal(0, waters.Stored(trader.Name).sinksNpc));
+
+        waters.Commands($"isle rise {Isle}");
+        cate.Plays("--isle-news-test SEA", "--setting", "displayW=1280", "--setting", "displayH=720").Passes();
+
+        long Rockets(Trader trader) => waters.Stored(trader.Name).Count(LoadoutCatalog.All[rocket].Id);
+    }
+
+    /// One rocket, which takes some seconds to load.
+    void Hurts(Waters waters, Trader captain, string stand)
+    {
+        var (before, reload) = (Hull(), 0.0);
+        Until(
+            () =>
+            {
+                if (Clock.Real < reload)
+                    return false;
+                reload = Clock.Real + 1;
+                foreach (var tower in captain.Sights)
+                    captain.Uses(rocket, tower);
+                return Hull() < before;
+            },
+            $"{captain.Name} did not hit {stand}"
+        );
+
+        float Hull()
+        {
+            var told = waters.Commands("isle json").Split('\n')[1];
+            return Json.Read<IsleMessage>(told)!
+                .islands.Single(static island => island.id == Isle)
+                .towers.Single(tower => tower.slot == stand)
+                .hp;
+        }
+    }
+
+    static void Weakens(Waters waters, IEnumerable<string> towers) =>
+        waters.Commands(string.Join('\n', towers.Select(static tower => $"isle hp {tower}")));
 
     [Fact]
     public void The_treasury_lacks_the_price_of_the_towers_that_were_begun_whatever_goes_wrong()
@@ -177,7 +255,7 @@ public partial class IslandSieges
 
         (long, long) Treasury()
         {
-            var guild = Json.Read<GuildReply>(waters.Asks("Anna", new() { op = "guild_me" }).state)!.mine!;
+            var guild = GuildOf(waters, anna);
             return (guild.gold, guild.pearls);
         }
 
