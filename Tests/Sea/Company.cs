@@ -39,7 +39,7 @@ public class Company
     public void No_ship_runs_ashore_while_captains_fight_among_the_guild_islands()
     {
         // West of Lastlight, south of Veilcrown, west of Embergate, and between the first two.
-        System.Numerics.Vector3[] places = [new(180, 0, 5795), new(0, 0, 6180), new(180, 0, 3830), new(250, 0, 6050)];
+        System.Numerics.Vector3[] places = [new(2580, 0, 995), new(2400, 0, 1380), new(3780, 0, 232), new(2650, 0, 1250)];
         using var waters = new Waters();
         var runs = places
             .Select((at, i) => waters.Captain($"Bot{i}", level: 6, outfit: profile => profile.Lies(at)).Plays("--bot-probe 240"))

@@ -10,7 +10,8 @@ namespace Harrowdeep.Tools.Probes;
 /// `--isle-news-test TAG FOLDER`, for a captain of level 6 in any guild.
 public sealed class IsleNewsProbe : Probe
 {
-    const float Gate = 90; // west of the keep
+    const float Berth = 45; // west of the keep, in its quiet water
+    const int Farthest = 4; // zoom
     const double Patience = 20;
 
     string Owner => $"[{Values[0]}]";
@@ -26,20 +27,26 @@ public sealed class IsleNewsProbe : Probe
             yield break;
         }
         var keep = new Vector3(island.keepX, 0, island.keepZ);
-        Motor.DevTeleport(keep - Gate * Vector3.UnitX, Turn.Along(Vector3.UnitX));
-        yield return MapTravel.Patiently(() => Vector3.Distance(Ship.Position, keep) < 2 * Gate, Patience);
-        ShipCameraFollow.Instance.OrNull()?.SnapToShip();
-        yield return Wait.For(Look("label", "IsleLabel_" + island.id, Owner));
-
-        SeaChart.ToggleChart();
-        yield return Wait.For(Look("chart", "SeaChart", "Guild isle " + Owner));
-        SeaChart.ToggleChart();
+        Motor.DevTeleport(keep - Berth * Vector3.UnitX, Turn.Along(Vector3.UnitX));
 
         var window = GuildWindow.Ensure()!;
         window.Open();
         yield return MapTravel.Patiently(() => window.InGuild, Patience);
         window.DebugTab(3, 0);
         yield return Wait.For(Look("window", window.Object.Name, "Held by " + Owner));
+        window.Close();
+
+        SeaChart.ToggleChart();
+        yield return Wait.For(Look("chart", "SeaChart", "Guild isle " + Owner));
+        SeaChart.ToggleChart();
+
+        // Last: the region's name has left the picture by now.
+        if (ShipCameraFollow.Instance.OrNull() is { } follow)
+        {
+            follow.SetZoom(Farthest);
+            follow.SnapToShip();
+        }
+        yield return Wait.For(Look("label", "IsleLabel_" + island.id, Owner));
         Finish();
     }
 
