@@ -81,7 +81,7 @@ public sealed partial class NpcShipPatrol : NetComponent
         if (needsPath && ShipNavGrid.TryPathBudget() && !Plan(goal))
             return;
         var next = pathIndex < path.Count ? path[pathIndex] : goal;
-        if (Flat(next - Position).Length() < waypointReach)
+        if (IsAt(next))
             Arrive();
         else
             Sail(next);
@@ -172,6 +172,11 @@ public sealed partial class NpcShipPatrol : NetComponent
         return false;
     }
 
+    /// Near enough to sail on. Round a corner of land that is only where the way beyond it lies open.
+    bool IsAt(Vector3 point) =>
+        Flat(point - Position).Length() < waypointReach
+        && (pathIndex >= path.Count - 1 || ShipNavGrid.LineFree(Position, path[pathIndex + 1]));
+
     void Arrive()
     {
         if (pathIndex < path.Count - 1)
@@ -180,14 +185,16 @@ public sealed partial class NpcShipPatrol : NetComponent
             NextGoal();
     }
 
-    /// Stops before land and looks for another way; who has stood too long pushes on for a while.
+    /// Stops before land and looks for another way; who has stood too long pushes on along the shore for a while, but not onto it.
     void Sail(Vector3 next)
     {
         var time = Clock.Delta;
         TurnTowards(Object, Flat(next - Position), turnSpeed * time);
         var ahead = ShipBuoyancy.Flat(Object.Forward);
         var isEscaping = heldFor >= HeldLongest;
-        if (!isEscaping && !ShipNavGrid.Blocked(Position) && ShipNavGrid.LandAhead(Position, ahead, LandLook))
+        var place = Position + ahead * (SpeedNow * time);
+        var isShut = ShipNavGrid.Blocked(place) || !isEscaping && ShipNavGrid.LandAhead(Position, ahead, LandLook);
+        if (isShut && !ShipNavGrid.Blocked(Position))
         {
             heldFor += time;
             blockedFor += time;
@@ -202,7 +209,6 @@ public sealed partial class NpcShipPatrol : NetComponent
         else if ((escapedFor += time) > EscapeFor)
             escapedFor = heldFor = 0;
         blockedFor = 0;
-        var place = Position + ahead * (SpeedNow * time);
         Position = place with { Y = OceanWaves.SampleHeight(place) };
     }
 

@@ -165,20 +165,21 @@ public partial class IslandSieges
         Assert.True(waters.Asks("Cate", EntryTo(waters, bess)).ok);
         For(3); // until the ships know their guilds
 
-        // Two towers are left, each within reach of one guild alone. The first takes four rockets, the second three.
+        // Two towers are left, each within reach of one guild alone. Bess does more than anybody else, and Bella strikes the last blow.
         Weakens(waters, Enumerable.Range(3, 10).Select(static stand => $"socket_{stand:00} 0"));
-        Weakens(waters, ["socket_01 0.004", "socket_02 0.003"]);
+        Weakens(waters, ["socket_01 0.0028", "socket_02 0.0024"]);
         anna.IsPutTo(Off(Of(anna), -210, 55));
         alma.IsPutTo(Off(Of(anna), -215, 70));
         bess.IsPutTo(Off(Of(anna), -210, -55));
         bella.IsPutTo(Off(Of(anna), -215, -70));
-        foreach (var captain in (Trader[])[anna, alma, bess, bella, anna, alma, bess])
+        Trader[] rockets = [anna, alma, bess, anna, bess, bella];
+        foreach (var captain in rockets)
             Hurts(waters, captain, captain == anna || captain == alma ? "socket_01" : "socket_02");
         foreach (var trader in traders)
             Until(() => Of(trader) is { ownerTag: "SEA", siege: false }, $"{trader.Name} was not told whose the island is");
 
         traders.ForEach(static trader => trader.LogsOut());
-        Until(() => traders.Sum(Rockets) == traders.Count * Stock - 7, "The siege was not written down");
+        Until(() => traders.Sum(Rockets) == traders.Count * Stock - rockets.Length, "The siege was not written down");
         Assert.DoesNotContain(waters.Ledger, static entry =>
             entry.reason is not ("account_created" or "glitter") && entry.delta.Contains(":+")
         );

@@ -1,0 +1,43 @@
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
+
+namespace Harrowdeep.Tests.Game.World;
+
+public sealed partial class SeaMapsTests
+{
+    [Fact]
+    public void Ships_on_patrol_neither_run_ashore_nor_get_stuck()
+    {
+        const int Ships = 12,
+            Minutes = 15,
+            Patience = 4;
+        const float Offing = 110,
+            Near = 30;
+        var fleet = new Dictionary<NpcShipPatrol, (Vector3 Place, int Since)>();
+        foreach (var region in SeaWorld.Regions)
+            for (var i = 0; i < Ships; i++)
+            {
+                var ship = new SceneObject($"{region.code} number {i}").Add<NpcShipPatrol>();
+                ship.Position = ShipNavGrid.SomeWater(region.offset, MapGrid.Half - Offing);
+                ship.ConfigureRoam(region.offset, MapGrid.Half, speed: 0);
+                fleet[ship] = (ship.Position, 0);
+            }
+        for (var minute = 1; minute <= Minutes; minute++)
+        {
+            for (var frame = 0; frame < 60 * 20; frame++)
+            {
+                stage.Frames(1, 1 / 20.0);
+                faults.AddRange(
+                    fleet.Keys.Where(static ship => ShipNavGrid.Blocked(ship.Position)).Select(ship => $"{ship.Name} is ashore")
+                );
+            }
+            foreach (var (ship, (place, since)) in fleet)
+                if (Vector3.Distance(ship.Position, place) > Near)
+                    fleet[ship] = (ship.Position, minute);
+                else if (minute - since >= Patience)
+                    faults.Add($"{ship.Name} has been at {place:0} since minute {since}");
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults.Distinct()));
+    }
+}
