@@ -14,6 +14,7 @@ sealed class EventArchive
     const double SaveEvery = 2;
 
     readonly StateFile<EventStateFile> file;
+    readonly HashSet<string> foreign = []; // runs that only the office knew of
     bool isDirty;
     bool isCopyOld;
     bool isCopyUnderWay;
@@ -40,6 +41,9 @@ sealed class EventArchive
     /// The office answered late, and there are rewards in its copy.
     public event Action? DebtsFound;
 
+    /// Another server of the realm may be at it.
+    public bool IsForeign(EventInstance run) => foreign.Contains(run.instanceId);
+
     public EventSchedule? Schedule(string eventId) => State.schedule.Find(entry => entry.eventId == eventId);
 
     /// Once, while the sea opens: it holds up nobody.
@@ -49,8 +53,11 @@ sealed class EventArchive
         if (!asked.Wait(LoadMs) || asked.Result.IsUnanswered)
             return;
         HasOfficeCopy = true;
-        if (Json.TryRead<EventStateFile>(asked.Result.state, out var copy))
-            EventJoin.Take(State, copy!);
+        if (!Json.TryRead<EventStateFile>(asked.Result.state, out var copy))
+            return;
+        var own = State.instances.Select(static run => run.instanceId).ToHashSet();
+        EventJoin.Take(State, copy!);
+        foreign.UnionWith(State.instances.Select(static run => run.instanceId).Except(own));
     }
 
     /// The sea has sailed on meanwhile: what the office knew of runs is over, but not what captains are owed.

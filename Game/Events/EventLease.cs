@@ -15,6 +15,9 @@ sealed class EventLease
 
     readonly Dictionary<string, double> refusedAt = [];
 
+    /// Another server may have it: for a while nobody gets it from an office that is away.
+    public void Doubt(string eventId) => refusedAt[eventId] = Clock.Real;
+
     /// Null when this process has the event, else why not.
     public async Task<string?> Refusal(string eventId) => Judge(eventId, await Ask(eventId));
 

@@ -64,6 +64,8 @@ public sealed partial class EventManager
                 continue;
             }
             runs.Add(run);
+            if (archive.IsForeign(record))
+                lease.Doubt(record.eventId);
             Guard.Watch(TakeUpAgain(run), $"Resuming {record.instanceId}");
         }
     }

@@ -169,6 +169,7 @@ public sealed partial class EscapeItemsProbe
         var before = npc ? npc.Hp : -1;
         Captain.DevHitNearest(kind, 300);
         yield return Wait.For(1.5);
+        yield return MapTravel.Patiently(() => isTold, 5);
         var after = npc ? npc.Hp : -1;
         var isRefused = npc && before - after < 100;
         yield return Wait.For(Shot("claim_refused"));
