@@ -103,7 +103,13 @@ static partial class PieceTranslator
         if (whole != text)
             return whole;
         if (text.Contains(AsIs.Begin))
+        {
+            // A sentence with a name in it may be known, however many stand beside it.
+            var parts = Sentences(text);
+            if (parts.Count > 1)
+                return string.Concat(parts.Select(static (part, i) => i % 2 == 0 ? Translate(part) : part));
             return string.Concat(Names.Split(text).Select(static part => part.StartsWith(AsIs.Begin) ? part : Translate(part)));
+        }
         if (!text.Contains('\n'))
             return Line(text);
         return string.Join('\n', text.Split('\n').Select(Line));

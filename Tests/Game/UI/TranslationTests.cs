@@ -52,6 +52,7 @@ public class TranslationTests
     [InlineData("No gold", "No gold")]
     [InlineData("Buy 10 for 12 500 gold", "χρυσός 12 500 για 10")]
     [InlineData("Repair. Sea chart!  ·  7 gold", "Επισκευή. Θαλάσσιος χάρτης!  ·  7 χρυσός")]
+    [InlineData("7 gold  ·  Repair is aboard of \uE000Sea · gold\uE001.", "7 χρυσός  ·  Στο \uE000Sea · gold\uE001: Επισκευή.")]
     [InlineData("Repair \uE000Repair and no end", "Επισκευή \uE000Repair and no end")]
     public void Texts_are_translated_piece_by_piece_and_names_are_left_alone(string english, string expected)
     {
