@@ -187,6 +187,28 @@ public class Fighting
     }
 
     [Fact(Explicit = true)]
+    public void Captains_Gold_and_Crew_read_their_names_on_Greek_screens()
+    {
+        string[] greek = ["--single-maps", "--lang", "el", "--setting", "displayW=1280", "--setting", "displayH=720"];
+        using var waters = new Waters("--single-maps");
+        var crew = waters.Captain("Crew").Plays("--names-test lose", greek);
+        Names("Crew", 4, waters.Gunner("Gold").Plays("--names-test win", greek).Passes(within: 400));
+        Names("Gold", 2, crew.Passes(within: 120));
+
+        static void Names(string other, int least, string result)
+        {
+            var about = Json.Read<Told>(result)!.read.Split('\n').Where(line => line.Contains(other)).ToArray();
+            Assert.True(about.Length >= least, result);
+            Assert.All(about, static line => Assert.Contains(line, static letter => letter is >= 'Α' and <= 'ώ'));
+        }
+    }
+
+    sealed class Told
+    {
+        public string read = "";
+    }
+
+    [Fact(Explicit = true)]
     public void Numbers_over_ships_are_as_honest_on_a_phone()
     {
         using var waters = new Waters();

@@ -30,6 +30,7 @@ public static class ProbeTable
         new("--looks-test",    AtSea,  90,  "looks_result.json",   "Looks probe",    static () => new LooksProbe(), Values: 2),
         new("--relieved-test", AtOnce, 90,  "relieved_result.json", "Relieved probe", static () => new RelievedProbe()),
         new("--raw-volley-test", AtSea, 90, "raw_volley_result.json", "Raw volley probe", static () => new RawVolleyProbe()),
+        new("--names-test",    AtSea,  90,  "names_result.json",   "Names probe",    static () => new NamesProbe(), Values: 2),
         new("--captains-test", AtSea,  90,  "captains_result.json", "Captains probe", static () => new CaptainsProbe(), Values: 2),
         new("--compass-test",  AtSea,  90,  "compass_result.json", "Compass probe",  static () => new CompassProbe(), Values: 2),
         new("--hold-test",     AtSea,  90,  "hold_result.json",    "Hold probe",     static () => new HoldProbe()),
