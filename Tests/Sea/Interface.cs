@@ -16,11 +16,14 @@ public class Interface
     }
 
     /// People judge the pictures: nothing may be covered, cut off or too small to read.
-    [Fact(Explicit = true)]
-    public void All_windows_sit_for_their_pictures()
+    [Theory(Explicit = true)]
+    [InlineData("1280x720")]
+    [InlineData("1920x1080")]
+    [InlineData("3840x2160")]
+    public void All_windows_sit_for_their_pictures(string size)
     {
         using var waters = new Waters();
-        waters.Guest("Anna").Plays("--hud-sizes", "--windows").Ended(within: 900);
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows", "--probe-size", size).Ended(within: 900);
     }
 
     [Fact(Explicit = true)]
@@ -30,11 +33,13 @@ public class Interface
         waters.Guest("Anna").Plays("--hud-sizes").Ended(within: 900);
     }
 
-    [Fact(Explicit = true)]
-    public void All_windows_sit_for_their_pictures_on_a_phone()
+    [Theory(Explicit = true)]
+    [InlineData("1280x720")]
+    [InlineData("2340x1080")]
+    public void All_windows_sit_for_their_pictures_on_a_phone(string size)
     {
         using var waters = new Waters();
-        waters.Guest("Anna").Plays("--hud-sizes", "--windows", "--mobile").Ended(within: 900);
+        waters.Guest("Anna").Plays("--hud-sizes", "--windows", "--mobile", "--probe-size", size).Ended(within: 900);
     }
 
     [Fact(Explicit = true)]

@@ -72,6 +72,8 @@ public sealed partial class CombatTextProbe
                 bottom <= near.Y + 1 || top >= far.Y - 1,
                 $"column: quest tracker {top:0}-{bottom:0} px, event cards {near.Y:0}-{far.Y:0} px"
             );
+            var lines = tracker.Object.Children.Count(static line => line.Active);
+            Check(lines > 1, $"{lines} lines of quests beside an event");
         }
         yield return Wait.For(Snap("10_left_column"));
     }

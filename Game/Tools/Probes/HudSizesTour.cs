@@ -24,6 +24,7 @@ namespace Harrowdeep.Tools.Probes;
 /// With `--windows`, all windows instead. People judge it.
 public sealed class HudSizesTour : DuelProbe
 {
+    const string LongNews = "The Raider Armada burns every trader off Cinder. Sink her raiders, and the Commodores will want a word.";
     const int Items = 5,
         Attackers = 4;
     const float Apart = 38,
@@ -100,6 +101,7 @@ public sealed class HudSizesTour : DuelProbe
             .. Enumerable
                 .Range(0, 4)
                 .Select(static tab => ($"settings{tab}", (Action)(() => SettingsWindow.Open(tab)), (Action)SettingsWindow.Close)),
+            ("poster", () => EventPosterWindow.DebugShow(Poster(size + L10n.Code)), EventPosterWindow.Close),
             .. new[] { "overview", "maps", "events", "calendar" }.Select(static page =>
                 (
                     "admin_" + page,
@@ -179,11 +181,23 @@ public sealed class HudSizesTour : DuelProbe
 
     protected override string PictureName(string name) => name + ".png";
 
+    /// One of a name is shown once.
+    static EventNotice Poster(string name) =>
+        new()
+        {
+            kind = "poster",
+            eventId = "raider_armada",
+            instanceId = name,
+            name = "Raider Armada",
+            text = LongNews,
+            secondsLeft = 86_400,
+        };
+
     /// As long as they get.
     static EventNotice WithNews(EventNotice of)
     {
         var news = Json.Read<EventNotice>(Json.Write(of))!;
-        news.text = "The Raider Armada burns every trader off Cinder. Sink her raiders, and the Commodores will want a word.";
+        news.text = LongNews;
         return news;
     }
 

@@ -158,7 +158,7 @@ public sealed partial class ChatHud
         LayLog();
     }
 
-    /// Where there is little room, long captions get more of it.
+    /// Where there is little room, long captions get more of it, and all of them narrower letters.
     void LayTabs(float room, bool isNarrow)
     {
         const int Edges = 2; // letters
@@ -167,6 +167,7 @@ public sealed partial class ChatHud
         for (var i = 0; i < tabs.Count; i++)
         {
             var pitch = room * Needs(TabNames[i]) / whole;
+            tabs[i].Caption.Font = isNarrow ? LoginChrome.Strong : LoginChrome.Heading;
             tabs[i].Face.Rect.Size = new(pitch - 4, 28);
             tabs[i].Face.Rect.Tie(0, 1, new(x, -6));
             x += pitch;

@@ -50,7 +50,11 @@ sealed class EventCard
         bar = new HudBar("Done", plate.Object, blood, new(Across, 23));
         bar.Rect.Tie(0, 0, new(Left, 8));
         done = Write(LoginChrome.Strong, 16, paper, new(Across / 2 - 8, 23), new(Left + 8, -61));
-        var left = Write(LoginChrome.Strong, 16, paper, new(Across / 2 - 8, 23), new(Left + Across / 2, -61)).Label;
+        // Below two lines of words, or in the bar.
+        var isInWords = first.objective == "jolly";
+        where.Label.LineSpacing = isInWords ? 0.86f : 1;
+        var row = isInWords ? -66 : -61;
+        var left = Write(LoginChrome.Strong, 16, paper, new(Across / 2 - 8, 23), new(Left + Across / 2, row)).Label;
         left.Place = TextPlace.MiddleRight;
         time = new TimeLeft(left);
     }
@@ -96,7 +100,7 @@ sealed class EventCard
     {
         bar.Rect.Object.Active = false;
         done.Clear();
-        where.Label.Rect.Size = new(Across, notice.secondsLeft > 0 ? 44 : 56);
+        where.Label.Rect.Size = new(Across, notice.secondsLeft > 0 ? 37 : 56);
         where.Tell(notice.zone);
         if (notice.secondsLeft > 0)
             time.Write("{0} left", left);

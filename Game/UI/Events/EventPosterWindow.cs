@@ -138,6 +138,12 @@ public sealed class EventPosterWindow : GameWindow
 
     internal static void SetHideToday(bool on) => instance!.hideToday.Show(on);
 
+    internal static void DebugShow(EventNotice notice)
+    {
+        Enqueue(notice);
+        instance!.ShowNext();
+    }
+
     internal static void Close() => instance.OrNull()?.Hide();
 
     protected override void Build()

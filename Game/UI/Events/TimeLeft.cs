@@ -9,6 +9,8 @@ sealed class TimeLeft
     string before = "";
     string after = "";
     string unit = "";
+    string hours = "";
+    string minutes = "";
     (int Seconds, bool IsShort) shown;
 
     public TimeLeft(Label label)
@@ -46,7 +48,7 @@ sealed class TimeLeft
         else if (whole < 3600)
             label.Write($"{before}{whole / 60}:{whole % 60:00}{after}");
         else
-            label.Write($"{before}{whole / 3600}h {whole / 60 % 60:00}m{after}");
+            label.Write($"{before}{whole / 3600}{hours}{whole / 60 % 60:00}{minutes}{after}");
     }
 
     void Learn(string text)
@@ -57,5 +59,8 @@ sealed class TimeLeft
         before = parts[0];
         after = parts.Length > 1 ? parts[1] : "";
         unit = L10n.Format("{0} s").Replace("{0}", "");
+        var units = L10n.Format("{0:N0}h {1:00}m").Split(["{0:N0}", "{1:00}"], StringSplitOptions.None);
+        hours = units[1];
+        minutes = units[2];
     }
 }

@@ -17,7 +17,7 @@ static class GuildWords
     public static string Duration(long seconds)
     {
         seconds = Math.Max(0, seconds);
-        return seconds < 3600 ? $"{seconds / 60}:{seconds % 60:00}" : $"{seconds / 3600}h {seconds / 60 % 60:00}m";
+        return seconds < 3600 ? $"{seconds / 60}:{seconds % 60:00}" : L10n.F("{0:N0}h {1:00}m", seconds / 3600, seconds / 60 % 60);
     }
 
     public static string Day(long unix) => unix < 1 ? "—" : $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd}";

@@ -18,7 +18,10 @@ public sealed class QuestTracker : Component
     static readonly Vector2 home = new(38, -400);
     static readonly Colour holiday = new(1, 0.55f, 0.3f);
 
-    readonly record struct Entry(SceneObject Text, float Bottom, bool IsTitle);
+    readonly record struct Entry(Rect Text, float Top, float Height, bool IsTitle)
+    {
+        public float Bottom => Top + Height + 9;
+    }
 
     readonly List<Entry> entries = [];
     float width,
@@ -61,7 +64,7 @@ public sealed class QuestTracker : Component
     }
 
     /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
-    /// smaller as long as it can be read, then its last lines wait.
+    /// smaller as long as it can be read, then the tasks do without titles, then the last of them wait.
     protected override void OnLateUpdate()
     {
         if (entries.Count == 0)
@@ -80,26 +83,33 @@ public sealed class QuestTracker : Component
             return;
         }
 
-        var scale = Math.Clamp((ceiling - floor) / entries[^1].Bottom, Math.Min(legible, usual), usual);
-        ShowWhatFits((ceiling - floor) / scale);
+        var (room, height, least) = (ceiling - floor, entries[^1].Bottom, Math.Min(legible, usual));
+        var isTerse = height * least > room;
+        if (isTerse)
+            foreach (var entry in entries)
+                height -= entry.IsTitle ? entry.Height : 0;
+        var scale = Math.Clamp(room / height, least, usual);
+        ShowWhatFits(room / scale, isTerse);
         card.Rect.Scale = new(scale);
         card.Rect.Position = new(0, Math.Min(Math.Max(top, floor + scale * card.Rect.Size.Y), ceiling) - top);
     }
 
-    /// No title stands there without its tasks.
-    void ShowWhatFits(float height)
+    void ShowWhatFits(float room, bool isTerse)
     {
-        var shown = entries.Count;
-        while (
-            shown > 0
-            && (entries[shown - 1].Bottom > height + 0.5f || shown < entries.Count && entries[shown - 1].IsTitle && !entries[shown].IsTitle)
-        )
-            shown--;
-        for (var i = 0; i < entries.Count; i++)
-            entries[i].Text.Active = i < shown;
-        card.Object.Active = shown > 0;
-        if (shown > 0)
-            card.Rect.Size = new(width, entries[shown - 1].Bottom);
+        var (saved, bottom, isFull) = (0f, 0f, false);
+        foreach (var entry in entries)
+        {
+            var isLeftOut = isTerse && entry.IsTitle;
+            saved += isLeftOut ? entry.Height : 0;
+            isFull |= !isLeftOut && entry.Bottom - saved > room + 0.5f;
+            entry.Text.Object.Active = !isLeftOut && !isFull;
+            entry.Text.Position = new(entry.Text.Position.X, saved - entry.Top);
+            if (entry.Text.Object.Active)
+                bottom = entry.Bottom - saved;
+        }
+        card.Object.Active = bottom > 0;
+        if (bottom > 0)
+            card.Rect.Size = new(width, bottom);
     }
 
     void Refresh()
@@ -117,7 +127,7 @@ public sealed class QuestTracker : Component
             return;
         width = wanted;
         foreach (var entry in entries)
-            entry.Text.Destroy();
+            entry.Text.Object.Destroy();
         entries.Clear();
         var y = 10f;
         // Where room is short the holiday comes first: its quests stand nowhere else. A phone shows one quest, and that is the captain's own.
@@ -183,7 +193,7 @@ public sealed class QuestTracker : Component
         var height = Math.Max(least, MathF.Ceiling(line.PreferredHeight) + 3);
         line.Rect.Size = new(width - 26, height);
         line.Rect.Tie(0, 1, new(x, -y));
-        entries.Add(new(line.Object, y + height + 9, size > Small));
+        entries.Add(new(line.Rect, y, height, size > Small));
         return height;
     }
 }
