@@ -74,7 +74,7 @@ public class EventsAcrossRestarts
     }
 
     /// Each captain has one rocket, and each ship goes down with one.
-    [Fact(Explicit = true)] // not yet run to its end
+    [Fact]
     public void Who_left_after_a_good_share_is_paid_when_he_returns()
     {
         using var waters = new Waters("--linger-seconds", "0");
