@@ -1,11 +1,15 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
 
-/// Events outlive the servers that run them.
+/// Events outlive the servers that run them, and remember the captains who left.
 public class EventsAcrossRestarts
 {
+    const string Rocket = "lionsfire",
+        Recruit = "lookout_3";
+
     /// Two ships off the harbour that must be sunk, and one that nobody looks for.
     static EventDef Raid(string id = "raid") =>
         new()
@@ -34,10 +38,16 @@ public class EventsAcrossRestarts
                     x = 300,
                     z = -100,
                     radius = 60,
+                    hpMultiplier = 0.5f,
                     damageMultiplier = 0,
                 },
             ],
-            reward = new() { gold = 1000, pearls = 7 },
+            reward = new()
+            {
+                gold = 1000,
+                pearls = 7,
+                topCrew = Recruit,
+            },
         };
 
     [Fact]
@@ -61,6 +71,66 @@ public class EventsAcrossRestarts
         Assert.Equal(rewards.Distinct(), rewards);
         Assert.Equal(raids.Length, rewards.Length);
         Assert.Equal(rewards.Length, waters.Stored("Anna").eventsWon);
+    }
+
+    /// Each captain has one rocket, and each ship goes down with one.
+    [Fact]
+    public void Who_left_after_a_good_share_is_paid_when_he_returns()
+    {
+        using var waters = new Waters("--linger-seconds", "0");
+        var raid = Raid();
+        raid.objective = EventDef.SinkAll;
+        waters.Knows(raid);
+        string[] names = ["Anna", "Bert", "Cate"];
+        foreach (var name in names)
+            waters.Captain(name, outfit: static captain => captain.SetCount(Rocket, 1));
+        Trader[] crowd = [.. names.Select(name => new Trader(name, waters.TokenOf(name), waters.ConfigHash))];
+        var (anna, bert, cate) = (crowd[0], crowd[1], crowd[2]);
+        foreach (var captain in crowd)
+            captain.SignsIn(waters.SeaPort);
+        Until(() => Array.TrueForAll(crowd, static captain => captain.IsAtSea), "Not all came to sea");
+        waters.Commands("start raid now");
+        Sinks(cate, "reef_raider", ships: 1);
+        cate.Drops();
+        Until(() => waters.Sea.Log.Contains("Cate left"), "Cate did not leave");
+        Sinks(anna, "frost_sloop", ships: 2); // has twice the hull
+        Sinks(bert, "reef_raider", ships: 3);
+        Until(() => Won("Anna") > 0 && Won("Bert") > 0, "Nobody was paid");
+        Assert.Equal(0, Won("Cate"));
+
+        cate.SignsIn(waters.SeaPort);
+        Until(() => Won("Cate") > 0, "Cate was forgotten");
+        Assert.Equal([1500, 1000, 1000], names.Select(Won));
+        Assert.Equal(["Anna"], names.Where(name => waters.Stored(name).crew.Exists(static one => one.id == Recruit)));
+        foreach (var captain in crowd)
+            captain.Dispose();
+
+        void Until(Func<bool> isTrue, string otherwise) => Trader.Until(crowd, isTrue, $"{otherwise}\n{waters.Sea.Log}");
+
+        void Sinks(Trader captain, string kind, int ships)
+        {
+            var next = 0.0;
+            Until(
+                () =>
+                {
+                    if (Clock.Real > next)
+                    {
+                        next = Clock.Real + 0.5;
+                        captain.IsPutTo(new(300, 0.3f, -100));
+                        foreach (var (ship, name) in captain.Sights)
+                            if (name.Contains(kind))
+                                captain.Uses(LoadoutCatalog.IndexOf(Rocket), ship);
+                    }
+                    return waters.Sea.Log.Split("Ship sunk: ").Length > ships;
+                },
+                $"{captain.Name} sank no {kind}"
+            );
+        }
+
+        long Won(string name) =>
+            waters
+                .Ledger.Where(line => line.uid == waters.UidOf(name) && line.reason == "event")
+                .Sum(static line => HallOfFame.Num(line.delta, "gold:+"));
     }
 
     [Fact]

@@ -77,15 +77,7 @@ public partial class IslandSieges
         );
     }
 
-    void Until(Func<bool> isTrue, string otherwise, double within = 90)
-    {
-        for (var until = Clock.Real + within * SeaProcess.Patience; !isTrue(); Thread.Sleep(5))
-        {
-            Assert.True(Clock.Real < until, otherwise);
-            foreach (var trader in traders)
-                trader.Step();
-        }
-    }
+    void Until(Func<bool> isTrue, string otherwise) => Trader.Until(traders, isTrue, otherwise);
 
     void For(double seconds)
     {
@@ -114,7 +106,7 @@ public partial class IslandSieges
                 {
                     reload = Clock.Real + 3;
                     captain.IsPutTo(Off(Of(captain), -200, 30));
-                    foreach (var tower in captain.Sights)
+                    foreach (var tower in captain.Sights.Keys)
                         captain.Uses(rocket, tower);
                 }
                 return Of(captain).siege;

@@ -78,14 +78,7 @@ public class SpecialEvents
         Assert.Equal(50, anna.Snapshot!.hold.Find(static stack => stack.id == "lion_key")!.count);
         Assert.Equal(100_000 - 50 * 150, anna.Snapshot.pearls);
 
-        void Until(Func<bool> isTrue, string otherwise)
-        {
-            for (var start = Environment.TickCount64; !isTrue(); Thread.Sleep(10))
-            {
-                Assert.True(Environment.TickCount64 - start < 60_000 * SeaProcess.Patience, otherwise);
-                anna.Step();
-            }
-        }
+        void Until(Func<bool> isTrue, string otherwise) => Trader.Until([anna], isTrue, otherwise);
     }
 
     [Fact(Explicit = true)]

@@ -32,8 +32,8 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
     /// Packets with the places of ships around him: thirty a second from a server in good health.
     public int Poses { get; private set; }
 
-    /// Ships and towers around him that aren't captains', by their numbers.
-    public HashSet<ulong> Sights { get; } = [];
+    /// The names of ships and towers around him that aren't captains', by their numbers.
+    public Dictionary<ulong, string> Sights { get; } = [];
 
     /// How the guild islands stand, as he was told last.
     public List<IsleState> Islands { get; private set; } = [];
@@ -69,6 +69,17 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         line.Messages.HandleOnClient(GuildIslands.Channel, message => Islands = Json.Read<IsleMessage>(message.Text)!.islands);
         line.Messages.HandleOnClient(AdminReply.Channel, reply => AdminReplies.Add(Json.Read<AdminReply>(reply.Text)!));
         Assert.True(line.StartClient("127.0.0.1", port, Encoding.UTF8.GetBytes(token)));
+    }
+
+    /// Everybody goes on until it has come true.
+    public static void Until(IReadOnlyCollection<Trader> crowd, Func<bool> isTrue, string otherwise, double within = 90)
+    {
+        for (var until = Clock.Real + within * SeaProcess.Patience; !isTrue(); Thread.Sleep(5))
+        {
+            Assert.True(Clock.Real < until, otherwise);
+            foreach (var trader in crowd)
+                trader.Step();
+        }
     }
 
     public void Step()
@@ -163,7 +174,7 @@ sealed class Trader(string name, string token, ulong config) : IDisposable
         _ = body.UInt32();
         var (owner, isPlayer) = (body.UInt64(), body.Bool());
         if (!isPlayer)
-            Sights.Add(id);
+            Sights[id] = body.Text()!;
         if (!isPlayer || owner != line.LocalClient)
             return;
         ship = id;

@@ -22,6 +22,13 @@ public class WorldEvents
     }
 
     [Fact(Explicit = true)]
+    public void One_new_captain_wins_the_event_of_his_home_waters_just_in_time()
+    {
+        using var waters = new Waters("--event-start", "wasp_swarm");
+        waters.Guest("Anna").Plays("--event-fight explosive").Passes(within: 900);
+    }
+
+    [Fact(Explicit = true)]
     public void Captains_come_back_by_themselves_after_an_update_and_find_the_fleet_again()
     {
         using var waters = new Waters("--event-start", "wasp_swarm");
