@@ -193,7 +193,7 @@ public partial class IslandSieges
                 if (Clock.Real < reload)
                     return false;
                 reload = Clock.Real + 1;
-                foreach (var tower in captain.Sights)
+                foreach (var tower in captain.Sights.Keys)
                     captain.Uses(rocket, tower);
                 return Hull() < before;
             },
