@@ -357,8 +357,17 @@ public sealed class IslandTests : IDisposable
         holding.LetGo();
         sea.CallOffice();
         sea.Until(() => Treasury(anna) == (400, 6), "The money is not back");
+        const string Told = "Your tower can't be built any more: the guild treasury has its price back.";
+        // The answer itself may get lost; then it takes another try.
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.1);
+                return anna.Notices.Contains(Told);
+            },
+            "Anna was not told"
+        );
         sea.Seconds(1);
-        Assert.Contains("Your tower can't be built any more: the guild treasury has its price back.", anna.Notices);
         Assert.All(Isle.towers, static tower => Assert.False(tower.Built || tower.Busy));
         Assert.StartsWith("Ordering", Order(bert, "west", "build", "normal"));
         sea.Until(() => Treasury(bert) == (700, 8), "The new owner's order got nowhere");
