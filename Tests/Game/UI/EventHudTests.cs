@@ -18,33 +18,7 @@ public sealed class EventHudTests : IDisposable
     public EventHudTests()
     {
         App.Headless = true;
-        MapCatalog.Use(
-            new()
-            {
-                startMapId = "home",
-                seamless = true,
-                seaMaps = ["home", "east"],
-                maps =
-                [
-                    new()
-                    {
-                        id = "home",
-                        code = "1-1",
-                        displayName = "Home",
-                        gates = [new() { id = "east", targetMap = "east" }],
-                    },
-                    new()
-                    {
-                        id = "east",
-                        code = "1-2",
-                        displayName = "East",
-                        gates = [new() { id = "west", targetMap = "home" }],
-                    },
-                ],
-            }
-        );
-        SeaWorld.Forget();
-        MapGrid.Forget();
+        TwoRegions.Open();
         sheet = new Sheet();
         EventHud.ForgetEvents();
         new SceneObject("EventHud").Add<EventHud>();

@@ -21,33 +21,7 @@ public sealed class SeaWindowsTests : IDisposable
     public SeaWindowsTests()
     {
         App.Headless = true;
-        MapCatalog.Use(
-            new()
-            {
-                startMapId = "home",
-                seamless = true,
-                seaMaps = ["home", "east"],
-                maps =
-                [
-                    new()
-                    {
-                        id = "home",
-                        code = "1-1",
-                        displayName = "Home",
-                        gates = [new() { id = "east", targetMap = "east" }],
-                    },
-                    new()
-                    {
-                        id = "east",
-                        code = "1-2",
-                        displayName = "East",
-                        gates = [new() { id = "west", targetMap = "home" }],
-                    },
-                ],
-            }
-        );
-        SeaWorld.Forget();
-        MapGrid.Forget();
+        TwoRegions.Open();
         sheet = new Sheet();
         new SceneObject("OpenWindows").Add<OpenWindows>();
         new SceneObject("SettingsWindow").Add<SettingsWindow>();
