@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Reflection;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Harbour;

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.Benchmarks;

@@ -75,6 +75,15 @@ public static partial class Scenes
             kept.Remove(root);
     }
 
+    /// A service that outlives all scenes, on an object of its own that bears its name.
+    public static T Keep<T>()
+        where T : Component, new()
+    {
+        var home = new SceneObject(typeof(T).Name);
+        home.KeepAcrossScenes();
+        return home.Add<T>();
+    }
+
     internal static void Keep(SceneObject root)
     {
         if (roots.Remove(root))

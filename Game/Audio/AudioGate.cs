@@ -18,11 +18,8 @@ public sealed class AudioGate : Component
     [StartUp(LoadType.AfterFirstScene)]
     static void Boot()
     {
-        if (App.Headless)
-            return;
-        var gate = new SceneObject("AudioGate");
-        gate.Add<AudioGate>();
-        gate.KeepAcrossScenes();
+        if (!App.Headless)
+            Scenes.Keep<AudioGate>();
     }
 
     protected override void OnUpdate()

@@ -1,5 +1,4 @@
-using Harrowdeep.Combat;
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.Balance;
 

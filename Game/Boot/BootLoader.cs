@@ -8,9 +8,6 @@ namespace Harrowdeep.Boot;
 /// Decides in the first scene which role this process plays.
 public sealed class BootLoader : Component
 {
-    public const string OceanScene = "Ocean",
-        FrontEndScene = "FrontEnd";
-
     static void BuildScene() => new SceneObject("Boot").Add<BootLoader>();
 
     protected override void OnStart()
@@ -25,7 +22,7 @@ public sealed class BootLoader : Component
         else if (App.Headless)
         {
             Log.Info("Boot → Ocean (dedicated server)");
-            Scenes.Load(OceanScene);
+            Scenes.Load(GameScenes.Ocean);
         }
         else if (Gallery.IsWanted)
             Gallery.Open();
@@ -39,10 +36,10 @@ public sealed class BootLoader : Component
         if (IntroSequence.ShouldPlay())
         {
             Log.Info("Boot → intro → FrontEnd");
-            IntroSequence.Play(FrontEndScene);
+            IntroSequence.Play(GameScenes.FrontEnd);
             return;
         }
         Log.Info("Boot → FrontEnd");
-        Scenes.Load(FrontEndScene);
+        Scenes.Load(GameScenes.FrontEnd);
     }
 }

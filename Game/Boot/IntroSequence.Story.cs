@@ -1,5 +1,5 @@
+using Harrowdeep.UI;
 using Harrowdeep.UI.KeyArt;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.Boot;
 
@@ -88,7 +88,7 @@ public sealed partial class IntroSequence
     /// While the card stands still, nobody sees how long these frames take.
     void PrepareNext()
     {
-        if (next == BootLoader.FrontEndScene && !isSkipped)
+        if (next == GameScenes.FrontEnd && !isSkipped)
             LoginKeyArt.Rehearse(LoginChrome.Cfg);
     }
 

@@ -22,9 +22,6 @@ public sealed partial class IntroSequence : Component
     AudioSource? music;
     float musicTarget;
 
-    /// The music that plays on for the next scene, or null.
-    public static AudioSource? CarryMusic { get; private set; }
-
     float Shown => (float)(Clock.Unscaled - startedAt);
 
     /// Whether this run begins with it.
@@ -45,9 +42,6 @@ public sealed partial class IntroSequence : Component
         intro.next = nextScene;
         return intro;
     }
-
-    /// Whoever took the music over says so.
-    public static void ReleaseMusic() => CarryMusic = null;
 
     protected override void OnStart()
     {
@@ -115,7 +109,7 @@ public sealed partial class IntroSequence : Component
         if (music)
         {
             music.Object.KeepAcrossScenes();
-            CarryMusic = music;
+            LoginScreen.Theme = music;
         }
         load?.Go();
         yield return Wait.ForReal(0.1);

@@ -50,7 +50,7 @@ public sealed class ShipCameraFollow : Component
         (target, Following, isSnapped, frameOffset) = (ship, true, false, default);
         if (!ship || MapRuntime.Current.OrNull()?.Definition is not { useSceneContent: false } map)
             return;
-        if (map.spawnCameraOffset.LengthSquared() <= 0.01f || Flat(ship.Position - map.playerSpawn) > FrameNear)
+        if (map.spawnCameraOffset.LengthSquared() <= 0.01f || (ship.Position - map.playerSpawn).Flat().Length() > FrameNear)
             return;
         (frameOffset, frameFrom) = (map.spawnCameraOffset, ship.Position);
     }
@@ -188,6 +188,4 @@ public sealed class ShipCameraFollow : Component
         Rotation = Turn.Euler(pitch - 9 + far * 12, yaw);
         Position = focus - Object.Forward * distance;
     }
-
-    static float Flat(Vector3 way) => new Vector2(way.X, way.Z).Length();
 }

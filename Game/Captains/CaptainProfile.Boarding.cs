@@ -1,6 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
-using Harrowdeep.Npc;
 
 namespace Harrowdeep.Captains;
 

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using static Harrowdeep.Captains.Answer;
@@ -10,9 +11,9 @@ public sealed partial class CaptainProfile
     const long Day = 86400;
     const float CrewCheckEvery = 30,
         RestockEvery = 5;
-    const int Restocked = 26,
+    const int Restocked = LoadoutCatalog.Explosive,
         RestockFrom = 99,
-        RestockTo = 500; // explosive shots
+        RestockTo = 500;
 
     float untilCrewCheck,
         untilRestock = RestockEvery;

@@ -1,5 +1,5 @@
 using System.Text;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.World.Maps;
 
@@ -113,8 +113,8 @@ public sealed partial class CaptainProfile
                 {
                     "equip" => Math.Min(objective.count, mounted),
                     "reach"
-                        when QuestCatalog.WorldPos(objective.map, objective.x, objective.z, out var place)
-                            && Flat(place - Position).Length() <= objective.r => Reached(quest, objective),
+                        when SeaWorld.WorldPos(objective.map, objective.x, objective.z, out var place)
+                            && (place - Position).Flat().Length() <= objective.r => Reached(quest, objective),
                     _ => progress,
                 }
         );
@@ -249,6 +249,4 @@ public sealed partial class CaptainProfile
     }
 
     string ZoneCode => SeaWorld.Active ? SeaWorld.ZoneAt(Position)?.code ?? "" : MapSession.Current?.code ?? "";
-
-    static Vector3 Flat(Vector3 way) => way with { Y = 0 };
 }

@@ -1,7 +1,7 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.Npc;
 
 namespace Harrowdeep.Captains;
 

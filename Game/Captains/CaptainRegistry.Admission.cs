@@ -1,4 +1,5 @@
 using System.Text;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;

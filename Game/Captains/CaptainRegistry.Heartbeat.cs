@@ -1,4 +1,4 @@
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.World.Maps;
 

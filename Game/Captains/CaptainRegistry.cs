@@ -1,4 +1,4 @@
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 using Harrowdeep.World.Maps;

@@ -1,5 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 
@@ -74,9 +74,7 @@ public sealed partial class ChatService : Component
     {
         if (Instance)
             return Instance;
-        var made = new SceneObject("ChatService");
-        made.KeepAcrossScenes();
-        return made.Add<ChatService>();
+        return Scenes.Keep<ChatService>();
     }
 
     protected override void OnCreate() => Instance = this;

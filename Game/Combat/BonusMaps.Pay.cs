@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat;
 
 /// What bonus maps pay.

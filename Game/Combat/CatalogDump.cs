@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat;
 
 /// Counts and sums of every catalog, for an operator who wants to know whether two programs hold the same tables.

@@ -71,9 +71,7 @@ public sealed class CombatAudio : Component
     {
         if (instance)
             return instance;
-        var place = new SceneObject("CombatAudio");
-        place.KeepAcrossScenes();
-        return instance = place.Add<CombatAudio>();
+        return instance = Scenes.Keep<CombatAudio>();
     }
 
     protected override void OnCreate()

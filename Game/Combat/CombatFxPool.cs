@@ -1,5 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
-using Harrowdeep.UI.Hud;
 
 namespace Harrowdeep.Combat;
 
@@ -12,6 +12,10 @@ public sealed class CombatFxPool : Component
     static CombatFxPool? instance;
 
     ParticleSystem? sparks;
+
+    /// The screen writes it over the ship.
+    public static event Action<SeenBlow>? BlowSeen;
+    public static event Action<Vector3, string, Colour, SceneObject?>? WordSaid;
 
     public static CombatFxPool Ensure()
     {
@@ -51,15 +55,11 @@ public sealed class CombatFxPool : Component
         var isOwnBlow =
             !isTaken && source is { } from && ShipLoadout.Local && Vector3.Distance(from, ShipLoadout.Local.Position) < OwnBlowWithin;
         var item = isTaken || isOwnBlow ? ShipLoadout.Local.OrNull()?.ActiveCombatItem(isOwnBlow) ?? -1 : -1;
-        if (isTaken && source is { } shooter)
-            HitIndicator.Report(shooter);
-        FloatingCombatText
-            .Ensure()
-            .ShowDamage(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, plated: isTaken && item >= 0);
+        BlowSeen?.Invoke(new SeenBlow(at, dealt, follow, isTaken, item < 0 ? null : LoadoutCatalog.All[item].Icon, source));
     }
 
     public void SpawnLabel(Vector3 at, string text, Colour colour, float life, SceneObject? follow) =>
-        FloatingCombatText.Ensure().ShowLabel(at, text, colour, follow);
+        WordSaid?.Invoke(at, text, colour, follow);
 
     static bool IsLocalPlayer(SceneObject? ship) => ship && ship.GetAbove<NetObject>() is { IsLocalPlayer: true };
 }

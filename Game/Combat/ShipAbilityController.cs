@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Ships;
+using Harrowdeep.Catalogs;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Combat;
 

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Combat;

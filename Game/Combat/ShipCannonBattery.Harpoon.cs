@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Magic;
 
 namespace Harrowdeep.Combat;

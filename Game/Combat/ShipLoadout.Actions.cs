@@ -1,6 +1,5 @@
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
 

@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat;
 
 /// What is loaded, what a shot takes from the hold, and what is loaded when that is gone.

@@ -1,4 +1,5 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;

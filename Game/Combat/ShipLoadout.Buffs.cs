@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat;
 
 /// What the things that are running on a ship make of her. Worked out from the few that run, not from the whole catalog.

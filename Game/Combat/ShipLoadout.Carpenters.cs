@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.Combat;

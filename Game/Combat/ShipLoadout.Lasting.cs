@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 
 namespace Harrowdeep.Combat;

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events.Jolly;
 
 namespace Harrowdeep.Combat;

@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 
 namespace Harrowdeep.Combat;

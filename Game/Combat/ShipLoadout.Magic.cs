@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
 using Harrowdeep.World.Maps;

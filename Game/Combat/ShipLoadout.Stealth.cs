@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat;
 
 /// Lights that hide a ship from other captains while they burn.

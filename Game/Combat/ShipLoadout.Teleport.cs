@@ -1,4 +1,5 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Magic;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;

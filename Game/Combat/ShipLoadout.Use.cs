@@ -1,4 +1,4 @@
-using Harrowdeep.UI.Chart;
+using Harrowdeep.Catalogs;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
@@ -22,6 +22,9 @@ public sealed partial class ShipLoadout
         Frozen = 20,
     }
 
+    /// The sea chart answers with a region's number, or -1.
+    public static event Action<Action<int>>? DestinationWanted;
+
     public void Use(int i)
     {
         if (i < 0 || i >= catalog.Length)
@@ -41,7 +44,7 @@ public sealed partial class ShipLoadout
         else if (!Has(compass))
             Toast($"No {name} left", false);
         else
-            SeaChart.PickDestination(region =>
+            DestinationWanted?.Invoke(region =>
             {
                 if (region >= 0 && this)
                     UseTeleport(region);

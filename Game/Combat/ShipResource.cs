@@ -1,4 +1,4 @@
-using Harrowdeep.Ships;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.Combat;
 

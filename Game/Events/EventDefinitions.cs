@@ -1,6 +1,5 @@
 using System.Text.Json;
-using Harrowdeep.Net;
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
@@ -66,5 +65,5 @@ sealed class EventDefinitions
         return def;
     }
 
-    public static SeaWorld.Region? RegionOf(EventSpawnDef row) => SeaWorld.Regions.FirstOrDefault(region => region.code == row.zone);
+    public static SeaWorld.Region? RegionOf(EventSpawnDef row) => SeaWorld.ByCode(row.zone);
 }

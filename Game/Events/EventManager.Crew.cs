@@ -1,7 +1,6 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Operations;
-using Harrowdeep.Tools;
 using static Harrowdeep.Captains.Answer;
 
 namespace Harrowdeep.Events;

@@ -1,8 +1,7 @@
 using System.Globalization;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Operations;
-using Harrowdeep.Tools;
 using static Harrowdeep.Captains.Answer;
 
 namespace Harrowdeep.Events;

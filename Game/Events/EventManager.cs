@@ -2,7 +2,6 @@ using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Events.Crusade;
 using Harrowdeep.Events.Jolly;
-using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Operations;
 using Harrowdeep.World.Maps;
@@ -39,9 +38,7 @@ public sealed partial class EventManager : Component
     {
         if (Instance)
             return Instance;
-        var made = new SceneObject("EventManager");
-        made.KeepAcrossScenes();
-        return made.Add<EventManager>();
+        return Scenes.Keep<EventManager>();
     }
 
     protected override void OnCreate() => Instance = this;

@@ -1,4 +1,4 @@
-using Harrowdeep.Boot;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Net;
@@ -43,7 +43,7 @@ public sealed partial class NetworkGameManager
                 ReturnToLogin(reason);
         }
         else if ((wasAtSea || reason == Restarting) && !App.IsQuitting)
-            SeaReconnect.Begin(reason == Restarting || UI.Events.EventHud.RestartAnnounced);
+            SeaReconnect.Begin(reason == Restarting || SeaReconnect.RestartAnnounced);
     }
 
     /// Whoever rejoins a sea that restarts, perhaps together with the harbour office, may come before they are open: the next try will tell.
@@ -79,6 +79,6 @@ public sealed partial class NetworkGameManager
         if (Session.IsListening)
             Session.Shutdown();
         yield return Wait.NextFrame;
-        Scenes.Load(BootLoader.FrontEndScene);
+        Scenes.Load(GameScenes.FrontEnd);
     }
 }

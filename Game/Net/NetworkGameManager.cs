@@ -1,7 +1,7 @@
 using System.Net;
 using System.Text;
-using Harrowdeep.Boot;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 using Harrowdeep.World.Maps;

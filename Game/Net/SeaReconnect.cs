@@ -1,4 +1,4 @@
-using Harrowdeep.Boot;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI;
 using Harrowdeep.World.Maps;
 
@@ -9,6 +9,7 @@ public sealed class SeaReconnect : Component
 {
     const int Order = UI.Layers.Reconnect,
         Tries = 6;
+    const double RestartRemembered = 300;
     const double ShutdownPatience = 5,
         LeastShipWait = 3,
         ShipPatience = 100;
@@ -17,6 +18,8 @@ public sealed class SeaReconnect : Component
         mist = new(0.72f, 0.8f, 0.8f),
         sand = new(0.8f, 0.76f, 0.66f);
 
+    static double restartKnownUntil;
+
     string why = "";
     Label title = null!,
         line = null!;
@@ -24,14 +27,18 @@ public sealed class SeaReconnect : Component
 
     public static bool InProgress { get; private set; }
 
+    /// Why the connection may be gone, also after it is.
+    public static bool RestartAnnounced => Clock.Unscaled < restartKnownUntil;
+
+    /// The sea server has said that it will restart.
+    public static void ExpectRestart() => restartKnownUntil = Clock.Unscaled + RestartRemembered;
+
     public static void Begin(bool restartAnnounced)
     {
         if (InProgress || MapTravel.InProgress || App.Headless)
             return;
         InProgress = true;
-        var owner = new SceneObject("SeaReconnect");
-        owner.KeepAcrossScenes();
-        var reconnect = owner.Add<SeaReconnect>();
+        var reconnect = Scenes.Keep<SeaReconnect>();
         reconnect.why = restartAnnounced ? "The sea server is restarting for an update" : "Lost the connection to the sea";
         reconnect.StartRoutine(reconnect.Run());
     }
@@ -88,7 +95,7 @@ public sealed class SeaReconnect : Component
         if (NetSession.Current.IsListening)
             NetSession.Current.Shutdown();
         yield return Wait.NextFrame;
-        Scenes.Load(BootLoader.FrontEndScene);
+        Scenes.Load(GameScenes.FrontEnd);
         Object.Destroy();
     }
 
@@ -116,5 +123,5 @@ public sealed class SeaReconnect : Component
     }
 
     static void ZoneText(SceneObject button, string text) =>
-        World.ZoneBanner.MakeText(button, text, World.ZoneBanner.HeadingFont(), 22, gold, Vector2.Zero);
+        LoginChrome.MakeText(button, text, LoginChrome.Heading, 22, gold, Vector2.Zero);
 }

@@ -19,7 +19,7 @@ public sealed partial class NpcShipCombat
         var to = target!.Position;
         if (Type is { anchored: true })
         {
-            if (!IsTower && Flat(to - Position) is var way && way.Length() > NearEnough)
+            if (!IsTower && (to - Position).Flat() is var way && way.Length() > NearEnough)
                 TurnTowards(new Vector3(way.Z, 0, -way.X), 0.5f * Balance.npcTurnSpeed);
             return;
         }
@@ -31,7 +31,7 @@ public sealed partial class NpcShipCombat
 
     void Chase(Vector3 to)
     {
-        var way = Flat(NextPoint(to) - Position);
+        var way = (NextPoint(to) - Position).Flat();
         if (way.Length() <= NearEnough)
             return;
         TurnTowards(way, Balance.npcTurnSpeed);
@@ -54,12 +54,10 @@ public sealed partial class NpcShipCombat
             ShipNavGrid.FindPath(Position, to, chasePath);
             chaseIndex = 0;
         }
-        while (chaseIndex < chasePath.Count - 1 && Flat(chasePath[chaseIndex] - Position).Length() < NextPointWithin)
+        while (chaseIndex < chasePath.Count - 1 && (chasePath[chaseIndex] - Position).Flat().Length() < NextPointWithin)
             chaseIndex++;
         return chaseIndex < chasePath.Count ? chasePath[chaseIndex] : to;
     }
 
-    void TurnTowards(Vector3 way, float degreesPerSecond) => NpcShipPatrol.TurnTowards(Object, way, degreesPerSecond * Clock.Delta);
-
-    static Vector3 Flat(Vector3 way) => way with { Y = 0 };
+    void TurnTowards(Vector3 way, float degreesPerSecond) => ShipCourse.TurnTowards(Object, way, degreesPerSecond * Clock.Delta);
 }

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.World;
@@ -174,7 +175,7 @@ public sealed partial class NpcShipPatrol : NetComponent
 
     /// Near enough to sail on. Round a corner of land that is only where the way beyond it lies open.
     bool IsAt(Vector3 point) =>
-        Flat(point - Position).Length() < waypointReach
+        (point - Position).Flat().Length() < waypointReach
         && (pathIndex >= path.Count - 1 || ShipNavGrid.LineFree(Position, path[pathIndex + 1]));
 
     void Arrive()
@@ -189,7 +190,7 @@ public sealed partial class NpcShipPatrol : NetComponent
     void Sail(Vector3 next)
     {
         var time = Clock.Delta;
-        TurnTowards(Object, Flat(next - Position), turnSpeed * time);
+        ShipCourse.TurnTowards(Object, (next - Position).Flat(), turnSpeed * time);
         var ahead = ShipBuoyancy.Flat(Object.Forward);
         var isEscaping = heldFor >= HeldLongest;
         var place = Position + ahead * (SpeedNow * time);
@@ -211,14 +212,4 @@ public sealed partial class NpcShipPatrol : NetComponent
         blockedFor = 0;
         Position = place with { Y = OceanWaves.SampleHeight(place) };
     }
-
-    /// The heading alone: waves lean the ship in every frame, and a turn would be spent on that.
-    internal static void TurnTowards(SceneObject ship, Vector3 way, float most)
-    {
-        var ahead = ShipBuoyancy.Flat(ship.Forward);
-        var angle = MathF.Atan2(ahead.Z * way.X - ahead.X * way.Z, Vector3.Dot(ahead, way)) * 180 / MathF.PI;
-        ship.Rotation = Turn.Yaw(Math.Clamp(angle, -most, most)) * ship.Rotation;
-    }
-
-    static Vector3 Flat(Vector3 way) => way with { Y = 0 };
 }

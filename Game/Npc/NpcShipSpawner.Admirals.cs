@@ -1,5 +1,5 @@
 using System.Globalization;
-using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
@@ -48,7 +48,7 @@ public sealed partial class NpcShipSpawner
     {
         yield return Wait.For(ReturnAfter);
         var zone = NpcCatalog.Sea1.FirstOrDefault(plan => plan.Value.Any(line => line.type == rule.trigger)).Key;
-        if (zone != null && Region(zone) is { } region)
+        if (zone != null && SeaWorld.ByCode(zone) is { } region)
             SpawnAdmiral(rule, region, Off(region.offset, AdmiralDistance), isRestored: true);
     }
 

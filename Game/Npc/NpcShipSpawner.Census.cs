@@ -1,5 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
@@ -52,12 +53,12 @@ public sealed partial class NpcShipSpawner
             return;
         if (clawmaws.Count > 0)
             WatchClawmaws();
-        if (IsDue(ref beastAt, NpcCatalog.BeastInterval, beast) && Region(NpcCatalog.BeastZone) is { } shallows)
+        if (IsDue(ref beastAt, NpcCatalog.BeastInterval, beast) && SeaWorld.ByCode(NpcCatalog.BeastZone) is { } shallows)
         {
             beast = Send(NpcCatalog.BeastId, shallows, new(Spread(250), 0, Dice.Shared.Range(-100f, 300f)), BeastRadius);
             Log.Info($"Beast: the Duskwing Ray surfaces in {shallows.Label}");
         }
-        if (IsDue(ref bossAt, NpcCatalog.BossInterval, boss) && Region(Dice.Shared.Pick(NpcCatalog.BossZones)) is { } waters)
+        if (IsDue(ref bossAt, NpcCatalog.BossInterval, boss) && SeaWorld.ByCode(Dice.Shared.Pick(NpcCatalog.BossZones)) is { } waters)
         {
             boss = Send(NpcCatalog.BossId, waters, new(Spread(300), 0, Dice.Shared.Range(150f, 350f)), BossRadius);
             Log.Info($"Boss: The Drowned Commodore rises in {waters.Label}");
@@ -85,8 +86,6 @@ public sealed partial class NpcShipSpawner
         );
 
     static float Spread(float most) => Dice.Shared.Range(-most, most);
-
-    static SeaWorld.Region? Region(string code) => SeaWorld.Regions.FirstOrDefault(region => region.code == code);
 
     static Vector3 Off(Vector3 from, float distance) =>
         SeaWorld.Clamp(from + Vector3.Transform(Vector3.UnitZ, Turn.Yaw(Dice.Shared.Range(0f, 360f))) * distance);

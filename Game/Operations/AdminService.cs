@@ -1,9 +1,8 @@
 using System.Text;
 using Harrowdeep.Captains;
-using Harrowdeep.Events;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
-using Harrowdeep.Tools;
 
 namespace Harrowdeep.Operations;
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Events.Crusade;

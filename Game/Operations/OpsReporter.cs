@@ -31,9 +31,7 @@ public sealed partial class OpsReporter : Component
     {
         if (instance || !App.Headless)
             return;
-        var made = new SceneObject("OpsReporter");
-        made.KeepAcrossScenes();
-        instance = made.Add<OpsReporter>();
+        instance = Scenes.Keep<OpsReporter>();
     }
 
     protected override void OnCreate()

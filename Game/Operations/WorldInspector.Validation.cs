@@ -1,5 +1,5 @@
 using System.Globalization;
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -108,7 +108,7 @@ public static partial class WorldInspector
     {
         foreach (var (code, plan) in NpcCatalog.Sea1)
         {
-            if (SeaWorld.Regions.FirstOrDefault(region => region.code == code) is not { } region)
+            if (SeaWorld.ByCode(code) is not { } region)
             {
                 yield return $"warn: NPC table '{code}' has no map in the sea";
                 continue;

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
@@ -78,7 +79,7 @@ public static partial class WorldInspector
             return No("usage: npc spawn TYPE MAP [COUNT]");
         if (NpcCatalog.Get(words[2]) is not { } kind)
             return No($"unknown NPC type '{words[2]}' ({string.Join(", ", NpcCatalog.All.Select(static kind => kind.id))})");
-        if (SeaWorld.Regions.FirstOrDefault(region => region.code == words[3] || region.def.id == words[3]) is not { } region)
+        if ((SeaWorld.ByCode(words[3]) ?? SeaWorld.Get(words[3])) is not { } region)
             return No($"unknown map '{words[3]}' ({string.Join(", ", SeaWorld.Regions.Select(static region => region.code))})");
         var count = 1;
         if (words.Length > 4 && (!int.TryParse(words[4], CultureInfo.InvariantCulture, out count) || count is < 1 or > MostAtOnce))

@@ -1,4 +1,4 @@
-using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.Ships;

@@ -37,9 +37,7 @@ public sealed class SelectionRing : Component
     {
         if (instance || App.Headless)
             return;
-        var made = new SceneObject("SelectionRing");
-        made.KeepAcrossScenes();
-        instance = made.Add<SelectionRing>();
+        instance = Scenes.Keep<SelectionRing>();
     }
 
     protected override void OnCreate()

@@ -55,7 +55,7 @@ public sealed class ShipCourse(Component ship)
         Rudder = 0;
         if (path.Count == 0)
             return;
-        var isOnCourse = Turn(turnRate * Clock.Delta);
+        var isOnCourse = TurnIn(turnRate * Clock.Delta);
         if (IsHeld && !isOnCourse)
             return; // there is no room for a curve
         if (Advance(speed * Clock.Delta, path.Count > 1 ? near : 2 * turningCircle))
@@ -87,14 +87,21 @@ public sealed class ShipCourse(Component ship)
     }
 
     /// Answers whether the bow points where the way leads.
-    bool Turn(float most)
+    bool TurnIn(float most)
     {
-        var ahead = ShipBuoyancy.Flat(ship.Object.Forward);
-        var towards = ShipBuoyancy.Flat(path[0] - ship.Position);
-        var angle = MathF.Atan2(ahead.Z * towards.X - ahead.X * towards.Z, Vector3.Dot(ahead, towards)) * 180 / MathF.PI;
-        ship.Rotation = Quaternion.CreateFromAxisAngle(Vector3.UnitY, Math.Clamp(angle, -most, most) * MathF.PI / 180) * ship.Rotation;
+        var angle = TurnTowards(ship.Object, ShipBuoyancy.Flat(path[0] - ship.Position), most);
         Rudder = Math.Clamp(angle / 45, -1, 1);
         return MathF.Abs(angle) <= most;
+    }
+
+    /// By so many degrees at most; answers how many she was off. The heading alone: waves lean the ship in every frame, and a turn
+    /// would be spent on that.
+    public static float TurnTowards(SceneObject ship, Vector3 way, float most)
+    {
+        var ahead = ShipBuoyancy.Flat(ship.Forward);
+        var angle = MathF.Atan2(ahead.Z * way.X - ahead.X * way.Z, Vector3.Dot(ahead, way)) * 180 / MathF.PI;
+        ship.Rotation = Turn.Yaw(Math.Clamp(angle, -most, most)) * ship.Rotation;
+        return angle;
     }
 
     /// From nearer than `slide` the ship slides onto the next point instead of sailing round it. False: land holds her back.

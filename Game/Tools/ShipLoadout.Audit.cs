@@ -1,4 +1,4 @@
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 
 namespace Harrowdeep.Combat;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.World;
 
 namespace Harrowdeep.UI;
 
@@ -13,8 +12,7 @@ public static class HudLayout
         public SceneObject? Handle;
     }
 
-    internal const string Prefix = "Harrowdeep.Hud.",
-        ResetPendingKey = "Harrowdeep.HudResetPending";
+    internal const string ResetPendingKey = "Harrowdeep.HudResetPending";
 
     /// A panel's top edge stays this far below the top of the screen: the window's buttons are there.
     const float TopMargin = 76;
@@ -137,7 +135,7 @@ public static class HudLayout
 
     static bool Parse(string text, out float number) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out number);
 
-    static string Pref(string id) => Prefix + id;
+    static string Pref(string id) => SyncedKeys.Panels + id;
 
     static void ShowHandle(Entry entry, bool on)
     {
@@ -168,7 +166,7 @@ public static class HudLayout
         var label = HudArt.Txt(
             handle.Object,
             $"{entry.Label}\n<size=14>drag to move</size>",
-            ZoneBanner.HeadingFont(),
+            LoginChrome.Heading,
             20,
             new Colour(1, 0.93f, 0.7f),
             TextPlace.Middle,

@@ -4,7 +4,6 @@ using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Ledger;
-using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -41,8 +40,7 @@ public sealed class MobileControls : Component
     bool isHeld;
     double nextOrder;
 
-    /// On phones, and where a tester asks for it.
-    public static bool Active { get; } = Settings.GameSettings.Phone || CommandLine.HasExact("--mobile");
+    public static bool Active => HudCanvas.IsForThumbs;
 
     public static Sprite? Art(string name) => HudArt.Get("Mobile/" + name);
 
@@ -153,11 +151,9 @@ public sealed class MobileControls : Component
         nextOrder = Clock.Unscaled + OrderEvery;
         if (!Camera.Main)
             return;
-        var (ahead, right) = (Flat(Camera.Main.Object.Forward), Flat(Camera.Main.Object.Right));
-        motor.SailTo(motor.Position + SailAhead * Flat(right * stick.X + ahead * stick.Y));
+        var (ahead, right) = (ShipBuoyancy.Flat(Camera.Main.Object.Forward), ShipBuoyancy.Flat(Camera.Main.Object.Right));
+        motor.SailTo(motor.Position + SailAhead * ShipBuoyancy.Flat(right * stick.X + ahead * stick.Y));
     }
-
-    static Vector3 Flat(Vector3 way) => Vector3.Normalize(way with { Y = 0 });
 
     internal void StickDrag(PointerEvent e)
     {

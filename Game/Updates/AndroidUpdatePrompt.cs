@@ -1,6 +1,5 @@
 using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.World;
 
 namespace Harrowdeep.Updates;
 
@@ -52,9 +51,7 @@ public sealed class AndroidUpdatePrompt : Component
 
     static AndroidUpdatePrompt Make()
     {
-        var owner = new SceneObject("AndroidUpdatePrompt");
-        owner.KeepAcrossScenes();
-        return owner.Add<AndroidUpdatePrompt>();
+        return Scenes.Keep<AndroidUpdatePrompt>();
     }
 
     protected override void OnStart() => StartRoutine(Ask());
@@ -129,7 +126,7 @@ public sealed class AndroidUpdatePrompt : Component
 
         void Say(string text, float size, Colour colour, float y)
         {
-            var label = ZoneBanner.MakeText(panel.Object, text, ZoneBanner.HeadingFont(), size, colour, new Vector2(0, y));
+            var label = LoginChrome.MakeText(panel.Object, text, LoginChrome.Heading, size, colour, new Vector2(0, y));
             (label.Wraps, label.Rect.Size) = (true, new Vector2(700, size + 16));
         }
 

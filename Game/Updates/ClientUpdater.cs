@@ -34,9 +34,7 @@ public sealed partial class ClientUpdater : Component
 
     internal static void Ask(PatchHost host)
     {
-        var owner = new SceneObject("ClientUpdater");
-        owner.KeepAcrossScenes();
-        owner.Add<ClientUpdater>().host = host;
+        Scenes.Keep<ClientUpdater>().host = host;
     }
 
     protected override void OnStart() => StartRoutine(Run());

@@ -1,6 +1,4 @@
 using Harrowdeep.UI;
-using Harrowdeep.UI.Login;
-using Harrowdeep.World;
 
 namespace Harrowdeep.Updates;
 
@@ -76,7 +74,7 @@ public sealed partial class ContentDownloader
 
     Label Write(string text, float size, Colour colour, float y, float height)
     {
-        var label = ZoneBanner.MakeText(screen, text, ZoneBanner.HeadingFont(), size, colour, new Vector2(0, y));
+        var label = LoginChrome.MakeText(screen, text, LoginChrome.Heading, size, colour, new Vector2(0, y));
         label.Rect.Size = new Vector2(1400, height);
         return label;
     }
@@ -182,7 +180,7 @@ public sealed partial class ContentDownloader
             .Text(
                 panel.Object,
                 $"Download {bytes / Megabyte:0} MB over mobile data?",
-                ZoneBanner.HeadingFont(),
+                LoginChrome.Heading,
                 26,
                 new Colour(1, 0.9f, 0.7f),
                 new Vector2(740, 40),

@@ -50,9 +50,7 @@ public sealed partial class ContentDownloader : Component
         }
         if (TestDir != null)
             GameContent.Release();
-        var owner = new SceneObject("ContentDownloader");
-        owner.KeepAcrossScenes();
-        var downloader = owner.Add<ContentDownloader>();
+        var downloader = Scenes.Keep<ContentDownloader>();
         (downloader.host, downloader.done) = (host, done);
     }
 

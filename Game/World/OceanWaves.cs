@@ -1,4 +1,5 @@
 using System.Runtime.Intrinsics;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.World;
 
@@ -27,7 +28,18 @@ public static class OceanWaves
     // csharpier-ignore-end
 
     /// A flat sea for plain pictures; never on a server.
-    public static bool Flat { get; set; }
+    public static bool Flat { get; private set; }
+
+    [StartUp(LoadType.AfterFirstScene)]
+    static void Init()
+    {
+        if (App.Headless)
+            return;
+        FollowSettings();
+        GameSettings.Changed += FollowSettings;
+    }
+
+    static void FollowSettings() => Flat = GameSettings.MinimalEffects;
 
     public static float SampleHeight(Vector3 at) => SampleHeight(at.X, at.Z, Now());
 

@@ -33,9 +33,7 @@ public sealed class PlanarReflections : Component
     {
         if (App.Headless || Instance.OrNull() != null || CommandLine.HasExact("--no-reflections"))
             return;
-        var holder = new SceneObject("PlanarReflections");
-        holder.KeepAcrossScenes();
-        Instance = holder.Add<PlanarReflections>();
+        Instance = Scenes.Keep<PlanarReflections>();
         if (CommandLine.HasExact("--reflections-all"))
             Instance.MaxDownDot = 1;
     }

@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
@@ -46,9 +47,7 @@ public sealed partial class SeaGlitters : Component
     {
         if (Instance)
             return Instance;
-        var made = new SceneObject("SeaGlitters");
-        made.KeepAcrossScenes();
-        return made.Add<SeaGlitters>();
+        return Scenes.Keep<SeaGlitters>();
     }
 
     protected override void OnCreate()

@@ -1,6 +1,5 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Content;
-using Harrowdeep.Npc;
 
 namespace Harrowdeep.Tests.Content;
 

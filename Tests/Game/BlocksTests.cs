@@ -4,49 +4,19 @@ using Harrowdeep.Tools;
 
 namespace Harrowdeep.Tests.Game;
 
-/// The game stands in five blocks, each using only those before it. The README of `Game/` tells what they are.
+/// The game stands in six blocks, each using only those before it. The README of `Game/` tells what they are.
 public sealed partial class BlocksTests
 {
     /// Of two folders that hold a file the deeper one counts; "" are the files outside of any.
     // csharpier-ignore
     static readonly (string Block, string[] Folders)[] blocks =
     [
-        ("ground", ["", "Audio", "UI/Settings"]),
-        ("office", ["Net/Profiles"]),
-        ("sea",    ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Operations", "Balance", "CameraFx", "Net"]),
-        ("screen", ["UI", "UI/Settings/Window", "Updates"]),
-        ("tools",  ["Tools", "Boot"]),
-    ];
-
-    /// These look the other way. Whoever mends one takes it off the list; nobody adds to it.
-    static readonly string[] known =
-    [
-        "Audio/AboardSounds.cs",
-        "Combat/CombatFxPool.cs",
-        "Combat/Magic/ItemFx.Lasting.cs",
-        "Combat/ShipCannonBattery.Repair.cs",
-        "Combat/ShipLoadout.Use.cs",
-        "Net/NetworkGameManager.Client.cs",
-        "Net/Profiles/AdminCatalog.cs",
-        "Net/Profiles/ClientSession.cs",
-        "Net/Profiles/PirateRanking.cs",
-        "Net/Profiles/ProfileClient.cs",
-        "Net/Profiles/ProfileMigrations.cs",
-        "Net/Profiles/QuestCatalog.Texts.cs",
-        "Net/Profiles/QuestCatalog.cs",
-        "Net/Profiles/StarterProfile.cs",
-        "Net/SeaReconnect.cs",
-        "Ships/PlayerShipChoice.cs",
-        "UI/Login/FrontEndStub.cs",
-        "UI/Login/LoginScreen.Footer.cs",
-        "UI/Settings/Cloud/CloudSettings.cs",
-        "UI/Settings/GameSettings.Apply.cs",
-        "UI/Settings/GameSettings.cs",
-        "UI/Settings/Window/SettingsWindow.Frame.cs",
-        "World/Maps/EdgeLabel.cs",
-        "World/Maps/MapTravel.cs",
-        "World/StormLightning.cs",
-        "World/ZoneBanner.cs",
+        ("ground",   ["", "Audio", "UI/Settings", "UI/Language", "UI/Look"]),
+        ("catalogs", ["Catalogs", "Net/Profiles/Records"]),
+        ("office",   ["Net/Profiles"]),
+        ("sea",      ["World", "Ships", "Combat", "Npc", "Captains", "Chat", "Events", "Operations", "Balance", "CameraFx", "Net"]),
+        ("screen",   ["UI", "UI/Settings/Cloud", "UI/Settings/Window", "Updates"]),
+        ("tools",    ["Tools", "Boot"]),
     ];
 
     sealed record Source(string File, int Block, string Code)
@@ -77,12 +47,8 @@ public sealed partial class BlocksTests
         var wrong = sources
             .Select(source => (source.File, Uses: LaterThan(source, types)))
             .Where(static source => source.Uses.Length > 0)
-            .ToDictionary(static source => source.File, static source => string.Join(", ", source.Uses));
-
-        var added = wrong.Where(static source => !known.Contains(source.Key)).Select(static source => $"{source.Key} uses {source.Value}");
-        Assert.True(!added.Any(), $"These look at a later block:\n{string.Join('\n', added.Order())}");
-        var mended = known.Where(file => !wrong.ContainsKey(file));
-        Assert.True(!mended.Any(), $"These no longer look the other way, take them off the list:\n{string.Join('\n', mended)}");
+            .Select(static source => $"{source.File} uses {string.Join(", ", source.Uses)}");
+        Assert.True(!wrong.Any(), $"These look at a later block:\n{string.Join('\n', wrong.Order())}");
     }
 
     static int BlockOf(string file)

@@ -1,5 +1,4 @@
-using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Tools.Probes;
 
 namespace Harrowdeep.Tests.Sea;

@@ -1,8 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
-using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Game.Profiles;

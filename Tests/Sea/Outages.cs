@@ -1,5 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Game.Profiles;
 

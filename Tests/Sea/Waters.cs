@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using System.Net;
 using System.Net.Sockets;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events;
 using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;

@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat.Magic;
 
 /// Shows on a ship which kinds of buff run on her, and greets each new one.

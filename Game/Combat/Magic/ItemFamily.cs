@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Combat.Magic;
 
 /// What an item's magic is about: it gives the colour of whatever the item shows.
@@ -16,20 +18,22 @@ public enum ItemFamily
 static class ItemFamilies
 {
     // csharpier-ignore
-    static readonly (ItemFamily Family, int[] Items)[] table =
+    static readonly (ItemFamily Family, string[] Items)[] table =
     [
-        (ItemFamily.Damage,  [14, 30, 31, 33, 34, 35, 88, 89]),
-        (ItemFamily.Defence, [15, 32, 90, 91]),
-        (ItemFamily.Speed,   [16, 36, 37, 94, 95]),
-        (ItemFamily.Wisdom,  [38, 39, 96, 97]),
-        (ItemFamily.Time,    [40]),
-        (ItemFamily.Mending, [7, 17, 41, 42, 43, 44, 50]),
-        (ItemFamily.Banner,  [51, 52]),
+        (ItemFamily.Damage,  ["gunners_grog", "keen_powder", "scatter_charge", "hawkeye_lens", "red_fury", "reckless_charge",
+                              "dragon_powder", "windstorm"]),
+        (ItemFamily.Defence, ["iron_plating", "bronze_plates", "coated_plates", "super_plates"]),
+        (ItemFamily.Speed,   ["fair_winds", "gale_stone", "tempest_stone", "stormforce", "pumpkin_power"]),
+        (ItemFamily.Wisdom,  ["votive_lantern", "lucky_figurehead", "winter_lights", "candle_2"]),
+        (ItemFamily.Time,    ["tide_hourglass"]),
+        (ItemFamily.Mending, ["repair_kit", "shipwrights_blessing", "menders_draught", "menders_tonic", "menders_elixir",
+                              "master_kit", "healers_blessing"]),
+        (ItemFamily.Banner,  ["oath_of_brothers", "mercys_banner"]),
     ];
 
     static readonly ItemFamily[] byIndex =
     [
-        .. LoadoutCatalog.All.Select(static entry => Array.Find(table, row => row.Items.Contains(entry.Index)).Family),
+        .. LoadoutCatalog.All.Select(static entry => Array.Find(table, row => row.Items.Contains(entry.Id)).Family),
     ];
 
     /// Of a thing by its place in the catalog.

@@ -1,5 +1,5 @@
 using Harrowdeep.Combat.Fx;
-using Harrowdeep.World;
+using Harrowdeep.UI;
 
 namespace Harrowdeep.Combat.Magic;
 
@@ -131,7 +131,7 @@ public sealed partial class ItemFx
     {
         static readonly Colour ink = new(0.75f, 0.92f, 1);
 
-        readonly Canvas canvas = Canvas.Make("TeleportCountdown", UI.Layers.Teleport);
+        readonly Canvas canvas = Canvas.Make("TeleportCountdown", Layers.Teleport);
         readonly Label text;
         readonly string destination;
         int shown = -1;
@@ -139,7 +139,7 @@ public sealed partial class ItemFx
         public Countdown(string destination)
         {
             this.destination = destination;
-            text = Label.Make(canvas.Object, "", ZoneBanner.HeadingFont(), 36, ink, TextPlace.Middle, new Vector2(620, 54));
+            text = Label.Make(canvas.Object, "", LoginChrome.Heading, 36, ink, TextPlace.Middle, new Vector2(620, 54));
             text.Shadow = new DropShadow(Colour.Black.Faded(0.6f), new Vector2(0, -3));
         }
 

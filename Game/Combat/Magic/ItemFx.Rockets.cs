@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Wounds;
 
@@ -6,8 +7,6 @@ namespace Harrowdeep.Combat.Magic;
 /// What flies from ship to ship, and mines that come up beside one.
 public sealed partial class ItemFx
 {
-    const int Heavy = 92,
-        Dragonfire = 93;
     const float LaunchHeight = 6,
         HighestArc = 10,
         ArcShare = 0.12f;
@@ -91,12 +90,12 @@ public sealed partial class ItemFx
     {
         var hit = item switch
         {
-            LoadoutCatalog.FireRocket or Dragonfire => "hit_fire",
-            LoadoutCatalog.ThunderRocket or Heavy => "hit_thunder",
+            LoadoutCatalog.FireRocket or LoadoutCatalog.Dragonfire => "hit_fire",
+            LoadoutCatalog.ThunderRocket or LoadoutCatalog.Lionsfire => "hit_thunder",
             LoadoutCatalog.FrostRocket => "hit_frost",
             _ => "hit_powder",
         };
-        var isHeavy = item >= Heavy;
+        var isHeavy = item is LoadoutCatalog.Lionsfire or LoadoutCatalog.Dragonfire;
         // Rings lie level whichever way it came from.
         Play(hit, at, Turn.Yaw(Turn.HeadingOf(Turn.Along(back))), isHeavy ? 1.4f : 1, target ? target : null);
         if (item == LoadoutCatalog.FrostRocket)

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Combat.Magic;

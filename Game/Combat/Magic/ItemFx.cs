@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Combat.Magic;
@@ -7,8 +8,6 @@ public sealed partial class ItemFx : Component
 {
     const string Pictures = "Fx/Items/fx_";
     const float AboveShip = 2;
-    const int MendersElixir = 43,
-        MasterKit = 44;
     const float Strong = 1.3f;
 
     static readonly Property picture = "_MainTex",
@@ -53,7 +52,7 @@ public sealed partial class ItemFx : Component
                 "cast_" + family,
                 ship.Position + Vector3.UnitY * AboveShip,
                 ship.Rotation,
-                item is MendersElixir or MasterKit ? Strong : 1,
+                item is LoadoutCatalog.MendersElixir or LoadoutCatalog.MasterKit ? Strong : 1,
                 ship
             );
     }

@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 using Harrowdeep.Operations;
 using static Harrowdeep.Captains.Answer;

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events.Hunts;
 using Harrowdeep.Npc;
@@ -42,7 +43,7 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         $"{Fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk";
     protected override double SecondsLeft => State.endsAt > 0 ? State.endsAt - Now : 0;
 
-    public static CrimsonCrusade Create() => Instance ? Instance : Make<CrimsonCrusade>();
+    public static CrimsonCrusade Create() => Instance ? Instance : Scenes.Keep<CrimsonCrusade>();
 
     protected override void OnCreate()
     {

@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;

@@ -30,14 +30,6 @@ public abstract class SpecialEvent : Component
     /// Every second: begins and ends it.
     protected abstract void Watch();
 
-    protected static T Make<T>()
-        where T : SpecialEvent, new()
-    {
-        var made = new SceneObject(typeof(T).Name);
-        made.KeepAcrossScenes();
-        return made.Add<T>();
-    }
-
     protected override void OnCreate()
     {
         Fleet = new HuntFleet(Object.Name);

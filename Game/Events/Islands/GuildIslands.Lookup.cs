@@ -45,13 +45,7 @@ public sealed partial class GuildIslands
     /// "Defensive" for "defensive".
     public static string Cap(string? text) => string.IsNullOrEmpty(text) ? text ?? "" : char.ToUpperInvariant(text[0]) + text[1..];
 
-    static SeaWorld.Region? RegionOf(IsleDef def)
-    {
-        foreach (var region in SeaWorld.Regions)
-            if (region.code == def.map)
-                return region;
-        return null;
-    }
+    static SeaWorld.Region? RegionOf(IsleDef def) => SeaWorld.ByCode(def.map);
 
     double BuildSeconds(string typeId) => Math.Max(1, (Lvl(typeId, 1)?.buildMinutes ?? 5) * 60.0);
 }

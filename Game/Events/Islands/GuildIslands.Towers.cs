@@ -1,7 +1,7 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
@@ -30,9 +31,7 @@ public sealed partial class GuildIslands : Component
     {
         if (Instance)
             return Instance;
-        var made = new SceneObject("GuildIslands");
-        made.KeepAcrossScenes();
-        return made.Add<GuildIslands>();
+        return Scenes.Keep<GuildIslands>();
     }
 
     /// Islands of a test's own; null brings back those that come with the game.

@@ -1,9 +1,7 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events.Hunts;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.World;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events.Jolly;
 
@@ -40,7 +38,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
     /// To the next local midnight.
     protected override double SecondsLeft => (JollyCalendar.Today.AddDays(1) - Clock.SettledLocal).TotalSeconds;
 
-    public static JollyRogerDay Create() => Instance ? Instance : Make<JollyRogerDay>();
+    public static JollyRogerDay Create() => Instance ? Instance : Scenes.Keep<JollyRogerDay>();
 
     protected override void OnCreate()
     {

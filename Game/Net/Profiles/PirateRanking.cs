@@ -1,5 +1,5 @@
 using System.Globalization;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.Net.Profiles;
 

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Net.Security;

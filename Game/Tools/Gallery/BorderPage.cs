@@ -1,3 +1,4 @@
+using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools;
@@ -10,7 +11,8 @@ sealed class BorderPage : GalleryPage
 
     public override void Build(Stage stage)
     {
-        SeaEdges.Create().Object.SetParent(stage.Root, keepWorldPlace: true);
+        SeaEdges.Create().SetParent(stage.Root, keepWorldPlace: true);
+        BorderLabels.Create().Object.SetParent(stage.Root);
         var region = SeaWorld.ZoneAt(new Vector3(560, 0, 40))!;
         MapIsolation.DrawBounds(region);
         Stage.LightAs(region.def);

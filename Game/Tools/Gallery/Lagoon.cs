@@ -1,5 +1,5 @@
+using Harrowdeep.UI;
 using Harrowdeep.UI.KeyArt;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.Tools;
 

@@ -1,4 +1,4 @@
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;

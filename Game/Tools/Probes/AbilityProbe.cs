@@ -1,6 +1,6 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;

@@ -1,5 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;

@@ -1,5 +1,6 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
@@ -31,7 +32,7 @@ public sealed class AdmiralProbe : DuelProbe
         var count = int.TryParse(CommandLine.GetExact("--admiral-count"), out var wanted) && wanted > 0 ? wanted : 2;
         var isWingman = CommandLine.Has("--admiral-wingman");
         yield return Wait.For(3);
-        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-2") is not { } waters)
+        if (SeaWorld.ByCode("5-2") is not { } waters)
         {
             Finish(false, "no 5-2 / profile");
             yield break;

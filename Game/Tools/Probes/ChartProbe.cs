@@ -1,5 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Logbook;

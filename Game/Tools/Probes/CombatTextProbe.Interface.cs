@@ -1,5 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Quests;
 
 namespace Harrowdeep.Tools.Probes;

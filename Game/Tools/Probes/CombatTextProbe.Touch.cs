@@ -1,6 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Events;

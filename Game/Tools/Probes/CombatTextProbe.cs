@@ -1,6 +1,6 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Npc;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;
 

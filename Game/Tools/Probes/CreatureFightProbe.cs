@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
 
@@ -17,7 +18,7 @@ public sealed class CreatureFightProbe : DuelProbe
     {
         yield return Wait.ForReal(3);
         var camera = new PortraitCamera("CreatureFightCam", 42);
-        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "2-1") is { } waters)
+        if (SeaWorld.ByCode("2-1") is { } waters)
             foreach (var kind in kinds)
                 if (NpcCatalog.Sea1["2-1"].LastOrDefault(line => line.type == kind) is { } entry)
                     yield return Wait.For(Film(camera, waters.offset, entry));

@@ -71,7 +71,7 @@ public sealed class CrossfireProbe : DuelProbe
         string[] named =
         [
             .. Scenes
-                .Find("TargetPlates")!
+                .Find("Attackers")!
                 .Children.Where(static plate => plate.Name == "AttackerPlate" && plate.Get<CanvasGroup>()!.Alpha > 0.5f)
                 .Select(Interface.TextOf),
         ];

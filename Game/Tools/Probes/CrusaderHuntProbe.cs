@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events.Crusade;
 using Harrowdeep.UI.Events;

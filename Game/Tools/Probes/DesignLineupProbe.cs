@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 
 namespace Harrowdeep.Tools.Probes;

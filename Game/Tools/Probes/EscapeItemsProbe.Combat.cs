@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
@@ -89,7 +90,7 @@ public sealed partial class EscapeItemsProbe
     IEnumerator<Wait> CorsairCheck(IReadOnlyList<string> values)
     {
         const string kind = "blackflame_corsair";
-        if (SeaWorld.Regions.FirstOrDefault(static region => region.code == "5-1") is { } waters)
+        if (SeaWorld.ByCode("5-1") is { } waters)
             Motor.DevTeleport(waters.offset + new Vector3(0, Waterline, 150), Quaternion.Identity);
         var npc = (ShipHullHealth?)null;
         yield return MapTravel.Patiently(

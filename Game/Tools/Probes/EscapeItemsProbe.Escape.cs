@@ -1,4 +1,5 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.World.Maps;
@@ -15,10 +16,7 @@ public sealed partial class EscapeItemsProbe
     IEnumerator<Wait> Escape()
     {
         var loadout = Ship.Get<ShipLoadout>()!;
-        Motor.DevTeleport(
-            SeaWorld.Regions.Last(static region => region.code == "5-2").offset + new Vector3(170, 0.3f, 60),
-            Quaternion.Identity
-        );
+        Motor.DevTeleport(SeaWorld.ByCode("5-2")!.offset + new Vector3(170, 0.3f, 60), Quaternion.Identity);
         yield return Wait.For(12);
         var hull = Hull.Hp;
         yield return Wait.For(8);

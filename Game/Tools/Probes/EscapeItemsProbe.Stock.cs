@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.Tools.Probes;

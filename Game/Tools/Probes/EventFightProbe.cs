@@ -1,6 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Events;
 using Harrowdeep.World.Maps;
 

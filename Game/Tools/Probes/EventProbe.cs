@@ -1,7 +1,7 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Npc;
-using Harrowdeep.Ships;
 using Harrowdeep.UI.Events;
 using Harrowdeep.World.Maps;
 

@@ -1,7 +1,4 @@
-using Harrowdeep.Captains;
-using Harrowdeep.Net.Profiles;
-using Harrowdeep.Npc;
-using Harrowdeep.UI.Harbour;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -39,7 +36,7 @@ public sealed class FirstDayTour : Probe
         Interface.Press("TavernUiCanvas//Btn_CastOff");
         yield return Wait.For(Snap("cast_off", 1));
 
-        _ = QuestCatalog.WorldPos(giver.map, giver.x, giver.z, out var home);
+        _ = SeaWorld.WorldPos(giver.map, giver.x, giver.z, out var home);
         yield return Wait.For(Sail("to_the_giver", home, static () => QuestMarkers.TalkHere));
         yield return Wait.For(Snap("at_the_giver", 1));
         KeyBindings.TapTalk();
@@ -58,7 +55,7 @@ public sealed class FirstDayTour : Probe
         var (zone, shoal) = NpcCatalog
             .Sea1.SelectMany(static region => region.Value.Select(line => (region.Key, line)))
             .First(one => one.line.type == prey);
-        _ = QuestCatalog.WorldPos(zone, shoal.center.X, shoal.center.Z, out var grounds);
+        _ = SeaWorld.WorldPos(zone, shoal.center.X, shoal.center.Z, out var grounds);
         yield return Wait.For(Sail("to_the_hunt", grounds, () => Vector3.Distance(Flat(Ship.Position), Flat(grounds)) < There));
         yield return Wait.For(Snap("where_it_is_done", 1));
         Finish();

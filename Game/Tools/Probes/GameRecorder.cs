@@ -22,9 +22,7 @@ public sealed class GameRecorder : Component
     {
         if (App.Headless || CommandLine.GetExact("--record") is not { } path)
             return;
-        var owner = new SceneObject("GameRecorder");
-        owner.KeepAcrossScenes();
-        var recorder = owner.Add<GameRecorder>();
+        var recorder = Scenes.Keep<GameRecorder>();
         recorder.file = Path.GetFullPath(path);
         if (double.TryParse(CommandLine.GetExact("--record-seconds"), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds))
             recorder.mostSeconds = seconds;

@@ -1,6 +1,5 @@
 using System.Net;
 using System.Net.Sockets;
-using Harrowdeep.Boot;
 using Harrowdeep.Net;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Login;
@@ -26,9 +25,6 @@ public sealed class GoldPathSailDriver : Component
 
     static string ResultPath => Path.Combine(GameViewCapture.FolderOf(Feature), "sail_result.json");
 
-    /// Nobody is there to sign in.
-    public static bool IsDriving => Live.First<GoldPathSailDriver>();
-
     bool HasMoved => Vector3.Distance(start, end) > LeastWay;
 
     [StartUp(LoadType.AfterFirstScene)]
@@ -36,9 +32,7 @@ public sealed class GoldPathSailDriver : Component
     {
         if (App.Headless || !CommandLine.HasExact("--gold-path"))
             return;
-        var owner = new SceneObject("GoldPathSailDriver");
-        owner.KeepAcrossScenes();
-        owner.Add<GoldPathSailDriver>();
+        Scenes.Keep<GoldPathSailDriver>();
     }
 
     protected override void OnStart() => StartRoutine(Drive());
@@ -57,7 +51,7 @@ public sealed class GoldPathSailDriver : Component
                 yield return Wait.For(PassFrontEnd(hasServer ? "Join Local" : "Set Sail"));
             if (error.Length > 0)
                 yield break;
-            yield return MapTravel.Patiently(() => Scenes.Current == BootLoader.OceanScene && MapRuntime.LocalShip(), SeaPatience);
+            yield return MapTravel.Patiently(() => Scenes.Current == GameScenes.Ocean && MapRuntime.LocalShip(), SeaPatience);
             if (MapRuntime.LocalShip().OrNull() is not { } ship)
             {
                 error = $"PlayerShip not spawned ({mode}) {Diagnose()}";
@@ -79,7 +73,7 @@ public sealed class GoldPathSailDriver : Component
 
     IEnumerator<Wait> PassFrontEnd(string label)
     {
-        Scenes.Load(BootLoader.FrontEndScene);
+        Scenes.Load(GameScenes.FrontEnd);
         yield return Wait.NextFrame;
         yield return Wait.NextFrame;
         if (!Live.First<FrontEndStub>())

@@ -1,4 +1,4 @@
-using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Hud;
@@ -89,7 +89,7 @@ public sealed partial class HudCaptureTour
         yield return Shot("14_menu_materials_after", 0.2);
         bar.DebugActivate(Materials);
         Log.Info(
-            $"HudCapture player hull {Hull.Hp:F0}/{Hull.MaxHp:F0} ammo={Loadout.SelectedAmmo} heated={Loadout.Count(FireAmmo)} planks={Loadout.Count(Planks)} rope={Loadout.Count(Rope)}"
+            $"HudCapture player hull {Hull.Hp:F0}/{Hull.MaxHp:F0} ammo={Loadout.SelectedAmmo} heated={Loadout.Count(LoadoutCatalog.Fire)} planks={Loadout.Count(LoadoutCatalog.OakPlanks)} rope={Loadout.Count(LoadoutCatalog.HempRope)}"
         );
     }
 

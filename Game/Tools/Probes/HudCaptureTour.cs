@@ -1,7 +1,6 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
-using Harrowdeep.Npc;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
@@ -23,12 +22,6 @@ public sealed partial class HudCaptureTour : DuelProbe
         Buffs = 7,
         Materials = 8,
         Repair = 9;
-    const int FireAmmo = 3,
-        Grog = 14,
-        FairWinds = 16,
-        Planks = 18,
-        Rope = 22;
-
     readonly PortraitCamera camera = new("HudCaptureCam", 42);
     ActionBarHud bar = null!;
 
@@ -188,9 +181,9 @@ public sealed partial class HudCaptureTour : DuelProbe
             yield return Shot(name, 0.15);
             bar.DebugActivate(slot);
         }
-        Loadout.SelectAmmo(FireAmmo);
-        Loadout.Use(Grog);
-        Loadout.Use(FairWinds);
+        Loadout.SelectAmmo(LoadoutCatalog.Fire);
+        Loadout.Use(LoadoutCatalog.GunnersGrog);
+        Loadout.Use(LoadoutCatalog.FairWinds);
         yield return Shot("01h_ammo_heated_buffs", 0.6);
     }
 }

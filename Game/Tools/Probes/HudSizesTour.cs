@@ -1,8 +1,8 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Admin;

@@ -1,5 +1,6 @@
 using System.Text;
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;

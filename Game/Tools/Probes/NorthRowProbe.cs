@@ -1,4 +1,5 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Chart;

@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
 using Harrowdeep.World;
@@ -35,7 +36,7 @@ public sealed class NpcGalleryProbe : DuelProbe
         yield return Wait.For(Fog());
         var done = new HashSet<string>();
         foreach (var (code, plan) in NpcCatalog.Sea1)
-            if (SeaWorld.Regions.FirstOrDefault(region => region.code == code) is { } region)
+            if (SeaWorld.ByCode(code) is { } region)
                 foreach (var entry in plan)
                     if (done.Add(entry.type))
                         yield return Wait.For(Planned(region, entry));

@@ -1,8 +1,7 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 

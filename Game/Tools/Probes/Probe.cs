@@ -1,9 +1,9 @@
 using System.Diagnostics;
 using System.Text;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -191,5 +191,5 @@ public abstract class Probe : Component
     /// "(12, 0, -340)"
     protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
 
-    protected static Vector3 Flat(Vector3 at) => at with { Y = 0 };
+    protected static Vector3 Flat(Vector3 at) => at.Flat();
 }

@@ -1,4 +1,3 @@
-using Harrowdeep.Boot;
 using static Harrowdeep.Tools.Probes.ProbeStart;
 
 namespace Harrowdeep.Tools.Probes;
@@ -129,7 +128,7 @@ public static class ProbeTable
             else
                 Scenes.Loaded += scene =>
                 {
-                    if (scene == BootLoader.OceanScene)
+                    if (scene == GameScenes.Ocean)
                         Make(row, values);
                 };
     }

@@ -1,5 +1,5 @@
 using Harrowdeep.CameraFx;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
@@ -23,7 +23,7 @@ public sealed class QuestGiverProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        if (QuestCatalog.GiverFor(1) is not { } giver || !QuestCatalog.WorldPos(giver.map, giver.x, giver.z, out var home))
+        if (QuestCatalog.GiverFor(1) is not { } giver || !SeaWorld.WorldPos(giver.map, giver.x, giver.z, out var home))
         {
             Finish(false, "no level-1 giver");
             yield break;

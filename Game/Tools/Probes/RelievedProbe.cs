@@ -1,8 +1,5 @@
-using Harrowdeep.Boot;
-using Harrowdeep.Combat;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.UI.Hud;
-using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
@@ -29,7 +26,7 @@ public sealed class RelievedProbe : DuelProbe
         Log.Info("The guns speak");
         var isSnapped = false;
         // Only shown, but without a pause: whenever the other client comes, shots are in the air.
-        for (var began = Clock.Unscaled; Scenes.Current == BootLoader.OceanScene && Clock.Unscaled - began < Patience; )
+        for (var began = Clock.Unscaled; Scenes.Current == GameScenes.Ocean && Clock.Unscaled - began < Patience; )
         {
             if (FindShip() && foe)
                 NavalFx.Ensure().FireBroadside(Ship, foe.Object, Dealt, impactFx: true, 0, null);
@@ -38,7 +35,7 @@ public sealed class RelievedProbe : DuelProbe
                 yield return Wait.For(Snap("00_battle"));
             isSnapped |= Numbers > 0;
         }
-        Check(isSnapped && Scenes.Current == BootLoader.FrontEndScene, $"from the battle to {Scenes.Current}");
+        Check(isSnapped && Scenes.Current == GameScenes.FrontEnd, $"from the battle to {Scenes.Current}");
         for (var picture = 1; picture <= Pictures; picture++)
         {
             var isFiring = Live.First<NavalFx>() is { IsFiring: true };

@@ -30,7 +30,7 @@ public sealed class ResumeProbe : Probe
     IEnumerator<Wait> DropOut()
     {
         yield return Wait.ForReal(3);
-        var centre = SeaWorld.Regions.LastOrDefault(region => region.code == "3-1")?.offset ?? Vector3.Zero;
+        var centre = SeaWorld.ByCode("3-1")?.offset ?? Vector3.Zero;
         Motor.DevTeleport(centre + fromCentre, Turn.Yaw(37));
         yield return Wait.ForReal(19); // until the sea server has saved the place
         expected = Zone;

@@ -1,4 +1,3 @@
-using Harrowdeep.Boot;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.World.Maps;
 
@@ -24,7 +23,7 @@ public sealed class SoundTour : DuelProbe
         Tell("At the login");
         yield return Wait.ForReal(Theme);
         yield return Wait.For(LoginTour.Enlist());
-        yield return MapTravel.Patiently(() => Scenes.Current == BootLoader.OceanScene && FindShip(), Patience);
+        yield return MapTravel.Patiently(() => Scenes.Current == GameScenes.Ocean && FindShip(), Patience);
         if (!FindShip())
         {
             Finish(false, NoShip);

@@ -1,5 +1,4 @@
-using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.World.Maps;

@@ -1,6 +1,7 @@
 using Harrowdeep.Balance;
 using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Harbour;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;

@@ -1,7 +1,6 @@
-using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Chart;
 

@@ -1,5 +1,4 @@
 using Harrowdeep.Events;
-using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Events;
@@ -78,7 +77,7 @@ sealed class EventCard
         if (news.zone != notice.zone || regions.Length == 0)
         {
             regions = news.zone.Split(" + ");
-            region = regions.Length == 1 ? SeaWorld.Regions.FirstOrDefault(region => region.code == regions[0])?.def.displayName : null;
+            region = regions.Length == 1 ? SeaWorld.ByCode(regions[0])?.def.displayName : null;
         }
         notice = news;
         heardAt = at;

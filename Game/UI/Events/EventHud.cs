@@ -41,9 +41,6 @@ public sealed class EventHud : Component
     public static EventNotice? LastNotice { get; private set; }
     public static string LastAnnouncement { get; private set; } = "";
 
-    /// Why the connection may be gone, also after it is.
-    public static bool RestartAnnounced => RestartWatch.WasAnnounced;
-
     public static bool CardsShown => instance.OrNull() is { shown: > 0 } hud && hud.column.Object.IsActive;
 
     /// The corners of the column on the screen, upper left and lower right, in pixels.

@@ -53,9 +53,7 @@ public sealed class EventPosterWindow : GameWindow
             return;
         if (!instance)
         {
-            var owner = new SceneObject("EventPosterWindow");
-            owner.KeepAcrossScenes();
-            owner.Add<EventPosterWindow>();
+            Scenes.Keep<EventPosterWindow>();
         }
         instance!.Take(notice);
     }

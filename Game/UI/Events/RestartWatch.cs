@@ -10,17 +10,13 @@ namespace Harrowdeep.UI.Events;
 static partial class RestartWatch
 {
     const double LeavesAfter = 6;
-    const double Remembered = 300;
     const double LastCall = 10.5;
 
     static double at;
-    static double heardAt;
 
     public static bool IsPending => at > 0;
 
     public static float SecondsLeft => (float)(at - Clock.Unscaled);
-
-    public static bool WasAnnounced => heardAt > 0 && Clock.Unscaled < heardAt + Remembered;
 
     /// A server that restarted earlier than it said must not be left again at the old time. Why it went stays known.
     public static void Forget() => at = 0;
@@ -33,8 +29,8 @@ static partial class RestartWatch
             return false;
         if (!IsPending || seconds <= LastCall)
             CombatAudio.Ensure().PlayImpact(0.55f, 0.5f);
-        heardAt = Clock.Unscaled;
-        at = heardAt + seconds;
+        at = Clock.Unscaled + seconds;
+        SeaReconnect.ExpectRestart();
         return true;
     }
 

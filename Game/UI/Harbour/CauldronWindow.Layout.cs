@@ -1,5 +1,4 @@
-using Harrowdeep.Combat;
-using Harrowdeep.UI.Login;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.UI.Harbour;
 

@@ -1,6 +1,6 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Harbour;

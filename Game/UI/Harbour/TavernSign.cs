@@ -1,6 +1,5 @@
-using Harrowdeep.Captains;
-using Harrowdeep.UI.Login;
-using Harrowdeep.World;
+using Harrowdeep.Catalogs;
+using Harrowdeep.UI.Hud;
 
 namespace Harrowdeep.UI.Harbour;
 

@@ -1,7 +1,6 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.UI.Hud;
-using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Quests;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;

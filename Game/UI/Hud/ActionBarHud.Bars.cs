@@ -1,8 +1,6 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
-using Harrowdeep.Ships;
-using Harrowdeep.UI.Login;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;

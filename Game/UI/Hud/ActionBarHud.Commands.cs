@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;

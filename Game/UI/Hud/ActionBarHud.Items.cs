@@ -1,7 +1,7 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Ships;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Admin;
-using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;

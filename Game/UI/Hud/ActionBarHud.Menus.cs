@@ -1,7 +1,7 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Admin;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Hud;
 

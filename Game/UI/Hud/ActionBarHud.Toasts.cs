@@ -1,6 +1,5 @@
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Ledger;
-using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
@@ -52,7 +51,7 @@ public sealed partial class ActionBarHud
         var text = HudArt.Txt(
             holder.Object,
             message,
-            ZoneBanner.HeadingFont(),
+            LoginChrome.Heading,
             18,
             Colour.White,
             TextPlace.Middle,

@@ -1,5 +1,4 @@
-using Harrowdeep.Combat;
-using Harrowdeep.UI.Login;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;

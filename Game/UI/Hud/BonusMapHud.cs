@@ -1,6 +1,5 @@
 using Harrowdeep.CameraFx;
 using Harrowdeep.Combat;
-using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
@@ -54,7 +53,7 @@ public sealed class BonusMapHud : Component
 
     static Label Text(SceneObject parent, float size, Colour colour, Vector2 box, Vector2 at)
     {
-        var text = UiKit.Text(parent, "", ZoneBanner.HeadingFont(), size, colour, box, TextPlace.Middle, at);
+        var text = UiKit.Text(parent, "", LoginChrome.Heading, size, colour, box, TextPlace.Middle, at);
         text.Shadow = new DropShadow(Colour.Black.Faded(0.8f), new Vector2(1, -1));
         return text;
     }

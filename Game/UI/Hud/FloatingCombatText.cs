@@ -1,5 +1,5 @@
+using Harrowdeep.Combat;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.World;
 
 namespace Harrowdeep.UI.Hud;
 
@@ -49,10 +49,12 @@ public sealed class FloatingCombatText : Component
     }
 
     /// Hits on the same ship within half a second add up.
-    public void ShowDamage(Vector3 at, float value, SceneObject? follow, bool takenByLocal, string? icon, bool plated)
+    public void ShowDamage(SeenBlow blow)
     {
         if (!GameSettings.ShowDamageNumbers)
             return;
+        var (at, value, follow, takenByLocal, icon, _) = blow;
+        var plated = takenByLocal && icon != null;
         var picture = icon == null ? null : HudArt.Load("HudV2/Bar/" + icon);
         Count(value, takenByLocal, plated, picture != null);
         var kind = takenByLocal ? FloatingNumber.Kind.Taken : FloatingNumber.Kind.Dealt;

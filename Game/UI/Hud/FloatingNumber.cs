@@ -1,5 +1,3 @@
-using Harrowdeep.World;
-
 namespace Harrowdeep.UI.Hud;
 
 /// One number or word in the air; used again and again.
@@ -33,7 +31,7 @@ sealed class FloatingNumber
     public FloatingNumber(SceneObject parent)
     {
         place = Rect.Make("Num", parent, new Vector2(400, 120));
-        Text = Label.Make(place.Object, "", ZoneBanner.HeadingFont(), 52, Colour.White, TextPlace.Middle, new Vector2(400, 100));
+        Text = Label.Make(place.Object, "", LoginChrome.Heading, 52, Colour.White, TextPlace.Middle, new Vector2(400, 100));
         Text.IsRich = false;
         Text.Shadow = new DropShadow(Colour.Black.Faded(0.55f), new Vector2(0, -5));
         Icon = Image.Make("Icon", place.Object, null, Colour.White, default);
@@ -75,7 +73,7 @@ sealed class FloatingNumber
     {
         var share = Math.Clamp((MathF.Log10(Math.Max(Value, 1)) - 1) / 2.5f, 0, 1);
         size = What == Kind.Taken ? 26 + 8 * share : 40 + 32 * share;
-        Text.Font = ZoneBanner.HeadingFont();
+        Text.Font = LoginChrome.Heading;
         Text.Write($"-{MathF.Round(Value):0}");
         LayOut();
     }
@@ -83,7 +81,7 @@ sealed class FloatingNumber
     public void Style(string word)
     {
         size = LabelSize;
-        Text.Font = ZoneBanner.ItalicFont();
+        Text.Font = LoginChrome.Italic;
         Text.Text = word;
         LayOut();
     }

@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
@@ -31,9 +32,11 @@ public sealed class HitIndicator : Component
     Vector3 hullCentre;
     double measureAt;
 
-    /// A shot that hit came from there.
-    public static void Report(Vector3 fromWorld)
+    /// For a shot that hit the captain's own ship.
+    public static void Report(SeenBlow blow)
     {
+        if (blow is not { IsTaken: true, From: { } fromWorld })
+            return;
         TargetPlates.ReportHit(fromWorld);
         if (App.Headless)
             return;

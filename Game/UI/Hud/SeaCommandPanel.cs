@@ -1,8 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
-using Harrowdeep.UI.Login;
-using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
@@ -116,7 +114,7 @@ public sealed class SeaCommandPanel : Component
     }
 
     static Label Text(SceneObject parent, string text, float size, Colour colour, Vector2 box, Vector2 at) =>
-        UiKit.Text(parent, text, ZoneBanner.HeadingFont(), size, colour, box, TextPlace.Middle, at);
+        UiKit.Text(parent, text, LoginChrome.Heading, size, colour, box, TextPlace.Middle, at);
 
     protected override void OnUpdate()
     {

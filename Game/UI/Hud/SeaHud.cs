@@ -1,3 +1,4 @@
+using Harrowdeep.Combat;
 using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
@@ -26,6 +27,7 @@ static class SeaHud
         CauldronWindow.Ensure,
         GuildWindow.Ensure,
         GuildIslandLabels.Create,
+        BorderLabels.Create,
         SeaChart.Create,
         LogbookWindow.Ensure,
         BonusMapHud.Create,
@@ -36,11 +38,17 @@ static class SeaHud
 
     /// Before the first scene, which may be the sea already.
     [StartUp(LoadType.BeforeFirstScene)]
-    internal static void Listen()
+    static void Listen()
     {
-        MapRuntime.Stands -= Make;
-        if (!App.Headless)
-            MapRuntime.Stands += Make;
+        if (App.Headless)
+            return;
+        MapRuntime.Stands += Make;
+        MapRuntime.Stands += ZoneBanner.Arrive;
+        SeaZoneTracker.Changed += ZoneBanner.Enter;
+        CombatFxPool.BlowSeen += HitIndicator.Report;
+        CombatFxPool.BlowSeen += static blow => FloatingCombatText.Ensure().ShowDamage(blow);
+        CombatFxPool.WordSaid += static (at, text, colour, ship) => FloatingCombatText.Ensure().ShowLabel(at, text, colour, ship);
+        ShipLoadout.DestinationWanted += SeaChart.PickDestination;
     }
 
     static void Make(MapRuntime map)

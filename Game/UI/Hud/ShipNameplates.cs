@@ -1,5 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Npc;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;

@@ -1,5 +1,3 @@
-using Harrowdeep.World;
-
 namespace Harrowdeep.UI;
 
 /// A red dot with a number, at the upper right corner of a button; not there while there is nothing to count.
@@ -17,7 +15,7 @@ public sealed class CountBadge
         UiStyle.Button(dot, UiStyle.Kind.Danger, size / 2);
         dot.Colour = dot.Colour with { A = 1 };
         dot.Rect.Pin(1, 1, inside);
-        number = Label.Make(dot.Object, "", ZoneBanner.HeadingFont(), letters, Colour.White, TextPlace.Middle, new(size - 4, size));
+        number = Label.Make(dot.Object, "", LoginChrome.Heading, letters, Colour.White, TextPlace.Middle, new(size - 4, size));
         (number.IsAsIs, number.SmallestSize) = (true, letters / 2);
         dot.Object.Active = false;
     }

@@ -22,9 +22,7 @@ public sealed class OpenWindows : Component
     {
         if (App.Headless || instance)
             return;
-        var keeper = new SceneObject("OpenWindows");
-        keeper.KeepAcrossScenes();
-        instance = keeper.Add<OpenWindows>();
+        instance = Scenes.Keep<OpenWindows>();
     }
 
     /// Menus close, and whatever would cover a window that is opened: nobody wants to dig for it. Windows below it stay.

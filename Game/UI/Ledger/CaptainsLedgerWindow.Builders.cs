@@ -1,5 +1,5 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.UI.Login;
 using LabelText = Harrowdeep.Engine.Label;
 
 namespace Harrowdeep.UI.Ledger;

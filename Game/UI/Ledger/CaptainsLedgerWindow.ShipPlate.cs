@@ -1,5 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.UI.Ledger;

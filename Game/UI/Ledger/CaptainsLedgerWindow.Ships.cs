@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Settings;
 using LabelText = Harrowdeep.Engine.Label;

@@ -1,6 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.UI.Ledger;
 

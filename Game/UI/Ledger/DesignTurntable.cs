@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.UI.Ledger;
 

@@ -1,5 +1,4 @@
-using Harrowdeep.Net.Profiles;
-using Harrowdeep.UI.Login;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.UI.Logbook;
 

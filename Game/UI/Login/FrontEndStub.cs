@@ -1,9 +1,8 @@
 using Harrowdeep.Audio;
-using Harrowdeep.Boot;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
-using Harrowdeep.Tools.Probes;
 using Harrowdeep.UI.KeyArt;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
@@ -45,7 +44,7 @@ public sealed class FrontEndStub : Component
         keyArt = LoginKeyArt.Create(LoginChrome.Cfg);
         if (Array.Exists(sessionEnded, static text => RealmCatalog.LastRejection?.StartsWith(text, StringComparison.Ordinal) == true))
             LoginSession.SignOut();
-        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || GoldPathSailDriver.IsDriving)
+        if (LoginSession.IsSignedIn || CommandLine.Has("--skip-login") || CommandLine.HasExact("--gold-path"))
             ShowChoice();
         else
             LoginScreen.Show(_ => AfterLogin());
@@ -73,7 +72,7 @@ public sealed class FrontEndStub : Component
     static IEnumerator<Wait> PutToSea()
     {
         yield return Wait.For(SeaSupplies.Load());
-        Scenes.Load(BootLoader.OceanScene);
+        Scenes.Load(GameScenes.Ocean);
     }
 
     /// A sea of one's own, for developers.
@@ -153,7 +152,7 @@ public sealed class FrontEndStub : Component
     {
         LoginSession.SignOut();
         ClientSession.Clear();
-        Scenes.Load(BootLoader.FrontEndScene);
+        Scenes.Load(GameScenes.FrontEnd);
     }
 
     static void ShowHint(SceneObject root)

@@ -1,4 +1,4 @@
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Settings;
 
@@ -68,7 +68,7 @@ public sealed partial class LoginScreen
     void Welcome(string op, ProfileResponse reply, bool keeps)
     {
         if (op == "register")
-            Ships.PlayerShipChoice.Christen(reply.name);
+            PlayerShipChoice.Christen(reply.name);
         ClientSession.Set(reply);
         RealmCatalog.LastRejection = null;
         if (!keeps || op == "register")

@@ -1,5 +1,4 @@
 using Harrowdeep.Audio;
-using Harrowdeep.Boot;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Login;
@@ -27,8 +26,8 @@ public sealed partial class LoginScreen
     /// Seconds in which the theme stays behind on the shore.
     const float MusicLeavesFor = 4;
 
-    /// The last screen's theme, which a new one takes up again if it still sounds.
-    static AudioSource? leaving;
+    /// What the intro or the last screen played. A new one takes it up again if it still sounds.
+    internal static AudioSource? Theme { get; set; }
 
     AudioSource music = null!,
         effects = null!;
@@ -43,13 +42,11 @@ public sealed partial class LoginScreen
 
     void BuildAudio()
     {
-        var carried = IntroSequence.CarryMusic.OrNull() ?? leaving.OrNull();
-        musicCarried = carried;
-        if (carried)
+        musicCarried = Theme;
+        if (Theme)
         {
-            music = carried;
+            music = Theme;
             music.StopRoutines();
-            IntroSequence.ReleaseMusic();
         }
         else
             StartMusic();
@@ -100,7 +97,7 @@ public sealed partial class LoginScreen
             effects.LeaveToEnd();
         if (music)
             music.LeaveToEnd(MusicLeavesFor);
-        leaving = music;
+        Theme = music;
     }
 
     void BuildFooter(SceneObject root)

@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.World.Maps;
 

@@ -1,4 +1,4 @@
-using Harrowdeep.Ships;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.UI.Login;
 

@@ -1,6 +1,5 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Net.Profiles;
-using Harrowdeep.UI.Login;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.UI.Quests;
 

@@ -1,8 +1,7 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Harbour;
-using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
@@ -93,7 +92,7 @@ public sealed class QuestMarkers : Component
                 if (
                     quest.objectives[i] is { kind: "reach" } goal
                     && (i >= active.progress.Length || active.progress[i] < 1)
-                    && QuestCatalog.WorldPos(goal.map, goal.x, goal.z, out var at)
+                    && SeaWorld.WorldPos(goal.map, goal.x, goal.z, out var at)
                 )
                     Spot(spotCount++).At = at + new Vector3(0, SpotAbove, 0);
         }
@@ -144,7 +143,7 @@ public sealed class QuestMarkers : Component
             return;
         (giverLevel, isOnGround) = (level, false);
         from = level is 0 or >= QuestCatalog.MaxLevel ? null : QuestCatalog.GiverFor(level);
-        if (from != null && !QuestCatalog.WorldPos(from.map, from.x, from.z, out home))
+        if (from != null && !SeaWorld.WorldPos(from.map, from.x, from.z, out home))
             from = null;
     }
 

@@ -1,7 +1,7 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.UI.Chat;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.UI.Quests;
 

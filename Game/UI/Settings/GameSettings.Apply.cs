@@ -1,5 +1,3 @@
-using Harrowdeep.World;
-
 namespace Harrowdeep.UI.Settings;
 
 /// Puts the settings into effect. Every write of a setting comes by here, so equal values must cost next to nothing.
@@ -41,7 +39,6 @@ public static partial class GameSettings
         App.FrameCap = FpsLimitOn ? FpsLimit : 0;
         Globals.Set(waterStill, AnimatedWater ? 0 : 1);
         Globals.Set(noFoam, MinimalEffects ? 1 : 0);
-        OceanWaves.Flat = MinimalEffects;
         ApplyRendering();
         ApplyUiScale();
     }

@@ -130,7 +130,7 @@ public static class SettingsStore
         if (Types.GetValueOrDefault(key) == type)
             return true;
         Types[key] = type;
-        Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => CloudSettings.Synced(t.Key))));
+        Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => SyncedKeys.Contain(t.Key))));
         return true;
     }
 

@@ -9,9 +9,6 @@ public sealed class MapEdges : Component
     const double CheckEvery = 0.2;
     const double SettleTime = 3; // seconds after the map was built: arriving ships find their places first
 
-    sealed record Link(EdgeDir Edge, MapDefinition Beyond, EdgeLabel? Label);
-
-    readonly List<Link> links = [];
     MapDefinition map = null!;
     double nextCheck;
 
@@ -20,17 +17,10 @@ public sealed class MapEdges : Component
         var edges = new SceneObject("MapEdges").Add<MapEdges>();
         edges.map = map;
         foreach (var edge in Enum.GetValues<EdgeDir>())
-            if (MapGrid.Neighbour(map.id, edge) is { } beyond)
-                edges.links.Add(new Link(edge, beyond, App.Headless ? null : edges.Mark(edge, beyond)));
+            if (!App.Headless && MapGrid.Neighbour(map.id, edge) is { } beyond)
+                Row(edges.Object, $"Edge_{edge}_to_{beyond.id}", Vector3.Zero, edge, 560, 70, "Sea/Buoy red");
         return edges;
     }
-
-    EdgeLabel Mark(EdgeDir edge, MapDefinition beyond) =>
-        new(
-            Row(Object, $"Edge_{edge}_to_{beyond.id}", Vector3.Zero, edge, 560, 70, "Sea/Buoy red"),
-            "NeighbourLabel",
-            beyond.displayName + "  →"
-        );
 
     /// Buoys along one edge of the map that lies around a centre.
     public static SceneObject Row(SceneObject parent, string name, Vector3 centre, EdgeDir edge, float to, float step, string buoy)
@@ -72,14 +62,5 @@ public sealed class MapEdges : Component
         var at = profile.Position;
         if (MapGrid.Crossed(at, out var edge) && MapGrid.Neighbour(map.id, edge) is { } beyond)
             profile.ServerTravelEdge(beyond, edge, MapGrid.ArrivalPoint(edge, at), Turn.HeadingOf(profile.Rotation));
-    }
-
-    protected override void OnLateUpdate()
-    {
-        if (App.Headless)
-            return;
-        var reader = MapRuntime.LocalShip().OrNull()?.Position ?? Camera.Main.OrNull()?.Position ?? Vector3.Zero;
-        foreach (var (edge, _, label) in links)
-            label!.Show(MapGrid.EdgePoint(edge, reader) - MapGrid.Outward(edge) * EdgeLabel.Inside, reader);
     }
 }

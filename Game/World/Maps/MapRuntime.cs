@@ -1,11 +1,8 @@
-using Harrowdeep.Net;
-
 namespace Harrowdeep.World.Maps;
 
 /// Turns the scene "Ocean" into the current map, or into the whole joined sea, each time it loads.
 public sealed partial class MapRuntime : Component
 {
-    const string SceneName = "Ocean";
     const float OceanSize = 3200,
         ArrivalDistance = 95;
 
@@ -27,13 +24,13 @@ public sealed partial class MapRuntime : Component
     {
         Scenes.Loaded -= OnSceneLoaded;
         Scenes.Loaded += OnSceneLoaded;
-        if (Scenes.Current == SceneName && !Current)
-            OnSceneLoaded(SceneName);
+        if (Scenes.Current == GameScenes.Ocean && !Current)
+            OnSceneLoaded(GameScenes.Ocean);
     }
 
     internal static void OnSceneLoaded(string scene)
     {
-        if (scene == SceneName && !Current)
+        if (scene == GameScenes.Ocean && !Current)
             new SceneObject("MapRuntime").Add<MapRuntime>().Build();
     }
 
@@ -115,15 +112,6 @@ public sealed partial class MapRuntime : Component
             return;
         SeaFloor.Show(map, Vector3.Zero);
         MapAmbientFxEmitter.SwitchTo(map.ambientFx);
-        StartRoutine(ShowBanner(map));
-    }
-
-    static IEnumerator<Wait> ShowBanner(MapDefinition map)
-    {
-        yield return Wait.ForReal(1.2);
-        // The card of a journey names the map already.
-        yield return Wait.Until(static () => !MapTravel.InProgress);
-        ZoneBanner.Show(map.displayName, map.subtitle);
     }
 
     void BuildSea(MapDefinition start)
@@ -139,7 +127,7 @@ public sealed partial class MapRuntime : Component
         Log.Info($"Seamless sea: {SeaWorld.Regions.Count} maps in one server: {summary}");
         WidenOcean();
         ApplyLook(start);
-        SeaEdges.Create().Object.SetParent(Object, keepWorldPlace: true);
+        SeaEdges.Create().SetParent(Object, keepWorldPlace: true);
         if (App.Headless)
             return;
         Object.Add<SeaZoneTracker>();

@@ -1,6 +1,5 @@
 using Harrowdeep.Ships;
 using Harrowdeep.UI;
-using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.World.Maps;
 
@@ -23,9 +22,7 @@ public sealed class MapTravel : Component
         if (InProgress)
             return;
         InProgress = true;
-        var owner = new SceneObject("MapTravel");
-        owner.KeepAcrossScenes();
-        var travel = owner.Add<MapTravel>();
+        var travel = Scenes.Keep<MapTravel>();
         travel.target = target;
         travel.StartRoutine(travel.Run());
     }
@@ -56,7 +53,7 @@ public sealed class MapTravel : Component
             session.Shutdown();
         yield return Patiently(() => !session.IsListening && !session.IsShuttingDown, patience);
         GreyboxShipSpawner.JoinNext();
-        var scene = Scenes.LoadInBackground("Ocean");
+        var scene = Scenes.LoadInBackground(GameScenes.Ocean);
         scene.Go();
         yield return Wait.Until(() => scene.IsDone);
     }

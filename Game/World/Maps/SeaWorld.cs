@@ -64,6 +64,27 @@ public static class SeaWorld
         return null;
     }
 
+    /// By the code that charts and plans name it with, as "2-1".
+    public static Region? ByCode(string code)
+    {
+        foreach (var region in Regions)
+            if (region.code == code)
+                return region;
+        return null;
+    }
+
+    /// A place in the world, from the centre of its region; false when there is no such region.
+    public static bool WorldPos(string code, float x, float z, out Vector3 place)
+    {
+        place = new Vector3(x, 0, z);
+        if (!Active)
+            return true;
+        if (ByCode(code) is not { } region)
+            return false;
+        place += region.offset;
+        return true;
+    }
+
     public static Region? Neighbour(Region? region, EdgeDir edge)
     {
         if (region is null or { bonus: true })

@@ -1,6 +1,6 @@
 namespace Harrowdeep.World.Maps;
 
-/// Follows which region of the joined sea the player is in: banner, colours and light change with it.
+/// Follows which region of the joined sea the player is in: colours and light change with it.
 public sealed partial class SeaZoneTracker : Component
 {
     /// A ship must be this far from its region's centre before the next region takes over.
@@ -50,11 +50,6 @@ public sealed partial class SeaZoneTracker : Component
         var isFirst = shown == null;
         (from, to) = (shown?.def ?? region.def, region.def);
         (shown, Current) = (region, region);
-        ZoneBanner.Show(
-            region.Label,
-            region.def.subtitle + (region is { pve: true, bonus: false } ? "  ·  PvE waters" : ""),
-            compact: !isFirst
-        );
         SeaFloor.Show(region.def, region.offset);
         MapAmbientFxEmitter.SwitchTo(region.def.ambientFx);
         Guard.Raise(Changed, region);

@@ -1,5 +1,5 @@
 using Harrowdeep.Balance;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.World;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 
 namespace Harrowdeep.Tests.Game.Combat;

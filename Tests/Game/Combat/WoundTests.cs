@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Magic;
 using Harrowdeep.Combat.Wounds;
 

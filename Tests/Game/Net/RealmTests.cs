@@ -1,4 +1,4 @@
-using Harrowdeep.Net;
+using Harrowdeep.Catalogs;
 
 namespace Harrowdeep.Tests.Game.Net;
 

@@ -1,7 +1,7 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.Npc;
 using Harrowdeep.UI;
 using Harrowdeep.World.Maps;
 
@@ -179,7 +179,7 @@ public sealed class QuestTests : IDisposable
 
         void Do(QuestObjective objective)
         {
-            var region = SeaWorld.Regions.FirstOrDefault(one => one.code == objective.map);
+            var region = SeaWorld.ByCode(objective.map);
             anna.Position =
                 (region?.offset ?? default)
                 + (objective.kind == "reach" ? new Vector3(objective.x + objective.r - 1, 0, objective.z) : default);

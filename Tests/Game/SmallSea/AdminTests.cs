@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Chat;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;

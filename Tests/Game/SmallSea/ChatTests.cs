@@ -1,8 +1,7 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Chat;
-using Harrowdeep.Combat;
 using Harrowdeep.Events;
-using Harrowdeep.Net.Profiles;
 using static Harrowdeep.Chat.ChatService;
 
 namespace Harrowdeep.Tests.Game;

@@ -1,6 +1,6 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 

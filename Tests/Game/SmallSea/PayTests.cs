@@ -1,6 +1,6 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Game;
 

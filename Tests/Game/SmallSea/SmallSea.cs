@@ -1,5 +1,5 @@
-using Harrowdeep.Boot;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Events.Jolly;
@@ -67,15 +67,15 @@ sealed class SmallSea : IDisposable
             ship.Add<ShipHullHealth>();
             ship.Add<NpcShipPatrol>();
         });
-        Scenes.Register(BootLoader.OceanScene, static () =>
+        Scenes.Register(GameScenes.Ocean, static () =>
         {
             OceanScene.Build();
             NetworkGameManager.Instance!.port = 0; // any free one
         });
         NetWorld.Current = Session.World; // other tests put worlds of their own there
-        Scenes.Load(BootLoader.OceanScene);
+        Scenes.Load(GameScenes.Ocean);
         Frames(1);
-        MapRuntime.OnSceneLoaded(BootLoader.OceanScene);
+        MapRuntime.OnSceneLoaded(GameScenes.Ocean);
         Frames(3);
         Assert.True(Session.IsServer, Said);
         foreach (var ship in Live.All<NpcIdentity>().ToArray())

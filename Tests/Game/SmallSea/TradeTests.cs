@@ -1,7 +1,7 @@
 using System.Text.RegularExpressions;
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Game;
 

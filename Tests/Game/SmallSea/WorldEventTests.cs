@@ -1,3 +1,4 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
@@ -330,9 +331,9 @@ public sealed class WorldEventTests : IDisposable
         Assert.Contains("bad spawn kraken in 1-1", sea.Said);
         sea.Orders("start raid now");
         sea.Seconds(1);
-        File.WriteAllText(Harrowdeep.Net.ServerConfig.PathOf("events.json"), "{ \"events\": [ {");
+        File.WriteAllText(ServerConfig.PathOf("events.json"), "{ \"events\": [ {");
         Assert.StartsWith("failed: ", sea.Orders("reload"));
-        File.WriteAllText(Harrowdeep.Net.ServerConfig.PathOf("events.json"), """{ "events": [ { "id": "\ud800" } ] }""");
+        File.WriteAllText(ServerConfig.PathOf("events.json"), """{ "events": [ { "id": "\ud800" } ] }""");
         Assert.StartsWith("failed: ", sea.Orders("reload"));
         Assert.Contains("raid  enabled  Active", sea.Orders("list"));
         sea.Knows();

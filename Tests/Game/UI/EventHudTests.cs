@@ -1,5 +1,5 @@
-using Harrowdeep.Combat;
 using Harrowdeep.Events;
+using Harrowdeep.Net;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Events;
@@ -104,11 +104,11 @@ public sealed class EventHudTests : IDisposable
         Assert.Equal("Server update in 1:59  ·  progress saved, you rejoin automatically", Banner());
         Hears("swarm", text: "Nobody reads this any more.");
         EventHud.ForgetEvents();
-        Assert.True(EventHud.RestartAnnounced);
+        Assert.True(SeaReconnect.RestartAnnounced);
         sheet.Frame(1);
         Assert.Null(Interface.Find("EventCanvas//EventBanner") is { Active: true } banner ? banner : null);
         sheet.Frame(301);
-        Assert.False(EventHud.RestartAnnounced);
+        Assert.False(SeaReconnect.RestartAnnounced);
     }
 
     static string Banner() => Interface.Find("EventCanvas//EventBanner")!.AllBelow<Label>().First().Text;

@@ -1,4 +1,4 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI.Ledger;

@@ -1,6 +1,6 @@
+using Harrowdeep.Catalogs;
 using Harrowdeep.Content;
 using Harrowdeep.Events;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Sea;
 using Harrowdeep.World.Maps;

@@ -1,6 +1,6 @@
 using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
-using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
@@ -67,7 +67,7 @@ public sealed partial class SeaMapsTests
 
     Vector3? Place(string what, string map, float x, float z)
     {
-        if (SeaWorld.Regions.Any(region => region.code == map) && QuestCatalog.WorldPos(map, x, z, out var place))
+        if (SeaWorld.Regions.Any(region => region.code == map) && SeaWorld.WorldPos(map, x, z, out var place))
             return place;
         faults.Add($"{what}: there is no map \"{map}\"");
         return null;

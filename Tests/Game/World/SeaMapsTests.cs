@@ -1,6 +1,5 @@
-using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
-using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.World.Maps;

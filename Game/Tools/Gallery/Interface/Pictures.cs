@@ -1,6 +1,5 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI;
-using Harrowdeep.UI.Login;
 
 namespace Harrowdeep.Tools;
 

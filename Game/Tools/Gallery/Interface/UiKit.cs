@@ -1,8 +1,6 @@
-using Harrowdeep.Combat;
+using Harrowdeep.Catalogs;
 using Harrowdeep.UI;
-using Harrowdeep.UI.Login;
 using Harrowdeep.UI.Settings;
-using Harrowdeep.World;
 
 namespace Harrowdeep.Tools;
 
@@ -20,7 +18,7 @@ sealed class UiKit : GalleryPage
         var window = Image.Make("Window", canvas.Object, null, Colour.White, new Vector2(1800, 1000));
         UiStyle.Window(window, 18);
         var on = window.Object;
-        ZoneBanner.MakeText(on, "Captain's ledger", LoginChrome.Heading, 44, LoginChrome.Gold, new Vector2(0, 455));
+        LoginChrome.MakeText(on, "Captain's ledger", LoginChrome.Heading, 44, LoginChrome.Gold, new Vector2(0, 455));
         Buttons(Card(on, "Buttons", new(-590, 270), new(580, 270)));
         Fonts(Card(on, "Fonts", new(-590, -15), new(580, 270)));
         Bars(Card(on, "Bars", new(-590, -300), new(580, 270)));

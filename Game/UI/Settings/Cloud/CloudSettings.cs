@@ -13,25 +13,11 @@ public sealed class CloudSettings : Component
         AfterLoad = 0.5,
         BetweenTries = 10;
 
-    static readonly string[] prefixesWithDefaults = ["Harrowdeep.Set.", "Harrowdeep.Key.", HudLayout.Prefix];
-    static readonly string[] syncedPrefixes = [.. prefixesWithDefaults, "Harrowdeep.ItemBar."];
-    static readonly string[] syncedKeys = ["Harrowdeep.Muted", "Harrowdeep.ShipName", "Harrowdeep.SelectedShipClass"];
-
-    /// The window's size belongs to the screen in front of the player.
-    static readonly string[] deviceKeys = ["Harrowdeep.Set.displayW", "Harrowdeep.Set.displayH"];
-
     static CloudSettings? runner;
     static string token = "";
     static bool isLoaded,
         isDirty;
     static double saveAt;
-
-    public static bool Synced(string key) => !deviceKeys.Contains(key) && (syncedKeys.Contains(key) || BeginsWith(key, syncedPrefixes));
-
-    /// The player can set it back, which leaves nothing stored.
-    internal static bool HasDefault(string key) => BeginsWith(key, prefixesWithDefaults);
-
-    static bool BeginsWith(string key, string[] prefixes) => prefixes.Any(p => key.StartsWith(p, StringComparison.Ordinal));
 
     [StartUp(LoadType.BeforeFirstScene)]
     static void Start()
@@ -59,10 +45,7 @@ public sealed class CloudSettings : Component
             return;
         }
         if (!runner)
-        {
-            runner = new SceneObject("CloudSettings").Add<CloudSettings>();
-            runner.Object.KeepAcrossScenes();
-        }
+            runner = Scenes.Keep<CloudSettings>();
         // With its routine ends all that the last sign-in still waited for: no answer reaches another captain.
         runner.StopRoutines();
         runner.StartRoutine(Follow(newToken, ClientSession.Uid));
@@ -70,7 +53,7 @@ public sealed class CloudSettings : Component
 
     public static void MarkDirty(string key)
     {
-        if (!Synced(key))
+        if (!SyncedKeys.Contain(key))
             return;
         UnsentSettings.Add(key);
         SaveIn(AfterChange);
@@ -138,7 +121,9 @@ public sealed class CloudSettings : Component
         }
         var wasReset = Preferences.GetInt(HudLayout.ResetPendingKey) == 1;
         document!.Apply(key =>
-            Synced(key) && !UnsentSettings.Has(key) && !(wasReset && key.StartsWith(HudLayout.Prefix, StringComparison.Ordinal))
+            SyncedKeys.Contain(key)
+            && !UnsentSettings.Has(key)
+            && !(wasReset && key.StartsWith(SyncedKeys.Panels, StringComparison.Ordinal))
         );
         Preferences.Delete(HudLayout.ResetPendingKey);
         if (wasReset || UnsentSettings.Any)

@@ -22,7 +22,7 @@ sealed class SettingsDocument
         var document = new SettingsDocument();
         foreach (var key in SettingsStore.KnownKeys())
         {
-            if (!CloudSettings.Synced(key) || !SettingsStore.HasKey(key))
+            if (!SyncedKeys.Contain(key) || !SettingsStore.HasKey(key))
                 continue;
             var (type, whole, number, text) = SettingsStore.TypedValue(key);
             document.entries.Add(
@@ -56,7 +56,7 @@ sealed class SettingsDocument
         }
         var held = entries.Select(static entry => entry.k).ToHashSet();
         foreach (var key in SettingsStore.KnownKeys())
-            if (!held.Contains(key) && CloudSettings.HasDefault(key) && isWanted(key))
+            if (!held.Contains(key) && SyncedKeys.HaveDefault(key) && isWanted(key))
                 Preferences.Delete(key);
     }
 }

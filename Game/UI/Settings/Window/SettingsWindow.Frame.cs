@@ -1,4 +1,3 @@
-using Harrowdeep.Boot;
 using Harrowdeep.Captains;
 using Harrowdeep.World.Maps;
 
@@ -78,7 +77,7 @@ public sealed partial class SettingsWindow
 
     static void OnScene(string scene)
     {
-        if (!LeftSea || scene == BootLoader.OceanScene)
+        if (!LeftSea || scene == GameScenes.Ocean)
             return;
         LeftSea = false;
         if (!GameSettings.QuitOnLeave)

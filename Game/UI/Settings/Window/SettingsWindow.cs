@@ -57,9 +57,7 @@ public sealed partial class SettingsWindow : GameWindow
     {
         if (App.Headless || Instance)
             return;
-        var home = new SceneObject("SettingsWindow");
-        home.KeepAcrossScenes();
-        home.Add<SettingsWindow>();
+        Scenes.Keep<SettingsWindow>();
     }
 
     /// Opens it where it was left, or closes it.

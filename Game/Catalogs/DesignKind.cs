@@ -1,0 +1,8 @@
+namespace Harrowdeep.Catalogs;
+
+public enum DesignKind
+{
+    Elite,
+    Event,
+    Admin,
+}

@@ -1,0 +1,11 @@
+namespace Harrowdeep.Catalogs;
+
+public enum LoadoutCategory
+{
+    Ammo,
+    Harpoon,
+    Item,
+    BonusMap,
+    Buff,
+    Material,
+}

@@ -1,0 +1,8 @@
+namespace Harrowdeep.Catalogs;
+
+public enum NpcHull
+{
+    Light,
+    Heavy,
+    Merchant,
+}

@@ -1,9 +1,0 @@
-namespace Harrowdeep.Combat;
-
-/// What an item must be aimed at: nothing (the user's own ship), a hostile ship, or a fellow captain's.
-public enum ActionTarget
-{
-    None,
-    Enemy,
-    Ally,
-}

@@ -1,8 +1,0 @@
-namespace Harrowdeep.Combat;
-
-public enum DesignKind
-{
-    Elite,
-    Event,
-    Admin,
-}

@@ -1,7 +1,0 @@
-namespace Harrowdeep.Net;
-
-/// The operator's own files.
-public static class ServerConfig
-{
-    public static string PathOf(string file) => Path.Combine(Folders.Server, "config", file);
-}

@@ -1,8 +1,0 @@
-namespace Harrowdeep.Npc;
-
-public enum NpcHull
-{
-    Light,
-    Heavy,
-    Merchant,
-}
