@@ -23,8 +23,7 @@ sealed class Connection
     /// What fits one packet beside its mark.
     public const int LargestPacket = DatagramSize - LibraryHeader - 1;
     public const byte OrderedChannel = 0;
-    public const byte NewestChannel = 1;
-    public const byte Channels = 3;
+    public const byte Channels = 2;
 
     readonly NetPeer peer;
     readonly byte[] scratch = new byte[LargestPacket + 1];
@@ -42,6 +41,7 @@ sealed class Connection
     /// On a server the client's number; 0 for the server.
     public ulong Client { get; }
     public Outbox Outbox { get; }
+    public Receipts Receipts { get; } = new();
     public Standing Standing { get; set; }
     public Approval? Approval { get; set; }
     public RemoteAddress Address => RemoteAddress.Of(peer);
@@ -66,23 +66,24 @@ sealed class Connection
         Post(new PacketMark(kind), body, OrderedChannel, DeliveryMethod.ReliableOrdered);
     }
 
-    public void SendNewest(PacketKind kind, ReadOnlySpan<byte> body) =>
-        Post(new PacketMark(kind), body, NewestChannel, DeliveryMethod.Sequenced);
-
+    /// In one packet that may be lost or overtaken.
     public void SendLoose(PacketKind kind, ReadOnlySpan<byte> body) => Post(new PacketMark(kind), body, 0, DeliveryMethod.Unreliable);
 
-    public void Post(PacketMark mark, ReadOnlySpan<byte> body, byte channel, DeliveryMethod method, Outbox? confirmTo = null)
+    public void Post(PacketMark mark, ReadOnlySpan<byte> body, byte channel, DeliveryMethod method)
     {
         scratch[0] = mark.Value;
         body.CopyTo(scratch.AsSpan(1));
         var packet = scratch.AsSpan(0, body.Length + 1);
-        if (confirmTo != null)
-            peer.SendWithDeliveryEvent(packet, channel, method, confirmTo);
-        else
+        if (method != DeliveryMethod.ReliableOrdered)
+        {
             peer.Send(packet, channel, method);
+            return;
+        }
+        Receipts.Send();
+        peer.SendWithDeliveryEvent(packet, channel, method, channel == Outbox.Channel ? Outbox : Receipts);
     }
 
-    public Pieces PiecesOf(byte channel, int lane) => channel == Outbox.Channel ? lanes[lane] ??= new Pieces() : ordered;
+    public Pieces PiecesOf(Road road, int lane) => road == Road.Bulk ? lanes[lane] ??= new Pieces() : ordered;
 
     /// Ends it on the packet library's own road, which repeats the text for a while.
     public void Cut(string reason) => peer.Disconnect(Utf8.Bytes(reason, Utf8.OneDatagram));

@@ -6,7 +6,7 @@ public enum Road : byte
     /// Reliable and in order: spawns, values, calls, small messages.
     Ordered,
 
-    /// Newest wins, may be lost: poses.
+    /// May be lost or overtaken: poses. Each packet tells of other objects, so late ones are heard too.
     Newest,
 
     /// Reliable, in order among themselves, never in the way of the others: large texts.

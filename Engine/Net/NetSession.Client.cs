@@ -13,6 +13,8 @@ public sealed partial class NetSession
     /// Why a client was disconnected when nothing was heard from the other side.
     public const string NoAnswer = "The server does not answer.";
 
+    const string LineLost = "The connection to the server was lost.";
+
     readonly NetClock clock = new();
     Task<(IPEndPoint? Server, string? Failure)>? opening;
     byte[] hello = [];
@@ -101,6 +103,7 @@ public sealed partial class NetSession
             SendAway(connections[0], "");
         else
             connections.Clear();
+        opening = null;
         TellEnd("");
     }
 
@@ -127,7 +130,7 @@ public sealed partial class NetSession
     static string Explain(DisconnectReason reason) =>
         reason switch
         {
-            LiteNetLib.DisconnectReason.Timeout => "The connection to the server was lost.",
+            LiteNetLib.DisconnectReason.Timeout => LineLost,
             LiteNetLib.DisconnectReason.ConnectionFailed => NoAnswer,
             LiteNetLib.DisconnectReason.InvalidProtocol => "The server speaks another language.",
             LiteNetLib.DisconnectReason.HostUnreachable or LiteNetLib.DisconnectReason.NetworkUnreachable =>

@@ -34,8 +34,10 @@ public sealed partial class NetSession
     {
         if (inside.Count == 0)
             return;
-        foreach (var client in inside.Values.ToArray())
-            client.Deliver(TakeInside);
+        Action<ulong, PacketKind, byte[]> take = TakeInside;
+        foreach (var client in clients)
+            if (inside.TryGetValue(client, out var near))
+                near.Deliver(take);
     }
 
     void TakeInside(ulong client, PacketKind kind, byte[] body)

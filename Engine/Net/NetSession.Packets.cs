@@ -24,7 +24,7 @@ public sealed partial class NetSession
                 connection.Send(PacketKind.Objects, packet);
                 break;
             case Road.Newest:
-                connection.SendNewest(PacketKind.Objects, packet);
+                connection.SendLoose(PacketKind.Objects, packet);
                 break;
             case Road.Bulk:
                 connection.Outbox.Add(PacketKind.Objects, 0, packet.ToArray());
@@ -53,7 +53,13 @@ public sealed partial class NetSession
         var listener = new EventBasedNetListener();
         listener.ConnectionRequestEvent += request => Try(() => OnRequest(request));
         listener.PeerDisconnectedEvent += (peer, info) => Try(() => OnPeerGone(peer, info));
-        listener.DeliveryEvent += static (_, outbox) => (outbox as Outbox)?.Confirm();
+        listener.DeliveryEvent += static (_, sender) =>
+        {
+            if (sender is Outbox outbox)
+                outbox.Confirm();
+            else
+                (sender as Receipts)?.Confirm();
+        };
         listener.NetworkReceiveEvent += OnPacket;
         return listener;
     }
@@ -75,7 +81,7 @@ public sealed partial class NetSession
     {
         try
         {
-            if (peer.Tag is Connection connection && !Take(connection, channel, reader.GetRemainingBytesSpan()))
+            if (peer.Tag is Connection connection && !Take(connection, RoadOf(channel, method), reader.GetRemainingBytesSpan()))
                 dropped++;
         }
         catch (Exception e)
@@ -86,7 +92,7 @@ public sealed partial class NetSession
     }
 
     /// False for a packet that makes no sense.
-    bool Take(Connection connection, byte channel, ReadOnlySpan<byte> packet)
+    bool Take(Connection connection, Road road, ReadOnlySpan<byte> packet)
     {
         if (packet.IsEmpty)
             return false;
@@ -104,16 +110,16 @@ public sealed partial class NetSession
         if (connection.Standing == Standing.Waiting && !isAnswer)
             return false;
 
-        if (channel != Connection.NewestChannel && mark.Kind is not (PacketKind.AskTime or PacketKind.TellTime))
+        if (road != Road.Newest)
         {
             var limit = (IsServer ? NetMessages.LargestToServer : NetMessages.LargestToClient) + NameAndMark;
-            if (!connection.PiecesOf(channel, mark.Lane).Join(body, mark.More, limit, out body, out var tooLong))
+            if (!connection.PiecesOf(road, mark.Lane).Join(body, mark.More, limit, out body, out var tooLong))
                 return !tooLong;
         }
         switch (mark.Kind)
         {
             case PacketKind.Objects:
-                Received?.Invoke(connection.Client, RoadOf(channel), body);
+                Received?.Invoke(connection.Client, road, body);
                 return true;
             case PacketKind.Message:
                 return Messages.Receive(connection.Client, body);
@@ -133,13 +139,10 @@ public sealed partial class NetSession
         }
     }
 
-    static Road RoadOf(byte channel) =>
-        channel switch
-        {
-            Connection.NewestChannel => Road.Newest,
-            Outbox.Channel => Road.Bulk,
-            _ => Road.Ordered,
-        };
+    static Road RoadOf(byte channel, DeliveryMethod method) =>
+        method == DeliveryMethod.Unreliable ? Road.Newest
+        : channel == Outbox.Channel ? Road.Bulk
+        : Road.Ordered;
 
     void OnGoodbye(Connection connection, ReadOnlySpan<byte> reason)
     {

@@ -215,11 +215,13 @@ public sealed partial class NetSession
             RemoveClient(connection.Client);
     }
 
-    /// Every frame: those who wait and those who leave have only so much time.
+    /// Every frame: those who wait, confirm nothing or leave have only so much time.
     void Attend(Connection connection)
     {
         if (connection.Standing == Standing.Waiting && IsServer && now > connection.Until)
             SendAway(connection, "The server did not decide in time. Try again.");
+        if (connection.Standing == Standing.Member && IsServer && connection.Receipts.IsOverdue)
+            SendAway(connection, LineLost);
         if (connection.Standing != Standing.Leaving)
             return;
         if (!connection.SaidGoodbye && (connection.Outbox.IsEmpty || now > connection.Until))

@@ -6,7 +6,7 @@ namespace Harrowdeep.Engine;
 /// them. Texts of one lane keep their order.
 sealed class Outbox(Connection connection, double bytesPerSecond)
 {
-    public const byte Channel = 2;
+    public const byte Channel = 1;
     const int PieceSize = 32 * 1024;
     const int ShortText = 4 * 1024;
 
@@ -23,10 +23,18 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
     public bool IsOpen { get; set; }
     public bool IsEmpty => unconfirmed == 0 && Array.TrueForAll(lanes, lane => lane.Texts.Count == 0);
 
-    public void Add(PacketKind kind, int lane, byte[] text) => lanes[lane].Texts.Enqueue((kind, text));
+    public void Add(PacketKind kind, int lane, byte[] text)
+    {
+        lanes[lane].Texts.Enqueue((kind, text));
+        connection.Receipts.Queue(text.Length);
+    }
 
     /// One of the packets has arrived.
-    public void Confirm() => unconfirmed--;
+    public void Confirm()
+    {
+        unconfirmed--;
+        connection.Receipts.Confirm();
+    }
 
     /// Every frame.
     public void Feed()
@@ -71,7 +79,7 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
             var length = Math.Min(Connection.LargestPacket, until - lane.Sent);
             var isLast = lane.Sent + length == text.Length;
             var mark = new PacketMark(kind, number, !isLast);
-            connection.Post(mark, text.AsSpan(lane.Sent, length), Channel, DeliveryMethod.ReliableOrdered, this);
+            connection.Post(mark, text.AsSpan(lane.Sent, length), Channel, DeliveryMethod.ReliableOrdered);
             lane.Sent += length;
             allowance -= length;
             unconfirmed++;
@@ -79,6 +87,7 @@ sealed class Outbox(Connection connection, double bytesPerSecond)
         if (lane.Sent < text.Length)
             return;
         lane.Texts.Dequeue();
+        connection.Receipts.Unqueue(text.Length);
         lane.Sent = 0;
     }
 

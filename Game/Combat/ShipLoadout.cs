@@ -13,10 +13,10 @@ public sealed partial class ShipLoadout : NetComponent
     static readonly LoadoutEntry[] catalog = LoadoutCatalog.All;
 
     // One element for every entry of the catalog, in its order.
-    [NetValue]
+    [NetValue(Owner)]
     public partial NetList<int> Counts { get; }
 
-    [NetValue]
+    [NetValue(Owner)]
     public partial NetList<double> CooldownEnd { get; }
 
     [NetValue]

@@ -13,12 +13,25 @@ public sealed class ShipInterestManager : Component
     /// A captain on the lookout, with the squares of his sight's two limits.
     readonly record struct Lookout(ulong Client, Vector3 At, SeaWorld.Region? Region, float Show, float Hide);
 
-    const double Every = 0.4;
+    /// Seconds in which all ships are judged, a quarter at a time: no frame has to bear them all, and yet what a client is told of them
+    /// fits few packets.
+    const double Round = 0.4;
+    const int Parts = 4;
     const float ShowMargin = 20,
         HideMargin = 50;
 
     readonly List<Lookout> lookouts = [];
-    double next;
+    readonly Dictionary<ulong, int> lookoutOf = []; // by client
+    readonly Predicate<ulong> isOutOfSight;
+    double nextPart;
+    int part;
+
+    // The ship that is judged.
+    ulong owner;
+    Vector3 at;
+    SeaWorld.Region? region;
+
+    public ShipInterestManager() => isOutOfSight = IsOutOfSight;
 
     public static ShipInterestManager? Instance { get; private set; }
 
@@ -41,44 +54,49 @@ public sealed class ShipInterestManager : Component
 
     protected override void OnUpdate()
     {
-        if (!NetSession.Current.IsServer || Clock.Unscaled < next)
+        if (!NetSession.Current.IsServer || Clock.Unscaled < nextPart)
             return;
-        next = Clock.Unscaled + Every;
-        Pass();
+        nextPart = Math.Max(nextPart + Round / Parts, Clock.Unscaled);
+        part = (part + 1) % Parts;
+        PostLookouts();
+        var hulls = Live.All<ShipHullHealth>();
+        foreach (var hull in hulls[(hulls.Length * part / Parts)..(hulls.Length * (part + 1) / Parts)])
+            if (hull.IsSpawned)
+                Judge(hull);
     }
 
-    internal void Pass()
+    void PostLookouts()
     {
         lookouts.Clear();
+        lookoutOf.Clear();
         foreach (var client in NetSession.Current.Clients)
             if (client != 0 && NetObject.PlayerOf(client).OrNull() is { } own)
             {
                 var (sight, here) = (SightOf(own), own.Position);
+                lookoutOf[client] = lookouts.Count;
                 lookouts.Add(new Lookout(client, here, RegionAt(here), Square(sight + ShowMargin), Square(sight + HideMargin)));
             }
-        // Ship by ship, not captain by captain: each ship's own list of clients is then at hand for all of them.
-        foreach (var hull in Live.All<ShipHullHealth>())
-            if (hull.IsSpawned)
-                Consider(hull);
     }
 
-    void Consider(ShipHullHealth hull)
+    void Judge(ShipHullHealth hull)
     {
-        var (ship, at, isWreck) = (hull.Net, hull.Position, IsWreck(hull));
-        var (owner, region) = (ship.OwnerId, RegionAt(at));
+        var ship = hull.Net;
+        (owner, at) = (ship.OwnerId, hull.Position);
+        region = RegionAt(at);
+        ship.HideFrom(isOutOfSight);
+        if (IsWreck(hull))
+            return;
         foreach (ref readonly var lookout in CollectionsMarshal.AsSpan(lookouts))
-        {
-            if (lookout.Client == owner)
-                continue;
-            var far = lookout.Region == region ? Flat(at, lookout.At) : float.MaxValue;
-            if (far > lookout.Hide)
-            {
-                if (ship.IsShownTo(lookout.Client))
-                    ship.Hide(lookout.Client);
-            }
-            else if (far < lookout.Show && !isWreck && !ship.IsShownTo(lookout.Client))
+            if (Flat(at, lookout.At) < lookout.Show && lookout.Region == region && lookout.Client != owner)
                 ship.Show(lookout.Client);
-        }
+    }
+
+    bool IsOutOfSight(ulong client)
+    {
+        if (client == owner || !lookoutOf.TryGetValue(client, out var number))
+            return false;
+        var lookout = lookouts[number];
+        return lookout.Region != region || Flat(at, lookout.At) > lookout.Hide;
     }
 
     /// For a ship or a client that is new.

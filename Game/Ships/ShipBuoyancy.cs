@@ -3,7 +3,8 @@ using Harrowdeep.World;
 
 namespace Harrowdeep.Ships;
 
-/// Makes a ship float: its height and lean follow the water under it, smoothed as a heavy hull would. Runs where the ship's place is decided.
+/// Makes a ship float: its height and lean follow the water under it, smoothed as a heavy hull would. The server decides whether
+/// it does; clients then find both by themselves, as the waves are the same everywhere.
 [Order(50)]
 public sealed class ShipBuoyancy : Component
 {
@@ -23,17 +24,30 @@ public sealed class ShipBuoyancy : Component
     static readonly Vector256<float> lengthwise = Vector256.Create(1f, -1, 0, 0, 0, 0, 0, 0),
         sidewise = Vector256.Create(0f, 0, -1, 1, 0, 0, 0, 0);
 
-    NetObject? net;
+    NetPose? pose;
     float height,
         pitch,
         roll;
     bool isSettled;
 
-    protected override void OnEnable() => (net, isSettled) = (Get<NetObject>(), false);
+    protected override void OnEnable()
+    {
+        pose = Get<NetPose>();
+        isSettled = false;
+        SetAfloat(true);
+    }
+
+    protected override void OnDisable() => SetAfloat(false);
+
+    void SetAfloat(bool isAfloat)
+    {
+        if (pose is { HasAuthority: true })
+            pose.Floats = isAfloat;
+    }
 
     protected override void OnLateUpdate()
     {
-        if (net is { IsSpawned: true } && !NetSession.Current.IsServer)
+        if (pose is { HasAuthority: false, Floats: false })
             return;
         var at = Position;
         var forward = Flat(Object.Forward);

@@ -3,6 +3,8 @@ namespace Harrowdeep.Engine;
 /// Makes its scene object one that all peers share: an id, an owner, and the clients that see it.
 public sealed class NetObject : Component
 {
+    static readonly List<ulong> gone = []; // while it is hidden from them
+
     /// Clients that should see it; who has it already is the server's book-keeping in KnownBy.
     HashSet<ulong> shownTo = [];
     internal List<Sight> KnownBy = [];
@@ -59,6 +61,17 @@ public sealed class NetObject : Component
     {
         if (shownTo.Remove(client))
             Server.SightChanged(this, client);
+    }
+
+    /// Hides it from all clients of whom that is true.
+    public void HideFrom(Predicate<ulong> isGone)
+    {
+        foreach (var client in shownTo)
+            if (isGone(client))
+                gone.Add(client);
+        foreach (var client in gone)
+            Hide(client);
+        gone.Clear();
     }
 
     /// Finds the components that take part.

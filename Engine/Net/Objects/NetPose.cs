@@ -8,19 +8,14 @@ public sealed class NetPose : NetComponent
 {
     internal static readonly NetType Shared = new(nameof(NetPose), [new NetMember("Start")], [], []);
 
-    /// How often a pose that no longer changes is repeated, against loss; then once a second.
-    const int Repeats = 8;
-
-    /// Ticks in which everybody hears of a jump, near or far.
-    const int JumpTicks = 3;
-
     PoseBuffer path = new();
     byte jumps;
-    int still,
-        sinceJump = JumpTicks;
 
-    /// Server: the pose of this tick.
-    internal PackedPose Packed { get; private set; }
+    /// Server: of this tick.
+    internal PoseNews News;
+
+    /// Water carries the object: every peer finds its height and lean there, only place and heading travel.
+    public bool Floats { get; set; }
 
     /// Puts the object elsewhere at once: nobody sees it fly there.
     public void Teleport(Vector3 position, Quaternion rotation)
@@ -29,35 +24,35 @@ public sealed class NetPose : NetComponent
         jumps = (byte)(jumps + 1 & 7);
     }
 
-    internal void Measure()
+    /// Server, every tick. Objects take turns, so that packets stay even.
+    internal void Measure(long tick)
     {
-        var now = PackedPose.Of(Position, Rotation, jumps);
-        still = now == Packed ? still + 1 : 0;
-        sinceJump = now.Jumps == Packed.Jumps ? sinceJump + 1 : 0;
-        Packed = now;
+        var heading = Floats ? Turn.HeadingOf(Rotation) : 0;
+        var pose = Floats ? PackedPose.Afloat(Position, heading, jumps) : PackedPose.Of(Position, Rotation, jumps);
+        News.Note(pose, Position, heading, tick / 2 + (long)Net.Id);
     }
 
-    /// Whether it goes out to somebody who hears of it every so many ticks. Objects take turns, so that packets stay even.
-    internal bool IsDue(long tick, int every)
-    {
-        if (sinceJump < JumpTicks)
-            return true;
-        var turn = tick + (long)Net.Id;
-        return turn % (still < Repeats * every ? every : NetConfig.TickRate) == 0;
-    }
-
-    internal void Hear(double time, PackedPose pose) => path.Add(new PoseSample(time, pose.Position, pose.Rotation, pose.Jumps));
+    internal void Hear(double time, PackedPose pose, Vector3? speed) =>
+        path.Add(new PoseSample(time, pose.Position, pose.Rotation, pose.Jumps, pose.Floats, speed));
 
     protected override void OnLateUpdate()
     {
-        if (!HasAuthority)
-            (Position, Rotation) = path.At(Net.World!.ShownTime, Clock.Delta);
+        if (HasAuthority)
+            return;
+        var (place, rotation, floats) = path.At(Net.World!.ShownTime, Clock.Delta);
+        // The server may know of other waves than lie here, near a shore.
+        if (Floats && !floats)
+            path.Lift(Position.Y - place.Y);
+        Position = Floats || floats ? place with { Y = Position.Y } : place;
+        Rotation = rotation;
+        Floats = floats;
     }
 
     protected override void OnCopied()
     {
         base.OnCopied();
         path = new PoseBuffer();
+        News = default;
     }
 
     public override NetType NetType => Shared;
@@ -66,8 +61,15 @@ public sealed class NetPose : NetComponent
     {
         to.Write(Clock.Time);
         to.Write(jumps);
+        to.Write(Floats);
+        to.Write(News.SteadySpeed != null);
+        if (News.SteadySpeed is { } speed)
+            to.Write(speed);
     }
 
-    public override void NetReadValue(int value, ref NetReader from) =>
-        path.Restart(new PoseSample(from.Double(), Position, Rotation, from.Byte()));
+    public override void NetReadValue(int value, ref NetReader from)
+    {
+        var (time, jump, floats) = (from.Double(), from.Byte(), from.Bool());
+        path.Restart(new PoseSample(time, Position, Rotation, jump, floats, from.Bool() ? from.Vector3() : null));
+    }
 }

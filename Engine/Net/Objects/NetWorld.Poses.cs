@@ -5,9 +5,11 @@ namespace Harrowdeep.Engine;
 /// Places of moving objects: small packets that may be lost, each client its own.
 public sealed partial class NetWorld
 {
-    /// Metres from a client's own ship with each of which a pose goes out one tick more seldom; the client guesses what lies between.
-    const float PoseRing = 40;
-    const int MostTicksApart = 6;
+    /// Metres from a client's own ship: the nearer, the more often it hears of others; what lies between two poses it guesses.
+    static readonly float[] rings = [40, 120];
+
+    /// Who sees more than these has narrower rings, so that the near ones don't suffer and the packets don't grow.
+    const float FewInSight = 130;
 
     BitWriter posePacket = new(0);
     int posePacketSize;
@@ -18,7 +20,7 @@ public sealed partial class NetWorld
             posePacket = new BitWriter(posePacketSize = link.LargestNewest);
         foreach (var pose in Live.All<NetPose>())
             if (pose.IsSpawned && pose.Net.World == this)
-                pose.Measure();
+                pose.Measure(tick);
         foreach (var client in clients.Values)
             SendPoses(client);
     }
@@ -28,16 +30,23 @@ public sealed partial class NetWorld
         ulong last = 0;
         var centre = (X: 0, Z: 0);
         posePacket.Clear();
-        var own = PlayerOf(client.Id);
+        var here = PlayerOf(client.Id)?.Position;
+        var isTurn = IsTurnOf(client);
+        var width = Math.Min(1, FewInSight / client.Poses.Count);
         foreach (var pose in client.Poses)
         {
-            if (!pose.IsDue(tick, own == null ? 1 : TicksApart(pose.Position, own.Position)))
+            ref readonly var news = ref pose.News;
+            // Most have nothing new for anybody, which costs least to find out.
+            if (isTurn ? news.Due == 0 : !news.IsRestless)
+                continue;
+            var ring = RingOf(news.Pose.Position, here, width);
+            if (isTurn ? (news.Due >> ring & 1) == 0 : ring > 0)
                 continue;
             if (posePacket.Length + PackedPose.MostBytes > posePacketSize)
                 SendPosePacket(client);
             if (posePacket.Length == 0)
             {
-                centre = PackedPose.Centre(pose.Position);
+                centre = PackedPose.Centre(news.Pose.Position);
                 last = 0;
                 posePacket.Write(BitConverter.DoubleToUInt64Bits(Clock.Time));
                 posePacket.Write((uint)centre.X, 32);
@@ -45,13 +54,22 @@ public sealed partial class NetWorld
             }
             WriteStep(pose.Net.Id - last);
             last = pose.Net.Id;
-            pose.Packed.Write(posePacket, centre);
+            news.Pose.Write(posePacket, centre, news.SteadySpeed);
         }
         if (posePacket.Length > 0)
             SendPosePacket(client);
     }
 
-    static int TicksApart(Vector3 there, Vector3 here) => Math.Min(1 + (int)(Vector3.Distance(there, here) / PoseRing), MostTicksApart);
+    static int RingOf(Vector3 there, Vector3? here, float width)
+    {
+        if (here is not { } place)
+            return 0;
+        var away = Vector3.Distance(there, place);
+        var ring = 0;
+        while (ring < rings.Length && away > rings[ring] * width)
+            ring++;
+        return ring;
+    }
 
     void SendPosePacket(NetClient client)
     {
@@ -94,10 +112,10 @@ public sealed partial class NetWorld
         for (ulong id = 0; reader.Left >= PackedPose.LeastBits; )
         {
             id += ReadStep(ref reader);
-            var pose = PackedPose.Read(ref reader, centre);
+            var pose = PackedPose.Read(ref reader, centre, out var speed);
             // Objects that are hidden already, or whose spawn is still on its way, are passed over.
             if (Find(id) is { Pose: { } known })
-                known.Hear(time, pose);
+                known.Hear(time, pose, speed);
         }
     }
 }

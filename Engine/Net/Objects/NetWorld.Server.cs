@@ -131,9 +131,16 @@ public sealed partial class NetWorld
         SendClientCalls();
         SendDespawns();
         foreach (var client in clients.Values)
-            Send(client.Id, client.Outbox);
+            if (!client.CanWait || IsTurnOf(client))
+            {
+                Send(client.Id, client.Outbox);
+                client.HasCalls = false;
+            }
         SendPoses();
     }
+
+    /// Every second tick, which is another for each half of the clients: so packets are fewer, and spread over the ticks.
+    bool IsTurnOf(NetClient client) => (tick + (long)client.Id) % 2 == 0;
 
     void SendSpawns()
     {
@@ -141,7 +148,7 @@ public sealed partial class NetWorld
         {
             if (!thing.IsSpawned || !thing.IsShownTo(id))
                 continue;
-            if (clients.GetValueOrDefault(id) is not { } client || Knows(client, thing))
+            if (clients.GetValueOrDefault(id) is not { } client || Find(id, thing.KnownBy) >= 0)
                 continue;
             DescribeWhole(thing, client.Id);
             Post(client.Id, client.Outbox, Note.Spawn, scratch.Written);
@@ -218,7 +225,10 @@ public sealed partial class NetWorld
         for (var i = 0; i < calls.Count; i++)
             foreach (var (client, _) in calls[i].Thing.KnownBy)
                 if (calls[i].To == AllClients || calls[i].To == client.Id)
+                {
                     Post(client.Id, client.Outbox, Note.Call, Logged(i));
+                    client.HasCalls = true;
+                }
         ForgetCalls();
     }
 
@@ -228,7 +238,7 @@ public sealed partial class NetWorld
         {
             if (thing.IsSpawned && thing.IsShownTo(id))
                 continue;
-            var at = thing.KnownBy.FindIndex(sight => sight.Client.Id == id);
+            var at = Find(id, thing.KnownBy);
             if (at < 0)
                 continue;
             var client = thing.KnownBy[at].Client;
@@ -241,12 +251,13 @@ public sealed partial class NetWorld
         sightChanges.Clear();
     }
 
-    static bool Knows(NetClient client, NetObject thing)
+    /// Its place in the list, or -1.
+    static int Find(ulong client, List<Sight> among)
     {
-        foreach (var sight in thing.KnownBy)
-            if (sight.Client == client)
-                return true;
-        return false;
+        for (var i = 0; i < among.Count; i++)
+            if (among[i].Client.Id == client)
+                return i;
+        return -1;
     }
 
     bool TakeServerCall(ulong from, ref NetReader body)

@@ -3,18 +3,28 @@ using System.Numerics;
 namespace Harrowdeep.Engine;
 
 /// Where something was at a moment of server time. Poses with different jump counts are never joined by a path.
-readonly record struct PoseSample(double Time, Vector3 Position, Quaternion Rotation, int Jumps);
+/// A steady speed is known of what kept a straight course.
+readonly record struct PoseSample(
+    double Time,
+    Vector3 Position,
+    Quaternion Rotation,
+    int Jumps,
+    bool Floats = false,
+    Vector3? Speed = null
+);
 
 /// The latest poses of one object, and the path through them.
 sealed class PoseBuffer
 {
     const int Size = 16;
 
-    /// A missing pose is guessed from the last ones for so long.
-    const double LongestGuess = 0.4;
+    /// A missing pose is guessed from the last ones for so long; a straight course, of which few poses come, for longer.
+    const double LongestGuess = 0.4,
+        LongestCourse = 1.5;
 
     /// Poses closer together tell more of their rounding than of the way, those farther apart lie before a rest.
     const double LeastApart = 0.1,
+        JustBefore = 0.12,
         MostApart = 0.5;
     const float ForgetErrorIn = 0.1f;
 
@@ -39,9 +49,15 @@ sealed class PoseBuffer
             return;
         var guessed = count > 0 && shownAt > samples[count - 1].Time && next.Jumps == samples[count - 1].Jumps;
         var before = guessed ? PathAt(shownAt) : default;
-        if (count == Size)
-            Array.Copy(samples, 1, samples, 0, --count);
-        samples[count++] = next;
+        // It left its course just before, or its pose would have come sooner.
+        if (
+            count > 0
+            && samples[count - 1] is { Speed: not null } last
+            && next.Jumps == last.Jumps
+            && next.Time - last.Time > 2 * JustBefore
+        )
+            Store(OnCourse(last, next.Time - JustBefore));
+        Store(next);
         if (!guessed)
             return;
         var after = PathAt(shownAt);
@@ -49,8 +65,15 @@ sealed class PoseBuffer
         turnError = Quaternion.Normalize(turnError * before.Rotation * Quaternion.Inverse(after.Rotation));
     }
 
+    void Store(PoseSample sample)
+    {
+        if (count == Size)
+            Array.Copy(samples, 1, samples, 0, --count);
+        samples[count++] = sample;
+    }
+
     /// The place to show at a moment that never runs backwards.
-    public (Vector3 Position, Quaternion Rotation) At(double time, float delta)
+    public (Vector3 Position, Quaternion Rotation, bool Floats) At(double time, float delta)
     {
         shownAt = time;
         var place = PathAt(time);
@@ -61,7 +84,7 @@ sealed class PoseBuffer
         error *= keep;
         if (!turnError.IsIdentity)
             turnError = Quaternion.Slerp(Quaternion.Identity, turnError, keep);
-        return (place.Position + error, Quaternion.Normalize(turnError * place.Rotation));
+        return (place.Position + error, Quaternion.Normalize(turnError * place.Rotation), place.Floats);
     }
 
     PoseSample PathAt(double time)
@@ -85,9 +108,18 @@ sealed class PoseBuffer
         };
     }
 
+    static PoseSample OnCourse(PoseSample last, double time) =>
+        last with
+        {
+            Time = time,
+            Position = last.Position + last.Speed!.Value * (float)Math.Min(time - last.Time, LongestCourse),
+        };
+
     /// Goes on along the curve through the last three poses: far ships, of which few come in, rock on with the waves under them.
     PoseSample Guess(PoseSample last, double time)
     {
+        if (last.Speed != null)
+            return OnCourse(last, time);
         var isAtRest = count > 1 && samples[count - 2] with { Time = last.Time } == last;
         if (isAtRest || Before(last) is not { } second)
             return last;
@@ -124,6 +156,9 @@ sealed class PoseBuffer
         }
         return null;
     }
+
+    /// What no longer floats goes down from where it was seen.
+    public void Lift(float by) => error.Y += by;
 
     void ForgetError() => (error, turnError) = (default, Quaternion.Identity);
 }

@@ -99,14 +99,8 @@ sealed class MemoryNetwork
         if (link == null)
             return;
         var due = Clock.Unscaled + Delay + (dice.Unit() * 2 - 1) * Jitter;
-        if (road == Road.Newest)
-        {
-            if (due < lastDue.GetValueOrDefault((link, road)))
-                return; // overtaken: the newest wins
-        }
-        else
-            due = Math.Max(due, lastDue.GetValueOrDefault((link, road)));
-        lastDue[(link, road)] = due;
+        if (road != Road.Newest)
+            lastDue[(link, road)] = due = Math.Max(due, lastDue.GetValueOrDefault((link, road)));
         link.Queue(due, sent++, from.LocalClient, road, packet);
     }
 

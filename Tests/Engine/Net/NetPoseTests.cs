@@ -73,6 +73,67 @@ public sealed class NetPoseTests : IDisposable
         static Vector3 OnTheWater(Vector3 place, double time) => place with { Y = OceanWaves.SampleHeight(place.X, place.Z, time) };
     }
 
+    /// Of what floats few poses go out while it sails straight on. It turns sharply every few seconds.
+    [Theory]
+    [InlineData(0, 0.05, 0.12)]
+    [InlineData(200, 0.3, 1.2)]
+    public void Whoever_floats_is_seen_on_her_true_course(float distance, float usuallyOff, float mostOff)
+    {
+        (sea.Network.Delay, sea.Network.Jitter) = (0.05, 0.015);
+        var link = sea.Join(1);
+        sea.Launch(1, new Vector3(distance, 0, 0));
+        var ship = sea.Launch(before: static ship => ship.Get<NetPose>()!.Floats = true);
+        var truth = new List<(double Time, Vector3 Place)>();
+        void Sail()
+        {
+            if (Clock.Time % 5 < 1)
+                ship.Rotation = Quaternion.Normalize(Turn.Yaw(80 * Clock.Delta) * ship.Rotation);
+            ship.Position += ship.Object.Forward * 12 * Clock.Delta;
+            truth.Add((Clock.Time, ship.Position));
+        }
+        Loop.On(Phase.Update, Sail);
+        sea.Frames(120);
+
+        var (seen, off, before) = (sea.Seen(1, ship)!, new List<float>(), link.BytesIn);
+        for (var i = 0; i < 3000; i++)
+        {
+            sea.Frames(1);
+            var at = truth.FindLastIndex(then => then.Time <= sea.World(1).ShownTime);
+            var share = (float)((sea.World(1).ShownTime - truth[at].Time) / (truth[at + 1].Time - truth[at].Time));
+            off.Add(Vector3.Distance(seen.Position, Vector3.Lerp(truth[at].Place, truth[at + 1].Place, share)));
+        }
+        Loop.Off(Phase.Update, Sail);
+        off.Sort();
+        Assert.InRange(off[off.Count * 95 / 100], 0, usuallyOff);
+        Assert.InRange(off[^1], 0, mostOff);
+        Assert.InRange(link.BytesIn - before, 1, 50 * 500);
+    }
+
+    /// Near a shore the server's waves are higher than those that clients see.
+    [Fact]
+    public void What_no_longer_floats_leaves_the_height_at_which_it_was_seen_without_a_jerk()
+    {
+        sea.Join(1);
+        sea.Launch(1, Vector3.UnitX);
+        var ship = sea.Launch(before: static ship => ship.Get<NetPose>()!.Floats = true);
+        sea.Frames(30);
+        ship.Position = new Vector3(0, 0.4f, 0);
+        sea.Frames(30);
+        var (seen, steepest) = (sea.Seen(1, ship)!, 0f);
+        Assert.Equal(0, seen.Position.Y);
+
+        ship.Get<NetPose>()!.Floats = false;
+        for (var i = 0; i < 60; i++)
+        {
+            var before = seen.Position.Y;
+            sea.Frames(1);
+            steepest = MathF.Max(steepest, MathF.Abs(seen.Position.Y - before));
+        }
+
+        Assert.InRange(steepest, 0.01f, 0.1f);
+        Assert.Equal(0.4f, seen.Position.Y, 0.01f);
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(200)]
@@ -146,7 +207,7 @@ public sealed class NetPoseTests : IDisposable
             packed.Write(writer, PackedPose.Centre(new Vector3(20, 0, 20)));
             Assert.InRange(writer.Length * 8, PackedPose.LeastBits, PackedPose.MostBytes * 8);
             var reader = new BitReader(writer.Written);
-            var read = PackedPose.Read(ref reader, PackedPose.Centre(new Vector3(20, 0, 20)));
+            var read = PackedPose.Read(ref reader, PackedPose.Centre(new Vector3(20, 0, 20)), out _);
             Assert.Equal(packed, read);
             Assert.InRange(Vector3.Distance(place, read.Position), 0, 0.005f);
             Assert.InRange(MathF.Abs(Quaternion.Dot(turn, read.Rotation)), 0.999995f, 1.00001f);

@@ -93,6 +93,54 @@ public sealed class NetSessionTests
     }
 
     [Fact]
+    public void A_client_that_leaves_before_it_has_found_the_way_never_arrives()
+    {
+        var asked = 0;
+        using var peers = new Peers(server => server.Approve = _ => asked++);
+        var client = peers.Client();
+
+        client.Shutdown();
+        Thread.Sleep(200); // the way is found meanwhile
+        peers.For(0.3);
+
+        Assert.False(client.IsListening);
+        Assert.Equal(0, asked);
+    }
+
+    [Theory]
+    [InlineData(100, 31)]
+    [InlineData(20 * 1024 * 1024, 0)]
+    public void A_client_that_confirms_nothing_is_sent_away(int bytes, double seconds)
+    {
+        var time = new ManualClock(DateTime.UtcNow);
+        var before = Clock.Source;
+        Clock.Source = time;
+        try
+        {
+            using var peers = new Peers();
+            var relay = peers.Relay();
+            peers.Joined(port: relay.Port);
+            const int ping = 4,
+                pong = 5;
+            relay.Swallows = static datagram => (datagram[0] & 31) is not (ping or pong);
+            peers.Server.Send(1, Road.Ordered, new byte[100]);
+            time.Step(29);
+            peers.For(0.1);
+            Assert.Single(peers.Server.Clients);
+
+            peers.Server.Send(1, Road.Bulk, new byte[bytes]);
+            time.Step(seconds);
+            peers.Until(() => peers.Server.Clients.Count == 0, 2);
+            relay.Swallows = null;
+            time.Step(5);
+        }
+        finally
+        {
+            Clock.Source = before;
+        }
+    }
+
+    [Fact]
     public void An_answer_may_take_twenty_seconds_and_no_more()
     {
         var time = new ManualClock(DateTime.UtcNow);
@@ -234,6 +282,28 @@ public sealed class NetSessionTests
             Assert.InRange(client.ServerTime - peers.Server.ServerTime, -0.015, 0.015);
             last = client.ServerTime;
         }
+    }
+
+    /// Each tells of other ships.
+    [Fact]
+    public void Packets_of_poses_that_overtake_each_other_all_arrive()
+    {
+        using var peers = new Peers();
+        var relay = peers.Relay();
+        var client = peers.Joined(port: relay.Port);
+        var heard = new HashSet<byte>();
+        client.Received += (_, road, packet) =>
+        {
+            if (road == Road.Newest)
+                heard.Add(packet[0]);
+        };
+        relay.JitterMs = 50;
+        for (byte i = 0; i < 100; i++)
+        {
+            peers.Server.Send(1, Road.Newest, [i]);
+            peers.For(0.005);
+        }
+        peers.Until(() => heard.Count == 100);
     }
 
     [Fact]
