@@ -26,7 +26,7 @@ static class Coastline
         };
     }
 
-    /// Rocks and sandbars round an island, thrown by its seed; the highest that reaches up here.
+    /// Rocks and sandbars round an island, as they were thrown; the highest that reaches up here.
     public static float Skerries(IslandRecipe island, Biome biome, float x, float z)
     {
         var highest = Land.Deepest;
@@ -35,9 +35,9 @@ static class Coastline
             return highest;
         for (var i = 0; i < biome.Skerries; i++)
         {
-            var (sin, cos) = MathF.SinCos(Noise.Chance(island.Seed, i, 61) * MathF.Tau);
-            var far = island.Radius * (1.08f + 0.32f * Noise.Chance(island.Seed, i, 62));
-            var size = Noise.Lerp(4, 10, Noise.Chance(island.Seed, i, 63)) * MathF.Min(1.3f, island.Radius / 60);
+            var (sin, cos) = MathF.SinCos(Noise.Chance(island.Rocks, i, 61) * MathF.Tau);
+            var far = island.Radius * (1.08f + 0.32f * Noise.Chance(island.Rocks, i, 62));
+            var size = Noise.Lerp(4, 10, Noise.Chance(island.Rocks, i, 63)) * MathF.Min(1.3f, island.Radius / 60);
             var inner =
                 size * (0.75f + 0.6f * Noise.At(x * 0.16f + 40, z * 0.16f + 40, island.Seed + i))
                 - Vector2.Distance(new(x, z), island.Centre + new Vector2(sin, cos) * far);

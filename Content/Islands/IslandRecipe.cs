@@ -12,6 +12,9 @@ record IslandRecipe(string Name, float X, float Z, float Radius, float Height, i
     /// The middle of a harbour town's quay, and where its sea lies; the ground is flattened round it.
     public Quay? Harbour;
 
+    /// How its rocks lie in the water: another throw than the island's own, where they would leave a strait too narrow for a ship.
+    public int Rocks = Seed;
+
     /// A guild's harbour lies there: the water round it stays clear.
     public bool IsGuilds;
 

@@ -49,7 +49,7 @@ static class LandMaker
             var at = new Vector3(left + (a - 1) * step, Height(0, 0), low + (b - 1) * step);
             var here = j * width + i;
             (normals[here], skins[here]) = (normal, Colour(land, at, normal));
-            corners[here] = made.Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, skins[here], new Vector2(at.X, at.Z));
+            corners[here] = Corner(isSkirt ? at - new Vector3(0, 4, 0) : at, normal, skins[here]);
         }
         var between = new Dictionary<(int, int), int>();
         for (var j = 0; j < width - 1; j++)
@@ -62,7 +62,7 @@ static class LandMaker
             for (var part = 0; part < pieces * pieces; part++)
             {
                 var (u, v, size) = (i * Fine + part % pieces, j * Fine + part / pieces, Fine / pieces);
-                var (a, b, c, d) = (Corner(u, v), Corner(u + size, v), Corner(u + size, v + size), Corner(u, v + size));
+                var (a, b, c, d) = (CornerAt(u, v), CornerAt(u + size, v), CornerAt(u + size, v + size), CornerAt(u, v + size));
                 if ((u + v) % 2 == 0)
                 {
                     made.Triangle(a, b, c);
@@ -98,8 +98,12 @@ static class LandMaker
                 || land.Path(left + (i - 0.5f) * step, low + (j - 0.5f) * step, step) > 0;
         }
 
+        // The region's rock travels with every corner.
+        int Corner(Vector3 at, Vector3 normal, Skin skin) =>
+            made.Corner(at, normal, skin, new Vector2(land.Biome.DarkRock, land.Biome.Moss), ripple: land.Biome.Rock);
+
         // By its place on the fine grid.
-        int Corner(int u, int v)
+        int CornerAt(int u, int v)
         {
             var (i, j, right, up) = (u / Fine, v / Fine, u % Fine, v % Fine);
             if (right == 0 && up == 0)
@@ -112,7 +116,7 @@ static class LandMaker
                 return between[(u, v)] = OnEdge(j * width + i, j * width + i + 1, right / (float)Fine);
             var (x, z) = (left + (u / (float)Fine - 1) * step, low + (v / (float)Fine - 1) * step);
             var (at, normal) = (new Vector3(x, land.Height(x, z), z), land.Normal(x, z, step));
-            return between[(u, v)] = made.Corner(at, normal, Colour(land, at, normal), new Vector2(x, z));
+            return between[(u, v)] = Corner(at, normal, Colour(land, at, normal));
         }
 
         // The edge of a coarse cell is straight, and its colours run evenly from end to end: anything else would leave a gap or a seam.
@@ -124,20 +128,23 @@ static class LandMaker
                 Rgb = Skin.Mix(skins[from].Rgb, skins[to].Rgb, share),
                 Glow = Noise.Lerp(skins[from].Glow, skins[to].Glow, share),
             };
-            return made.Corner(at, Vector3.Lerp(normals[from], normals[to], share), skin, new Vector2(at.X, at.Z));
+            return Corner(at, Vector3.Lerp(normals[from], normals[to], share), skin);
         }
     }
 
-    /// Sand, grass, wood floor, rock on steep places, paving in the town. The glow tells the shader how much of it is rock.
+    /// Sand, grass, wood floor, paving in the town. The glow tells the shader how likely rock breaks through: it draws the edge itself,
+    /// finer than corners lie.
     static Skin Colour(Land land, Vector3 at, Vector3 normal)
     {
         var biome = land.Biome;
         var t = Noise.Layers(at.X * 0.04f + 70, 70 - at.Z * 0.04f, 3, 5);
         var rgb = Skin.Mix(biome.Sand, biome.DarkSand, t);
+        // Sand reaches up to the foot of a cliff, with no grass between them.
+        var grassFrom = 2.2f + 5 * Noise.Step(0.92f, 0.72f, normal.Y);
         rgb = Skin.Mix(
             rgb,
             Skin.Mix(biome.Grass, biome.DarkGrass, Noise.Step(0.35f, 0.65f, t)),
-            Noise.Step(2.2f, 4.2f, at.Y + (t - 0.5f) * 2)
+            Noise.Step(grassFrom, grassFrom + 2, at.Y + (t - 0.5f) * 2)
         );
         rgb = Skin.Mix(rgb, biome.Forest, Noise.Step(14, 34, at.Y));
         rgb = Skin.Mix(
@@ -147,26 +154,17 @@ static class LandMaker
                 * Noise.Step(0.47f, 0.60f, Noise.Layers(at.X * 0.026f + 30, 30 - at.Z * 0.026f, 3, 19))
                 * Noise.Step(1.8f, 4, at.Y)
         );
-        var rock = Noise.Step(0.71f, 0.57f, normal.Y + (t - 0.5f) * 0.14f);
+        rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9));
+        var paved =
+            0.9f * Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y);
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t), paved);
+        var trodden = 0.85f * land.Path(at.X, at.Z) * Noise.Step(0.6f, 1.6f, at.Y);
+        rgb = Skin.Mix(rgb, Skin.Mix(biome.Paving, biome.DarkSand, t), trodden);
+        // What the waves reach is wet.
+        rgb = Skin.Mix(rgb, biome.WetSand, 0.72f * Noise.Step(0.75f, 0.1f, at.Y + (t - 0.5f) * 0.8f));
+        var rock = Noise.Step(0.94f, 0.56f, normal.Y + (t - 0.5f) * 0.14f);
         if (biome.SkerryHeight > 2)
             rock = MathF.Max(rock, 0.85f * Noise.Step(-1.2f, 0.4f, land.Skerries(at.X, at.Z) - MathF.Max(0, at.Y)));
-        var band = Noise.At(at.Y * 0.42f + t * 3, at.X * 0.01f, 91);
-        rgb = Skin.Mix(rgb, Skin.Mix(Skin.Mix(biome.Rock, biome.DarkRock, band), 0x6b655c, Noise.Step(0.45f, 0.75f, t)), rock);
-        rgb = Skin.Mix(rgb, biome.Moss, Noise.Step(0.60f, 0.78f, band) * rock * 0.75f);
-        rgb = Skin.Mix(rgb, biome.Peak, Noise.Step(biome.PeakFrom, biome.PeakFrom + 8, at.Y + (t - 0.5f) * 9) * (1 - 0.7f * rock));
-        rgb = Skin.Mix(
-            rgb,
-            Skin.Mix(biome.Paving, Skin.Mix(biome.Paving, biome.WetSand, 0.5f), t),
-            Noise.Step(biome.Town.Core + 8, biome.Town.Core - 8, land.FromHarbour(at.X, at.Z, 14)) * Noise.Step(0.5f, 2, at.Y) * 0.9f
-        );
-        rgb = Skin.Mix(
-            rgb,
-            Skin.Mix(biome.Paving, biome.DarkSand, t),
-            0.85f * land.Path(at.X, at.Z) * Noise.Step(0.6f, 1.6f, at.Y) * (1 - 0.6f * rock)
-        );
-        // What the waves reach is wet: sand darkens softly, rock has a dark foot.
-        var wet = Noise.Step(0.75f + 0.9f * rock, 0.1f + 0.4f * rock, at.Y + (t - 0.5f) * 0.8f);
-        rgb = Skin.Mix(rgb, Skin.Mix(biome.WetSand, Skin.Mix(biome.DarkRock, 0x1c2226, 0.5f), rock), 0.72f * wet);
-        return ground with { Rgb = rgb, Glow = rock };
+        return ground with { Rgb = rgb, Glow = rock * (1 - paved) * (1 - 0.6f * trodden) };
     }
 }

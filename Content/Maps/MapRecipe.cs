@@ -9,6 +9,7 @@ sealed class MapRecipe
         public string name = "";
         public float x, z, radius = 80, height = 30;
         public int seed = 1;
+        public int rocks;               // another throw of the rocks round it; 0 leaves them to the seed
         public float cliffs = 1;
         public string coast = "round";  // see Coast
         public float opens;             // degrees: where its bay or strait looks, 90 is east
@@ -45,6 +46,7 @@ sealed class MapRecipe
             .. islands.Select(i => new IslandRecipe(i.name, i.x, i.z, i.radius, i.height, i.seed)
             {
                 Cliffs = i.cliffs,
+                Rocks = i.rocks > 0 ? i.rocks : i.seed,
                 Harbour = i.quay is [var x, var z, var sea] ? new Quay(x, z, sea) : null,
                 Coast = Enum.Parse<Coast>(i.coast, ignoreCase: true),
                 Opens = i.opens,

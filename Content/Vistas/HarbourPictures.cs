@@ -15,7 +15,16 @@ static class HarbourPictures
     static readonly Skin timber = new(0x8a623c, Surface.Planks, 0.12f),
         beam = new(0x6b4a2c, Surface.Planks, 0.1f),
         iron = new(0x2c3038, Gloss: 0.5f);
-    static readonly uint[] shirts = [0xd8d2c0, 0x9c2f28, 0x31537a, 0xc7a05a, 0x5a7f4a];
+
+    /// On the dock's floor: two talk about the work, the others carry and hammer.
+    static readonly (float X, float Z, float Yaw, int Who, int Doing)[] gang =
+    [
+        (-12.6f, 12.6f, 128, 0, 2),
+        (-11.2f, 11.8f, 232, 2, 0),
+        (-9.6f, 16.4f, 150, 1, 1),
+        (-7.4f, 13.6f, 205, 3, 3),
+        (9.8f, 13.2f, 160, 4, 4),
+    ];
 
     [Step("harbour pictures", Outlines.Package)]
     static void Make(Output output) => All.Make(output, SKEncodedImageFormat.Webp);
@@ -146,12 +155,18 @@ static class HarbourPictures
             {
                 var at = new Vector3(side * (edge + 3 + 9 * Noise.Chance(i, 41, side)), Top, -14 + i * 5.4f);
                 Goods(made, at, i % 3);
-                People.Stand(made, at + new Vector3(-side * 2.2f, 0, 1.7f), shirts[i % 5]);
+                Shipwrights.Stand(
+                    made,
+                    at + new Vector3(-side * 2.2f, 0, 1.7f),
+                    180 + 95 * (Noise.Chance(i, 43, side) - 0.5f),
+                    i + side + 1,
+                    i * 2
+                );
             }
             Crane(made, new(side * (edge + 3.5f), Top, side < 0 ? 24 : 16), -side);
         }
-        for (var i = 0; i < 4; i++)
-            People.Stand(made, new(-12.5f + i * 1.4f, Floor, 13 + i * 2.3f % 5), shirts[i]);
+        foreach (var (x, z, yaw, who, doing) in gang)
+            Shipwrights.Stand(made, new(x, Floor, z), yaw, who, doing);
         for (var i = 0; i < 3; i++)
             Cask(made, new(12.4f + i * 1.1f, Floor, 12));
     }

@@ -40,6 +40,8 @@ sealed class Surfaces
         var colour = a.Colour * shares.X + b.Colour * shares.Y + c.Colour * shares.Z;
         var uv = a.Uv * shares.X + b.Uv * shares.Y + c.Uv * shares.Z;
         var open = a.Shade * shares.X + b.Shade * shares.Y + c.Shade * shares.Z;
+        if (a.Surface == Surface.Land && a.Ink > 0)
+            colour = Cliff(colour, a, a.Glow * shares.X + b.Glow * shares.Y + c.Glow * shares.Z, at);
         colour *= Pattern(a, uv, at, eye.PixelAt(far));
         if (
             a.Surface == Surface.Flag
@@ -102,6 +104,19 @@ sealed class Surfaces
         var sunny = MathF.Pow(MathF.Max(0, Vector3.Dot(mirrored, weather.TowardsSun)), 20 + 60 * corner.Gloss) * corner.Gloss * 1.4f;
         return weather.Sun * sunny * (corner.Gloss > 0.7f ? colour * 2.2f : Vector3.One)
             + (corner.Gloss > 0.7f ? colour * weather.Clear(mirrored) * 0.6f : Vector3.Zero);
+    }
+
+    /// Rock breaks through where the ground is steep, in beds that lie one over the other. Its colours lie beside the ground's own.
+    static Vector3 Cliff(Vector3 ground, in Things.Corner corner, float rocky, Vector3 at)
+    {
+        var rough = Noise.Layers(at.X * 0.22f + 400, at.Z * 0.22f + at.Y * 0.3f + 400, 4, 8);
+        var share = Noise.Step(0.43f, 0.55f, rocky + (rough - 0.5f) * 0.8f);
+        if (share <= 0)
+            return ground;
+        var beds = at.Y * 0.36f + rough * 1.1f;
+        var bed = beds - MathF.Floor(beds);
+        var stone = Vector3.Lerp(Tone.Light((uint)corner.Uv.X), Tone.Light(corner.Ink), Noise.Step(0.3f, 0.7f, rough));
+        return Vector3.Lerp(ground, stone * (0.66f + 0.34f * Noise.Step(0, 0.25f, bed) + 0.14f * Noise.Step(0.6f, 0.9f, bed)), share);
     }
 
     /// Seams and grain; they fade where a pixel holds several.

@@ -63,11 +63,8 @@ public sealed partial class NpcIdentity : NetComponent
         }
         if (kind.wreck && Get<ShipBuoyancy>() is { } wreck)
             (wreck.waterlineOffset, wreck.trim, wreck.list) = (WreckDepth, WreckTrim, WreckList);
-        if (!App.Headless && Get<ShipWakeMeshes>() is { } wake)
-        {
-            wake.Enabled = !kind.structure && !kind.wreck;
-            wake.SetCreature(kind.creature);
-        }
+        if (!App.Headless)
+            Object.GetOrAdd<ShipWakeMeshes>().SetCreature(kind is { creature: true, wreck: false });
         if (ModelOf(kind) is not { } model)
             return;
         foreach (var child in Object.Children)

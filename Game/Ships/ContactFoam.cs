@@ -5,13 +5,10 @@ static class ContactFoam
 {
     const int Steps = 36;
     const float Foam = 0.62f,
+        AtLimbs = 0.42f,
         Dark = 0.55f;
 
-    /// What a part must not foam with: it beats over the water and through it.
-    const string Wing = "Wing";
-
-    static readonly Dictionary<(int Length, int Beam), Mesh> rings = [];
-    static readonly Dictionary<Mesh, Mesh> creatures = [];
+    static readonly Dictionary<(int Length, int Beam, bool IsLimb), Mesh> rings = [];
 
     /// Lays the ring round a hull, or fits the one that is there to another hull.
     public static MeshRenderer Lay(SceneObject ship, MeshRenderer? ring, float centreZ, float length, float halfBeam)
@@ -22,22 +19,11 @@ static class ContactFoam
         return ring;
     }
 
-    /// The same round every leg, coil and shell of a creature that stands in the water.
-    public static MeshRenderer LayRound(SceneObject creature, MeshRenderer? ring, IReadOnlyList<MeshRenderer> parts)
+    /// A ring of its own for a limb of a creature. Limbs stand close together: each churns less than a hull.
+    public static MeshRenderer LayLimb(SceneObject creature, float halfLength, float halfBeam)
     {
-        ring = ring.OrNull() ?? Make(creature);
-        if (!creatures.TryGetValue(parts[0].Mesh!, out var foam))
-        {
-            Matrix4x4.Invert(creature.World, out var toCreature);
-            var drawn = new Rings();
-            foreach (var part in parts)
-                if (!part.Name.Contains(Wing, StringComparison.Ordinal))
-                    foreach (var cut in Waterline(part.Mesh!, part.Object.World * toCreature))
-                        drawn.Add(cut.Centre, cut.Size.Z / 2, cut.Size.X / 2);
-            creatures[parts[0].Mesh!] = foam = drawn.Finish();
-        }
-        ring.Object.LocalPosition = default;
-        ring.Mesh = foam;
+        var ring = Make(creature);
+        ring.Mesh = For(2 * halfLength, halfBeam, isLimb: true);
         return ring;
     }
 
@@ -49,87 +35,50 @@ static class ContactFoam
         return ring;
     }
 
-    /// Boxes round the places where a part goes through the water; an arch does so twice.
-    static List<Bounds> Waterline(Mesh mesh, Matrix4x4 toCreature)
-    {
-        const float near = 0.8f;
-        var cuts = new List<Bounds>();
-        for (var i = 0; i < mesh.Triangles.Length; i++)
-        {
-            var next = i % 3 == 2 ? i - 2 : i + 1;
-            var a = Vector3.Transform(mesh.Vertices[mesh.Triangles[i]].Position, toCreature);
-            var b = Vector3.Transform(mesh.Vertices[mesh.Triangles[next]].Position, toCreature);
-            if (a.Y < 0 == b.Y < 0)
-                continue;
-            var cut = Bounds.None.With(Vector3.Lerp(a, b, a.Y / (a.Y - b.Y)));
-            // What it touches becomes one with it.
-            for (var other = cuts.Count - 1; other >= 0; other--)
-            {
-                var apart = Vector3.Abs(cuts[other].Centre - cut.Centre) - (cuts[other].Size + cut.Size) / 2;
-                if (Math.Max(apart.X, apart.Z) > near)
-                    continue;
-                cut = cut.With(cuts[other]);
-                cuts.RemoveAt(other);
-            }
-            cuts.Add(cut);
-        }
-        return cuts;
-    }
-
     /// Hulls of one size, to half a metre, share their ring.
-    static Mesh For(float length, float halfBeam)
+    static Mesh For(float length, float halfBeam, bool isLimb = false)
     {
-        var size = ((int)MathF.Round(length * 2), (int)MathF.Round(halfBeam * 2));
+        var size = (Math.Max(1, (int)MathF.Round(length * 2)), Math.Max(1, (int)MathF.Round(halfBeam * 2)), isLimb);
         if (!rings.TryGetValue(size, out var ring))
-        {
-            var drawn = new Rings();
-            drawn.Add(default, size.Item1 / 4f, size.Item2 / 2f);
-            rings[size] = ring = drawn.Finish();
-        }
+            rings[size] = ring = Draw(size.Item1 / 4f, size.Item2 / 2f, isLimb);
         return ring;
     }
 
-    sealed class Rings
+    static Mesh Draw(float halfLength, float halfBeam, bool isLimb)
     {
-        readonly List<Vertex> vertices = [];
-        readonly List<int> triangles = [];
+        var (vertices, triangles) = (new List<Vertex>(), new List<int>());
+        // Less round a leg than round a hull.
+        var broad = Math.Clamp(Math.Min(halfBeam, halfLength) / 1.6f, isLimb ? 0.2f : 0.3f, 1);
+        Band(-0.6f, 1.3f, 0, Dark);
+        Band(0.1f, 2.1f, isLimb ? AtLimbs : Foam, 0);
+        return new Mesh("Contact foam", [.. vertices], [.. triangles]);
 
-        public Mesh Finish() => new("Contact foam", [.. vertices], [.. triangles]);
-
-        public void Add(Vector3 centre, float halfLength, float halfBeam)
+        void Band(float from, float to, float foam, float dark)
         {
-            // Less round a leg than round a hull.
-            var broad = Math.Clamp(Math.Min(halfBeam, halfLength) / 1.6f, 0.3f, 1);
-            Band(-0.6f, 1.3f, 0, Dark);
-            Band(0.1f, 2.1f, Foam, 0);
-
-            void Band(float from, float to, float foam, float dark)
+            for (var i = 0; i <= Steps; i++)
             {
-                for (var i = 0; i <= Steps; i++)
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / Steps);
+                // Fuller than an ellipse, as hulls are.
+                var hull = new Vector2(MathF.CopySign(MathF.Pow(MathF.Abs(sin), 0.75f), sin) * halfBeam, cos * halfLength);
+                var outward = Vector2.Normalize(new Vector2(sin / halfBeam, cos / halfLength));
+                for (var edge = 0; edge < 2; edge++)
                 {
-                    var (sin, cos) = MathF.SinCos(i * MathF.Tau / Steps);
-                    // Fuller than an ellipse, as hulls are.
-                    var hull = new Vector2(MathF.CopySign(MathF.Pow(MathF.Abs(sin), 0.75f), sin) * halfBeam, cos * halfLength);
-                    var outward = Vector2.Normalize(new Vector2(sin / halfBeam, cos / halfLength));
-                    for (var edge = 0; edge < 2; edge++)
-                    {
-                        var at = hull + outward * broad * (edge == 0 ? from : to);
-                        vertices.Add(
-                            new Vertex
-                            {
-                                Position = centre + new Vector3(at.X, 0, at.Y),
-                                Normal = Vector3.UnitY,
-                                Uv = new Vector2(i / (float)Steps, edge),
-                                Uv2 = new Vector2(0, dark),
-                                Colour = new Rgba(255, 255, 255, (byte)(foam * 255)),
-                            }
-                        );
-                    }
-                    if (i == 0)
-                        continue;
-                    var last = vertices.Count - 1;
-                    triangles.AddRange([last - 3, last - 2, last - 1, last - 2, last, last - 1]);
+                    var at = hull + outward * broad * (edge == 0 ? from : to);
+                    vertices.Add(
+                        new Vertex
+                        {
+                            Position = new Vector3(at.X, 0, at.Y),
+                            Normal = Vector3.UnitY,
+                            Uv = new Vector2(i / (float)Steps, edge),
+                            Uv2 = new Vector2(0, dark),
+                            Colour = new Rgba(255, 255, 255, (byte)(foam * 255)),
+                        }
+                    );
                 }
+                if (i == 0)
+                    continue;
+                var last = vertices.Count - 1;
+                triangles.AddRange([last - 3, last - 2, last - 1, last - 2, last, last - 1]);
             }
         }
     }

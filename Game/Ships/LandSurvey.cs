@@ -13,7 +13,8 @@ sealed class LandSurvey(NavField cells, int x0, int z0, int x1, int z1, bool ski
     const float ShoreHeight = 1,
         ShoreReach = 3;
     const float DryHeight = 0.25f,
-        DryReach = 0.7071f * NavField.Cell;
+        DryReach = 0.7071f * NavField.Cell,
+        GroundReach = 4; // a keel would touch there
 
     readonly record struct Segment(Vector2 A, Vector2 B);
 
@@ -110,6 +111,7 @@ sealed class LandSurvey(NavField cells, int x0, int z0, int x1, int z1, bool ski
         StampShore(box, ShoreReach, Mark);
         Cut(ground.Triangles, DryHeight);
         StampShore(box, DryReach, MarkShoal);
+        StampShore(box, GroundReach, Mark);
     }
 
     /// The line at which the ground comes up to a height.

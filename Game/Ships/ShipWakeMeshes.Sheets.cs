@@ -150,7 +150,9 @@ public sealed partial class ShipWakeMeshes
                     : Behind(-Length / 2 - along, centre - forward * (Length / 2), forward);
             var right = new Vector2(ahead.Y, -ahead.X);
             var (at, normal) = (keel + right * (from[i].Position.X * across), from[i].Normal);
-            to[i].Position = new Vector3(at.X, 0, at.Y);
+            // The set lies at the ship and turns with her; slopes are read as the world has them.
+            at -= centre;
+            to[i].Position = new Vector3(at.X * forward.Y - at.Y * forward.X, 0, Vector2.Dot(at, forward));
             to[i].Normal = new Vector3(right.X * normal.X + ahead.X * normal.Z, 0, right.Y * normal.X + ahead.Y * normal.Z);
         }
         sheet.Bent.Changed();

@@ -8,6 +8,7 @@ public sealed partial class ShipWakeMeshes : Component
 {
     const double LookEvery = 1.5,
         SoonAgain = 0.1;
+    const float CreatureBeam = 0.35f; // claws and fins plough no sea
 
     /// Parts whose names hold one of these are no hull.
     static readonly string[] noHull = ["sail", "mast", "spar", "rig", "pennant", "flag", "wake", "foam", "fx", "bowsprit"];
@@ -16,6 +17,7 @@ public sealed partial class ShipWakeMeshes : Component
     double nextLook;
     int seenModel;
     MeshRenderer? contact;
+    LimbFoam? limbs;
     ShipHullHealth? health;
 
     public bool Measured { get; private set; }
@@ -39,6 +41,8 @@ public sealed partial class ShipWakeMeshes : Component
         LookAtModel();
         if (contact)
             contact!.IsForcedOff = health is { IsSunk: true };
+        if (limbs)
+            limbs!.IsShown = health is not { IsSunk: true };
         if (FoamSheets)
             Lay();
     }
@@ -82,8 +86,18 @@ public sealed partial class ShipWakeMeshes : Component
         if (box.IsNone)
             return;
         Length = Math.Clamp(box.Size.Z * 0.86f, 6, 80);
-        HalfBeam = Math.Clamp(box.Size.X / 2 * 0.92f, 1, 12);
+        HalfBeam = Math.Clamp(box.Size.X / 2 * (isCreature ? CreatureBeam : 0.92f), 1, 12);
         (centreZ, Measured) = (box.Centre.Z, true);
-        contact = isCreature ? ContactFoam.LayRound(Object, contact, parts) : ContactFoam.Lay(Object, contact, centreZ, Length, HalfBeam);
+        if (limbs)
+            limbs!.Object.Destroy();
+        if (isCreature)
+        {
+            // It came in a boat's shape, and with a boat's ring.
+            if (contact)
+                contact!.Object.Destroy();
+            (contact, limbs) = (null, LimbFoam.Lay(Object, parts));
+        }
+        else
+            contact = ContactFoam.Lay(Object, contact, centreZ, Length, HalfBeam);
     }
 }

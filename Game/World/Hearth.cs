@@ -11,6 +11,7 @@ public sealed class Hearth : Component
     const float FlickersPerSecond = 7;
 
     /// Picture is a material of the effects' library. Particles leave within Angle of straight up, from a disc of that radius.
+    /// Half is what is left of them at half their life. Smoke pales by then as well: its last billows would stand there as dark discs.
     sealed record Layer(
         string Picture,
         Between Life,
@@ -25,7 +26,9 @@ public sealed class Hearth : Component
         Vector3 Wind = default,
         float Stir = 0,
         bool FromRim = false,
-        bool IsSheet = true
+        bool IsSheet = true,
+        float Half = 0.7f,
+        float Pales = 1
     );
 
     /// Flicker is the share of the light that comes and goes.
@@ -50,16 +53,16 @@ public sealed class Hearth : Component
         ]),
         ["smoulder"] = new(amber, 0, 0, 0,
         [
-            new("smoke",  (4, 6),        (2, 3.4f),    (1.8f, 2.8f), new(0.34f, 0.32f, 0.31f, 0.8f), 6,  0.9f, 10, Growth: 3.4f, Wind: breeze, Stir: 0.4f),
+            new("smoke",  (3.4f, 5.2f),  (2, 2.8f),    (1.5f, 2.3f), new(0.34f, 0.32f, 0.31f, 0.6f), 7,  0.8f, 7, Growth: 3.6f, Wind: breeze, Stir: 0.2f, Half: 0.4f, Pales: 1.7f),
         ]),
         ["fire"] = new(amber, 1.4f, 16, 0.3f,
         [
-            new("smoke",  (4, 6.5f),     (2.6f, 4.2f), (2, 3),       new(0.14f, 0.12f, 0.12f, 0.8f), 7, 1.1f, 10, Growth: 3.4f, Wind: breeze * 1.3f, Stir: 0.5f),
+            new("smoke",  (3.6f, 5.4f),  (2.8f, 3.8f), (1.9f, 2.8f), new(0.13f, 0.12f, 0.12f, 0.9f), 9, 0.9f, 7, Growth: 3.6f, Wind: breeze * 1.3f, Stir: 0.2f, Half: 0.56f, Pales: 2.3f),
             new("fire",   (0.5f, 1),     (1.6f, 3.6f), (1.4f, 2.6f), new(2.5f, 1.15f, 0.34f),       16, 1.3f, 10, Growth: 0.3f),
         ]),
         ["blaze"] = new(amber, 2, 22, 0.3f,
         [
-            new("smoke",  (5, 8),        (3.6f, 5.6f), (2.8f, 4.4f), new(0.1f, 0.09f, 0.09f, 0.9f), 9,  1.9f, 8,  Growth: 3.6f, Wind: breeze * 1.6f, Stir: 0.6f),
+            new("smoke",  (4, 6.2f),     (3.8f, 5),    (2.7f, 4),    new(0.1f, 0.09f, 0.09f, 0.95f), 12, 1.7f, 7, Growth: 3.5f, Wind: breeze * 1.6f, Stir: 0.2f, Half: 0.58f, Pales: 2.6f),
             new("fire",   (0.6f, 1.2f),  (2.4f, 5),    (2, 3.6f),    new(2.6f, 1.15f, 0.32f),       24, 2.9f, 10, Growth: 0.3f),
             new("ember",  (1.6f, 3),     (2.5f, 6),    (0.2f, 0.45f), new(2.8f, 1.3f, 0.4f),        8,  2,    24, Wind: breeze, Stir: 1.2f, IsSheet: false),
         ]),
@@ -115,7 +118,7 @@ public sealed class Hearth : Component
             Turn = Engine.Turn.Euler(-90, 0),
         };
         FxBuilder.SizeOverLife(layer, 1, row.Growth);
-        FxBuilder.FadeOut(layer, Colour.White, Colour.White, 0.2f);
+        FxBuilder.FadeOut(layer, Colour.White, new Colour(row.Pales, row.Pales, row.Pales), 0.2f, row.Half);
         if (row.Stir > 0)
             FxBuilder.Noise(layer, row.Stir, 0.3f);
         if (row.IsSheet)

@@ -73,7 +73,7 @@ public sealed class Stage
         foreach (var part in parts)
             box = box.With(part.Mesh!.Bounds.Transform(Matrix4x4.CreateScale(part.Object.LocalScale)));
         if (isCreature)
-            ContactFoam.LayRound(ship, null, parts);
+            LimbFoam.Lay(ship, parts);
         else
             ContactFoam.Lay(ship, null, box.Centre.Z, box.Size.Z * 0.78f, box.Size.Z * 0.78f * 0.12f);
         if (speed < 0.1f)

@@ -7,6 +7,17 @@ namespace Harrowdeep.Tests.Game.World;
 public sealed partial class SeaMapsTests
 {
     [Fact]
+    public void No_keel_touches_ground_where_ships_may_sail()
+    {
+        foreach (var region in SeaWorld.Regions)
+            for (var x = -595; x < 600; x += 10)
+            for (var z = -595; z < 600; z += 10)
+                if (region.offset + new Vector3(x, 0, z) is var at && !ShipNavGrid.Blocked(at) && ShipNavGrid.KeelOnLand(at))
+                    faults.Add($"{region.code}: ({x}, {z}) is dry");
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+    }
+
+    [Fact]
     public void Ships_on_patrol_neither_run_ashore_nor_get_stuck()
     {
         const int Ships = 12,
