@@ -11,7 +11,8 @@ static class CrowdedSea
 {
     /// A server compiles its busiest code anew in its first half minute, which takes as much of a core as the sea itself.
     const int WarmUp = 25,
-        Seconds = 15;
+        Seconds = 15,
+        Leaving = 11;
 
     [Benchmark("sea", "[captains] [ships]: the sea server with 64 captains and 250 more ships under way: frames a second, use of one core")]
     static int Run(string[] arguments)
@@ -32,6 +33,9 @@ static class CrowdedSea
         var (poses, rest) = (Rate(down[0]), Rate(down[1]));
         Console.WriteLine($"{poses + rest:F1} KB/s a client, {poses:F1} of it poses");
         Console.WriteLine(server.Last("figures"));
+        crew.Dispose();
+        Thread.Sleep(TimeSpan.FromSeconds(Leaving));
+        Console.WriteLine($"all left at once: {server.Last("figures")}");
         return 0;
 
         void Sail(int seconds)

@@ -79,7 +79,7 @@ sealed class Fleet : Component
         Console.WriteLine(
             $"figures ships={ships.Count} fps={(Clock.Frame - lastFrame) / (Clock.Real - lastAt):F0}"
                 + $" cpu={(cpu - lastCpu) / (Clock.Real - lastAt) * 100:F0}%"
-                + $" frame={frames.Average():F1}ms half={frames[frames.Count / 2]:F1}ms 99%={frames[frames.Count * 99 / 100]:F1}ms"
+                + $" frame={frames.Average():F1}ms half={frames[frames.Count / 2]:F1}ms 99%={frames[frames.Count * 99 / 100]:F1}ms longest={frames[^1]:F1}ms"
                 + $" garbage={(garbage - lastGarbage) / frames.Count}"
         );
         frames.Clear();

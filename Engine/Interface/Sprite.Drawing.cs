@@ -101,5 +101,6 @@ public sealed partial class Sprite
             var part = new SKRect(Part.Left, Part.Top, Part.Left + Part.Width, Part.Top + Part.Height);
             canvas.DrawImage(image, part, new SKRect(0, 0, width, height), sampling);
         }
+        texture.Drawn();
     }
 }

@@ -151,7 +151,7 @@ public sealed partial class NetSession
             EndClient(Encoding.UTF8.GetString(reason));
             return;
         }
-        Drop(connection);
+        leavers.Enqueue(connection);
         connection.Cut(connection.LastWord);
     }
 
@@ -161,7 +161,7 @@ public sealed partial class NetSession
             return;
         if (role != Role.Client)
         {
-            Drop(connection);
+            leavers.Enqueue(connection);
             return;
         }
         var text = info.AdditionalData is { AvailableBytes: > 0 } data ? Encoding.UTF8.GetString(data.GetRemainingBytesSpan()) : "";

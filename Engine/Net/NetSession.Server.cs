@@ -7,9 +7,13 @@ namespace Harrowdeep.Engine;
 /// The server's side: who is let in, who is sent away.
 public sealed partial class NetSession
 {
+    /// A whole fleet's captains may leave together: no frame has to bear them all.
+    const int MostLeavers = 16;
+
     const double DownloadRate = 1e9; // no limit: how fast a client confirms decides
 
     readonly Dictionary<ulong, Connection> reachable = []; // until the last word is said to them
+    readonly Queue<Connection> leavers = [];
     readonly Places waitingPlaces = new(128);
     ulong lastClient;
 
@@ -204,6 +208,13 @@ public sealed partial class NetSession
         if (connection.Line is { } line && !connections.Exists(other => other.Line == line))
             line.Use = LineUse.None;
         Retire(connection);
+    }
+
+    /// Every frame: those whose connections have ended.
+    void DropLeavers()
+    {
+        for (var i = 0; i < MostLeavers && leavers.TryDequeue(out var connection); i++)
+            Drop(connection);
     }
 
     void Retire(Connection connection)

@@ -131,6 +131,7 @@ public sealed partial class NetSession : INetLink
         if (role == Role.Client)
             Progress();
         net?.PollEvents();
+        DropLeavers();
         HearInside();
         for (var i = connections.Count - 1; i >= 0; i--)
             if (i < connections.Count)
@@ -197,6 +198,7 @@ public sealed partial class NetSession : INetLink
         role = Role.None;
         connections.Clear();
         reachable.Clear();
+        leavers.Clear();
         clients = [];
         LocalClient = 0;
         IsConnected = IsShuttingDown = false;

@@ -29,6 +29,7 @@ public static class Drawing
         Loop.On(Phase.Draw, DrawCameras, CamerasAt);
         Loop.On(Phase.Draw, Show, ShowAt);
         Loop.On(Phase.End, Device.Sweep, 950);
+        Loop.On(Phase.End, Unpacked.Sweep, 950);
     }
 
     public static void Stop()
@@ -36,6 +37,7 @@ public static class Drawing
         Loop.Off(Phase.Draw, DrawCameras);
         Loop.Off(Phase.Draw, Show);
         Loop.Off(Phase.End, Device.Sweep);
+        Loop.Off(Phase.End, Unpacked.Sweep);
     }
 
     /// Adds a step of somebody who fills the device's buffers alone, among the see-through things of every camera.

@@ -22,8 +22,10 @@ public enum TextureFormat
 public class Texture : Thing
 {
     readonly Lock unpacking = new();
-    volatile byte[]? encoded;
-    byte[] pixels = [];
+    byte[]? packed; // until it is written to
+    volatile byte[] pixels = [];
+    double drawnAt; // 0: never
+    bool isListed;
 
     public Texture(string name, int width, int height, TextureFormat format = TextureFormat.Colour)
     {
@@ -63,10 +65,11 @@ public class Texture : Thing
     {
         get
         {
-            if (encoded != null)
-                Decode();
+            if (pixels is { Length: > 0 } there)
+                return there;
+            using var turn = unpacking.EnterScope();
             if (pixels.Length == 0)
-                pixels = new byte[Width * Height * BytesPerPixel];
+                pixels = packed == null ? new byte[Width * Height * BytesPerPixel] : Decode(packed);
             return pixels;
         }
     }
@@ -96,7 +99,7 @@ public class Texture : Thing
         var (width, height) = (BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)), BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(20)));
         return new Texture(name, width, height, format)
         {
-            encoded = png,
+            packed = png,
             HasMips = true,
             Repeats = repeats,
         };
@@ -108,7 +111,7 @@ public class Texture : Thing
         if (webp.Length < 30 || !webp.AsSpan(8, 8).SequenceEqual("WEBPVP8 "u8))
             throw new InvalidDataException($"{name} is not a plain WebP picture");
         int Side(int at) => BinaryPrimitives.ReadUInt16LittleEndian(webp.AsSpan(at)) & 0x3fff;
-        return new Texture(name, Side(26), Side(28)) { encoded = webp, HasMips = true };
+        return new Texture(name, Side(26), Side(28)) { packed = webp, HasMips = true };
     }
 
     /// A PNG or WebP picture, or what Write gave.
@@ -149,6 +152,8 @@ public class Texture : Thing
 
     public void Changed(int firstRow, int rows)
     {
+        if (packed != null)
+            Keep();
         ChangedRows =
             ChangedRows.To == 0
                 ? (firstRow, firstRow + rows)
@@ -158,16 +163,48 @@ public class Texture : Thing
 
     public void Destroy() => IsDestroyed = true;
 
-    void Decode()
+    /// Ahead of time, on any thread: it stays unpacked until it has been drawn.
+    public void Unpack()
     {
-        using var turn = unpacking.EnterScope();
-        if (encoded == null)
-            return; // another thread has unpacked it ahead of time
-        using var bitmap = SKBitmap.Decode(encoded, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
+        if (drawnAt == 0)
+            _ = Pixels;
+    }
+
+    /// The device or a sprite has taken its copy.
+    internal void Drawn()
+    {
+        if (packed == null)
+            return;
+        drawnAt = Clock.Real;
+        if (isListed)
+            return;
+        isListed = true;
+        Unpacked.Add(this);
+    }
+
+    /// Forgets the pixels if nobody has drawn them since then. False while they are still needed.
+    internal bool Pack(double since)
+    {
+        if (packed != null && drawnAt > since)
+            return false;
+        if (packed != null)
+            pixels = [];
+        isListed = false;
+        return true;
+    }
+
+    /// What was written into it can't be unpacked again.
+    void Keep()
+    {
+        _ = Pixels;
+        packed = null;
+    }
+
+    byte[] Decode(byte[] picture)
+    {
+        using var bitmap = SKBitmap.Decode(picture, new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul))
             ?? throw new InvalidDataException($"{Name} is a damaged picture");
-        // In this order: whoever finds nothing to unpack takes the pixels.
-        pixels = bitmap.Bytes;
-        encoded = null;
+        return bitmap.Bytes;
     }
 
     public override string ToString() => Name;

@@ -56,7 +56,7 @@ sealed record IntroFilm(IntroShot[] Shots, Texture? Title)
         try
         {
             var picture = Texture.FromPng(name, File.ReadAllBytes(Path.Combine(Folder, Path.GetFileName(name))));
-            _ = picture.Pixels;
+            picture.Unpack();
             return picture;
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)

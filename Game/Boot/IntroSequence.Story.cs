@@ -54,7 +54,7 @@ public sealed partial class IntroSequence
         return Task.Run(() =>
         {
             foreach (var picture in pictures)
-                _ = picture.Pixels;
+                picture.Unpack();
         });
     }
 

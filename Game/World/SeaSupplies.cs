@@ -20,6 +20,6 @@ static class SeaSupplies
     static Task Pictures()
     {
         var pictures = GameRes.LoadAll<Texture>("Fx");
-        return Task.Run(() => Parallel.ForEach(pictures, static picture => _ = picture.Pixels));
+        return Task.Run(() => Parallel.ForEach(pictures, static picture => picture.Unpack()));
     }
 }

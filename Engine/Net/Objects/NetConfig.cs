@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Harrowdeep.Engine;
 
-/// What both ends must have in common before they can talk: tick rate, templates, component types with values and calls.
+/// What both ends must have in common before they can talk: tick rate, the form of poses, templates, component types with values and calls.
 public static class NetConfig
 {
     public const int TickRate = 30;
@@ -81,7 +81,7 @@ public static class NetConfig
 
     static string Describe()
     {
-        var text = new StringBuilder($"tick {TickRate}\n");
+        var text = new StringBuilder($"tick {TickRate}\nposes {PackedPose.Specimen()}\n");
         foreach (var template in templates)
             text.Append($"template {template.Name}\n");
         foreach (var type in types)

@@ -83,10 +83,10 @@ public sealed class NetObject : Component
         Pose = Object.Get<NetPose>();
     }
 
-    internal void Forget(ulong client)
+    internal void Forget(Predicate<ulong> hasLeft)
     {
-        shownTo.Remove(client);
-        KnownBy.RemoveAll(sight => sight.Client.Id == client);
+        shownTo.RemoveWhere(hasLeft);
+        KnownBy.RemoveAll(sight => hasLeft(sight.Client.Id));
     }
 
     /// The end of the scene, or of the object itself, ends it on the network too.

@@ -8,6 +8,7 @@ public sealed partial class NetWorld
     readonly Dictionary<ulong, NetClient> clients = [];
     readonly List<(NetObject Thing, ulong Client)> sightChanges = [];
     readonly List<NetObject> changed = [];
+    readonly HashSet<ulong> leavers = []; // objects remember them until the end of the frame
     ulong lastId;
     long tick;
     double nextTick;
@@ -90,12 +91,20 @@ public sealed partial class NetWorld
             HasOwnClient = false;
         clients.Remove(client);
         players.Remove(client);
-        foreach (var thing in objects.Values.ToArray())
-        {
-            thing.Forget(client);
-            if (thing.OwnerId == client && client != 0 && !thing.OutlivesOwner)
-                Despawn(thing);
-        }
+        leavers.Add(client);
+        foreach (var thing in objects.Values.Where(thing => thing.OwnerId == client && client != 0 && !thing.OutlivesOwner).ToArray())
+            Despawn(thing);
+    }
+
+    /// Once for all who leave in one frame: a whole fleet's captains may lose their line together.
+    void ForgetLeavers()
+    {
+        if (leavers.Count == 0)
+            return;
+        Predicate<ulong> hasLeft = leavers.Contains;
+        foreach (var thing in objects.Values)
+            thing.Forget(hasLeft);
+        leavers.Clear();
     }
 
     void Consider(NetObject thing, ulong client)
@@ -126,6 +135,7 @@ public sealed partial class NetWorld
         if (nextTick < Clock.Unscaled)
             nextTick = Clock.Unscaled + TickSeconds;
         tick++;
+        ForgetLeavers();
         SendSpawns();
         SendValues();
         SendClientCalls();
@@ -236,7 +246,7 @@ public sealed partial class NetWorld
     {
         foreach (var (thing, id) in sightChanges)
         {
-            if (thing.IsSpawned && thing.IsShownTo(id))
+            if (!IsConnected(id) || thing.IsSpawned && thing.IsShownTo(id))
                 continue;
             var at = Find(id, thing.KnownBy);
             if (at < 0)

@@ -78,6 +78,18 @@ readonly record struct PackedPose(int X, int Y, int Z, uint Turn, byte Jumps, bo
         return new PackedPose(centre.X + east, 0, centre.Z + north, heading, jumps, true);
     }
 
+    /// One pose of each kind as it travels. Peers compare it when they meet, so a change of the form can't go unnoticed.
+    public static string Specimen()
+    {
+        var packet = new BitWriter(4 * MostBytes);
+        var (near, far, centre) = (new Vector3(3, 2, 1), new Vector3(3000, 200, 1000), Centre(Vector3.Zero));
+        Of(near, Quaternion.Identity, 5).Write(packet, centre);
+        Of(far, Quaternion.Identity, 5).Write(packet, centre);
+        Afloat(near, 90, 5).Write(packet, centre);
+        Afloat(near, 90, 5).Write(packet, centre, near);
+        return Convert.ToHexString(packet.Written);
+    }
+
     /// The largest of the four parts follows from the others: its number, then ten bits for each of those.
     static uint Pack(Quaternion q)
     {

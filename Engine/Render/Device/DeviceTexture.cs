@@ -57,6 +57,7 @@ sealed unsafe class DeviceTexture : Device.Copy
         if (texture.HasMips)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         texture.ChangedRows = default;
+        texture.Drawn();
         (version, width, height) = (texture.Version, texture.Width, texture.Height);
     }
 

@@ -96,6 +96,7 @@ static unsafe class ParticleSheets
                 from
             );
         lacksMips = true;
+        texture.Drawn();
     }
 
     /// Every picture in the layers' size; larger ones are averaged, smaller ones repeated.

@@ -54,7 +54,7 @@ public abstract class GameWindow : Component
             Task.Run(() =>
             {
                 foreach (var picture in pictures)
-                    _ = picture.Pixels;
+                    picture.Unpack();
             }),
             "Unpacking a window's pictures"
         );

@@ -1,19 +1,23 @@
 namespace Harrowdeep.World.Maps;
 
-/// Rides the waves and sways on its chain.
+/// Rides the waves and sways on its chain, as long as somebody sees it.
 public sealed class BuoyBob : Component
 {
+    MeshRenderer? shape;
     Vector3 home;
     float phase;
 
     protected override void OnStart()
     {
+        shape = Object.GetBelow<MeshRenderer>();
         home = Position;
         phase = home.X * 0.37f + home.Z * 0.21f;
     }
 
     protected override void OnLateUpdate()
     {
+        if (shape is not { IsVisible: true })
+            return;
         var now = OceanWaves.Now();
         var up = Vector3.Normalize(Vector3.Lerp(Vector3.UnitY, OceanWaves.SampleNormal(home.X, home.Z, now, 0.35f), 0.8f));
         Position = home with { Y = OceanWaves.SampleHeight(home.X, home.Z, now) - 0.2f };

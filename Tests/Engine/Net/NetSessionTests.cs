@@ -107,6 +107,26 @@ public sealed class NetSessionTests
         Assert.Equal(0, asked);
     }
 
+    [Fact]
+    public void A_crowd_that_leaves_at_once_is_no_burden_for_a_single_frame()
+    {
+        using var peers = new Peers();
+        var crowd = Enumerable.Range(0, 40).Select(_ => peers.Joined()).ToArray();
+
+        foreach (var client in crowd)
+            client.Shutdown();
+        foreach (var client in crowd)
+            client.Receive();
+        foreach (var client in crowd)
+            client.SendOut();
+        Thread.Sleep(300); // all of it arrives
+        while (peers.Server.Clients.Count == crowd.Length)
+            peers.Server.Receive();
+
+        Assert.InRange(peers.Server.Clients.Count, 20, 39);
+        peers.Until(() => peers.Server.Clients.Count == 0);
+    }
+
     [Theory]
     [InlineData(100, 31)]
     [InlineData(20 * 1024 * 1024, 0)]

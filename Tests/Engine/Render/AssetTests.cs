@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Harrowdeep.Tests.Engine.Render;
 
 [Collection("Engine")]
@@ -72,6 +74,29 @@ public class AssetTests
         Assert.Equal(2.5f, BitConverter.ToSingle(floor.Pixels, 4));
         Assert.Throws<ArgumentException>(() => new Texture("Short", 2, 2, [1, 2, 3], TextureFormat.Raw));
         Assert.Throws<InvalidDataException>(() => Texture.FromPng("Text", "no picture"u8.ToArray()));
+    }
+
+    [Fact]
+    public void Pictures_are_packed_again_once_they_were_drawn_but_never_what_was_written_into_them()
+    {
+        using var bitmap = new SKBitmap(4, 4);
+        bitmap.Erase(SKColors.Red);
+        using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        Texture Picture() => Texture.FromPng("Sail", png.ToArray(), TextureFormat.Raw);
+        var (drawn, written) = (Picture(), Picture());
+        var before = drawn.Pixels;
+        written.Pixels[0] = 7;
+        written.Changed();
+
+        foreach (var picture in new[] { drawn, written })
+        {
+            picture.Drawn();
+            Assert.True(picture.Pack(double.PositiveInfinity));
+        }
+
+        Assert.NotSame(before, drawn.Pixels);
+        Assert.Equal(before, drawn.Pixels);
+        Assert.Equal(7, written.Pixels[0]);
     }
 
     [Fact]
