@@ -11,9 +11,6 @@ public sealed partial class CaptainProfile
     const float CannonShare = 0.25f,
         CannonChance = 0.2f;
 
-    /// By victim: when this ship sank him.
-    readonly Dictionary<string, List<double>> pvpKills = [];
-
     void OnAnySunk(ShipHullHealth sunk)
     {
         if (sunk.Object == Object)
@@ -120,11 +117,7 @@ public sealed partial class CaptainProfile
         captain.Hall("player_sinks", 1);
         captain.Hall("sinkings", 1);
         var rules = RankCatalog.Rules;
-        if (!pvpKills.TryGetValue(other.Profile.uid, out var kills))
-            pvpKills[other.Profile.uid] = kills = [];
-        kills.RemoveAll(at => Clock.Real - at > rules.pvpRepeatWindowMinutes * 60);
-        var repeats = kills.Count;
-        kills.Add(Clock.Real);
+        var repeats = CaptainRegistry.CountPvpKill(p.uid, other.Profile.uid, rules.pvpRepeatWindowMinutes * 60);
         var renown = repeats < rules.pvpRepeatMax ? (long)Math.Round(rules.pvp * Math.Pow(rules.pvpRepeatFactor, repeats)) : 0;
         captain.Ledger("pvp_sink", $"victim:{other.Profile.uid},repeat:{repeats},renown:+{renown}");
         var sunk = AsIs.Wrap(other.Profile.name);

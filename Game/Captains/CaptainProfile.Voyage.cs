@@ -89,6 +89,7 @@ public sealed partial class CaptainProfile
         {
             captain.Ledger("logout", "leave_sea");
             captain.LoggedOut = true;
+            CaptainRegistry.ExpireLinger(captain.Profile.uid); // he may have closed his window meanwhile
         }
         Log.Info($"Captain {OwnerId} leaves the sea (logout)");
         NetSession.Current.Disconnect(OwnerId, "logout");

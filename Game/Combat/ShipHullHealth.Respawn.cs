@@ -1,5 +1,6 @@
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
+using Harrowdeep.Net;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.World;
@@ -39,17 +40,23 @@ public sealed partial class ShipHullHealth
         Log.Info($"Captain {caller.Client} respawned at sea {at} with {Hp:F2} HP");
     }
 
-    static Vector3 OpenSeaNear(Vector3 place)
+    /// Out of sight of who sank her, as long as the region has such a place.
+    Vector3 OpenSeaNear(Vector3 place)
     {
         ShipNavGrid.EnsureBuilt(720);
         var centre = SeaWorld.Active && SeaWorld.ZoneAt(place) is { } region ? region.offset : Vector3.Zero;
+        var enemy = ShipOf(LastAttacker);
+        Vector3? inSight = null;
         for (var i = 0; i < MostTries; i++)
         {
             var at = centre + new Vector3(Dice.Shared.Range(-1f, 1f), 0, Dice.Shared.Range(-1f, 1f)) * SearchHalf;
-            if (ShipNavGrid.OpenWater(at, FromLand) && !IsNearOthers(at))
+            if (!ShipNavGrid.OpenWater(at, FromLand) || IsNearOthers(at))
+                continue;
+            if (!enemy || Vector3.Distance(enemy.Position, at) > ShipInterestManager.SightOf(enemy.Net))
                 return at;
+            inSight = at;
         }
-        return MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
+        return inSight ?? MapRuntime.Current.OrNull()?.Definition?.playerSpawn ?? lastResort;
     }
 
     /// Ships without a captain are there to fight, and towers reach far.

@@ -72,8 +72,13 @@ public sealed partial class ShipLoadout
     /// What a captain uses up; shots are counted by the volley.
     void Spend(int i, int n = 1)
     {
-        if (IsUnlimited(i))
-            return;
+        if (!IsUnlimited(i))
+            TakeOut(i, n);
+    }
+
+    /// Also from an admin's hold.
+    void TakeOut(int i, int n)
+    {
         Counts[i] = Math.Max(0, Counts[i] - n);
         captain.OrNull()?.Captain?.Count(catalog[i].Id, -n);
     }

@@ -45,7 +45,7 @@ public sealed partial class ShipLoadout
             return;
         }
         var victim = target!.Get<CaptainProfile>();
-        Spend(LoadoutCatalog.HempRope, LoadoutCatalog.BoardRope);
+        TakeOut(LoadoutCatalog.HempRope, LoadoutCatalog.BoardRope);
         BoardCooldownEnd = Now + (victim ? LoadoutCatalog.BoardCooldownPlayer : LoadoutCatalog.BoardCooldown);
         target.MarkBoarded();
 
@@ -112,7 +112,7 @@ public sealed partial class ShipLoadout
             CombatAudio.Ensure().PlayImpact(hasWon ? 1.3f : 0.9f, 0.6f, Position);
         var label =
             !hasWon ? "Boarders repelled"
-            : string.IsNullOrEmpty(reward) ? "Boarded!"
+            : string.IsNullOrEmpty(reward) || !IsOwner ? "Boarded!" // only who carries it off reads the sum
             : $"Boarded!  {reward}";
         CombatFxPool.Ensure().SpawnLabel(at.Position + new Vector3(0, 10, 0), label, hasWon ? won : repelled, 1.6f, at.Object);
     }

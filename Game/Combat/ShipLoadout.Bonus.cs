@@ -121,10 +121,10 @@ public sealed partial class ShipLoadout
         var entering = kind == BonusCountdown.Entering;
         if (fault != null)
             ServerNotice($"{(entering ? "Bonus map" : "Leaving")} cancelled: {fault}", false);
-        else if (entering)
-            ServerBonusBegin(map);
-        else
+        else if (!entering)
             ServerBonusStop(LeftBehind(map), true, goHome: true);
+        else if (CaptainRegistry.Get(OwnerId) != null) // an empty deck fights no waves
+            ServerBonusBegin(map);
     }
 
     string? Disturbance(Vector3 place, double since) =>

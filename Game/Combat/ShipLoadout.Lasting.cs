@@ -70,6 +70,9 @@ public sealed partial class ShipLoadout
 
     void Hurt(ShipHullHealth target, float damage)
     {
+        // Asked here too: once the captain's connection has dropped, nobody else knows whose fire it is.
+        if (target.PvpBlockedFrom(hull))
+            return;
         var dealt = target.ApplyDamage(damage, OwnerId);
         if (dealt > 0)
             DotClientRpc(target.Net.Id, dealt);

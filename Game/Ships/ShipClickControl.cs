@@ -141,7 +141,9 @@ public sealed class ShipClickControl : Component
     {
         if (!battery)
             return;
-        battery.AutoAttack = true;
+        // A fellow captain is followed, but whoever was chosen before him is not fired at for that.
+        if (targeting.Selected == ship)
+            battery.AutoAttack = true;
         if (ship.IsSpawned)
             motor.Follow(ship.Net, FollowShare * battery.RangeMeters);
     }

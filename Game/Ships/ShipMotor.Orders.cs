@@ -9,11 +9,13 @@ public sealed partial class ShipMotor
 {
     const float ChaseEvery = 1.2f;
     const float SelectHoldSeconds = 7; // for which a ship of the sea's own waits for whoever attacks her
+    const double RepairNoticeEvery = 2; // a held button orders several times a second
 
     NetObject? follow;
     bool isFollowing; // stays when what is followed has gone
     float followRange,
         chaseIn;
+    double nextRepairNotice;
 
     public void ServerStop()
     {
@@ -54,6 +56,9 @@ public sealed partial class ShipMotor
             return;
         if (Part(ref loadout) is { IsHeldForRepair: true } busy)
         {
+            if (Clock.Time < nextRepairNotice)
+                return;
+            nextRepairNotice = Clock.Time + RepairNoticeEvery;
             busy.ServerNotice("Repairing: press Repair again to cancel and sail", false);
             return;
         }
@@ -68,7 +73,7 @@ public sealed partial class ShipMotor
     /// Sails on behind the one who is followed, and rests while near enough.
     void Chase()
     {
-        if (!follow || follow.Get<ShipHullHealth>() is { IsSunk: true })
+        if (!follow || !MayFollow(follow))
         {
             ServerStop();
             return;
@@ -82,6 +87,13 @@ public sealed partial class ShipMotor
             chaseIn = ChaseEvery;
             course.SailTo(follow.Position);
         }
+    }
+
+    /// Nobody sails after a ship that he doesn't see: she has sunk, got away or lit a light.
+    bool MayFollow(NetObject other)
+    {
+        var ship = other.Get<ShipHullHealth>();
+        return other.IsShownTo(OwnerId) && ship is not { IsSunk: true } && !ShipLoadout.IsStealthed(ship);
     }
 
     /// Tells the clients how the ship sails.

@@ -176,7 +176,7 @@ public sealed partial class ShipMotor : NetComponent
             return;
         }
         Part(ref captain)?.ServerActionCancelsLeave("set sail");
-        if (NetObject.Find(target).OrNull() is { } other && other != Net && other.IsShownTo(caller.Client))
+        if (NetObject.Find(target).OrNull() is { } other && other != Net && MayFollow(other))
             ServerSailTo(other.Position, other, Math.Clamp(keepWithin, KeepNearest, KeepFarthest));
     }
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
@@ -159,15 +160,15 @@ public class Fighting
     }
 
     [Fact(Explicit = true)]
-    public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", "--single-maps");
+    public void Captains_fight_only_where_the_waters_are_not_peaceful() => Meet("captains may fight here", level: 6);
 
     [Fact(Explicit = true)]
-    public void In_the_joined_sea_captains_cannot_hurt_each_other() => Meet("peaceful waters");
+    public void In_the_joined_sea_captains_cannot_hurt_each_other() => Meet("peaceful waters", level: 1);
 
     /// One of them hides with a light until his first broadside hits.
-    static void Meet(string where, params string[] options)
+    static void Meet(string where, int level)
     {
-        using var waters = new Waters(options);
+        using var waters = new Waters();
         static void Lights(ProfileData profile)
         {
             profile.cannons =
@@ -181,18 +182,18 @@ public class Fighting
             ];
             profile.SetCount("tortuga_light", 2);
         }
-        var bess = waters.Captain("Bess").Plays("--captains-test stay", options);
-        Assert.Contains(where, waters.Captain("Anna", outfit: Lights).Plays("--captains-test shoot", options).Passes(within: 300));
+        var bess = waters.Captain("Bess", level).Plays("--captains-test stay");
+        Assert.Contains(where, waters.Captain("Anna", level, outfit: Lights).Plays("--captains-test shoot").Passes(within: 300));
         bess.Passes(within: 60);
     }
 
     [Fact(Explicit = true)]
     public void Captains_Gold_and_Crew_read_their_names_on_Greek_screens()
     {
-        string[] greek = ["--single-maps", "--lang", "el", "--setting", "displayW=1280", "--setting", "displayH=720"];
-        using var waters = new Waters("--single-maps");
-        var crew = waters.Captain("Crew").Plays("--names-test lose", greek);
-        Names("Crew", 4, waters.Gunner("Gold").Plays("--names-test win", greek).Passes(within: 400));
+        string[] greek = ["--lang", "el", "--setting", "displayW=1280", "--setting", "displayH=720"];
+        using var waters = new Waters();
+        var crew = waters.Captain("Crew", level: 6).Plays("--names-test lose", greek);
+        Names("Crew", 4, waters.Gunner("Gold", level: 6).Plays("--names-test win", greek).Passes(within: 400));
         Names("Gold", 2, crew.Passes(within: 120));
 
         static void Names(string other, int least, string result)
@@ -200,6 +201,39 @@ public class Fighting
             var about = Json.Read<Told>(result)!.read.Split('\n').Where(line => line.Contains(other)).ToArray();
             Assert.True(about.Length >= least, result);
             Assert.All(about, static line => Assert.Contains(line, static letter => letter is >= 'Α' and <= 'ώ'));
+        }
+    }
+
+    [Fact]
+    public void Captains_who_board_and_sink_each_other_tell_the_same_story()
+    {
+        using var waters = new Waters();
+        var run = waters.Captain("Bess", level: 6).Plays("--names-test lose");
+        var anna = Json.Read<Told>(waters.Gunner("Anna", level: 6).Plays("--names-test win").Passes(within: 400))!.read;
+        var bess = Json.Read<Told>(run.Passes(within: 120))!.read;
+        Assert.Contains("You sank Bess's ship.", anna);
+        Assert.Contains("Anna sank your ship.", bess);
+        Boarding("Anna", anna, "Bess", bess);
+        Boarding("Bess", bess, "Anna", anna);
+        Trader.Until([], () => FirstOfTheHall() == ("Anna", 1), "The Hall of Fame knows nothing of it");
+
+        // Luck decides which boarders win.
+        static void Boarding(string boarder, string his, string boarded, string hers)
+        {
+            var gold = Regex.Match(his, $@"You boarded {boarded}'s ship: (.+) gold carried off\.").Groups[1].Value;
+            var hasWon = gold.Length > 0;
+            Assert.Contains(
+                hasWon ? $"{boarder} boarded your ship and carried off {gold} gold." : $"Your crew drove off {boarder}'s boarders.",
+                hers
+            );
+            Assert.Equal(hasWon, !his.Contains($"Your boarders were driven back from {boarded}'s ship."));
+            Assert.Equal(hasWon ? 1 : 0, Regex.Count(his, @"Boarded!  \+")); // over the ship, for him alone
+        }
+
+        (string, long) FirstOfTheHall()
+        {
+            var page = Json.Read<HallPage>(waters.Asks("Anna", new() { op = "hall", hallCategory = "player_sinks" }).state)!;
+            return page.rows.Select(static row => (row.name, row.score)).FirstOrDefault();
         }
     }
 

@@ -21,18 +21,16 @@ public partial class IslandSieges
     readonly List<Trader> traders = [];
 
     /// A captain at sea, with a guild of his own and enough for its treasury.
-    Trader Founds(Waters waters, string name, string tag) =>
-        Enlists(
-            waters,
-            name,
-            new()
-            {
-                op = "guild_create",
-                user = $"The {tag}",
-                pass = tag,
-                release = true,
-            }
-        );
+    Trader Founds(Waters waters, string name, string tag) => Enlists(waters, name, Founding(tag));
+
+    static ProfileRequest Founding(string tag) =>
+        new()
+        {
+            op = "guild_create",
+            user = $"The {tag}",
+            pass = tag,
+            release = true,
+        };
 
     /// The same in the guild of another.
     Trader Joins(Waters waters, string name, Trader mate) => Enlists(waters, name, EntryTo(waters, mate));
@@ -182,6 +180,31 @@ public partial class IslandSieges
         long Rockets(Trader trader) => waters.Stored(trader.Name).Count(LoadoutCatalog.All[rocket].Id);
     }
 
+    [Fact(Explicit = true)]
+    public void A_guild_defends_its_island_against_the_ships_of_another()
+    {
+        using var waters = new Waters { IsInFull = true };
+        string[] large = ["--setting", "displayW=1280", "--setting", "displayH=720"];
+        var alma = Founds(waters, "Alma", "SEA");
+        var (anna, bess) = (waters.Gunner("Anna", level: 6), waters.Gunner("Bess", level: 6));
+        Assert.True(waters.Asks("Anna", EntryTo(waters, alma)).ok);
+        Assert.True(waters.Asks("Bess", Founding("GOLD")).ok);
+        For(3); // until her ship knows her guild
+        alma.Donates(Gold, Pearls);
+        Until(() => GuildOf(waters, alma).gold == Gold, "The treasury got nothing");
+        waters.Commands($"isle give {Isle} Alma");
+        Orders(alma, 1, 2);
+        waters.Commands($"isle finish\nisle rise {Isle}");
+        alma.LogsOut();
+        For(1);
+
+        var attack = bess.Plays("--isle-defence-test attack", large);
+        var defence = anna.Plays("--isle-defence-test defend", large);
+        defence.Passes(within: 400);
+        attack.Passes(within: 120);
+        waters.Sea.Says("[SEA], defend your island!");
+    }
+
     /// One rocket, which takes some seconds to load.
     void Hurts(Waters waters, Trader captain, string stand)
     {
@@ -224,17 +247,17 @@ public partial class IslandSieges
         Until(() => Treasury() == (Gold, Pearls), "The treasury got nothing");
         waters.Commands($"isle give {Isle} Anna");
 
-        Orders(1, 5);
+        Orders(anna, 1, 5);
         Thread.Sleep(300);
         waters.CrashSea();
         SignsIn(waters, anna);
         Until(() => Of(anna).towers[..5].TrueForAll(static tower => tower.buildingLevel == 1), "What was ordered was forgotten");
-        Orders(6, 9);
+        Orders(anna, 6, 9);
         waters.Commands($"isle reset {Isle}");
         waters.CrashSea();
         SignsIn(waters, anna);
         Until(() => waters.Commands($"isle give {Isle} Anna").Contains("[SEA]"), "Her ship never knew her guild");
-        Orders(10, 12);
+        Orders(anna, 10, 12);
         Until(() => Of(anna).towers.Count(static tower => tower.buildingLevel == 1) == 3, "The last towers were not begun");
         Until(() => !File.ReadAllText(Cache()).Contains("\"uid\""), "Orders are left");
 
@@ -250,21 +273,22 @@ public partial class IslandSieges
             var guild = GuildOf(waters, anna);
             return (guild.gold, guild.pearls);
         }
+    }
 
-        void Orders(int from, int to)
+    /// Towers on these stands.
+    void Orders(Trader captain, int from, int to)
+    {
+        for (var stand = from; stand <= to; stand++)
         {
-            for (var stand = from; stand <= to; stand++)
+            var order = new IsleCommand
             {
-                var order = new IsleCommand
-                {
-                    isle = Isle,
-                    slot = $"socket_{stand:00}",
-                    action = "build",
-                    type = "normal",
-                };
-                anna.Says(GuildIslands.OrderChannel, Json.Write(order));
-                For(0.6);
-            }
+                isle = Isle,
+                slot = $"socket_{stand:00}",
+                action = "build",
+                type = "normal",
+            };
+            captain.Says(GuildIslands.OrderChannel, Json.Write(order));
+            For(0.6);
         }
     }
 

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
@@ -87,8 +88,9 @@ public sealed partial class GuildIslands
         return null;
     }
 
+    /// Where captains can't fight each other, nobody can defend an island.
     static string AttackNews(IsleState island, string attacker, string owner, bool isByGuild) =>
-        (isByGuild, island.IsHeld) switch
+        (isByGuild, island.IsHeld && SeaWorld.ByCode(island.map) is { pve: false }) switch
         {
             (false, false) => $"{island.name} ({island.map}) is under attack!",
             (true, false) => $"{island.name} ({island.map}) is under attack by [{attacker}]!",

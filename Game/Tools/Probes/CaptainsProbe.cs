@@ -7,7 +7,7 @@ using Harrowdeep.World.Maps;
 namespace Harrowdeep.Tools.Probes;
 
 /// Two captains meet. One hides with a light, and comes out of it with his first broadside that hits: the other captain where they may
-/// fight, a ship of the sea where they may not. `--captains-test shoot FOLDER` and `--captains-test stay FOLDER`
+/// fight, which takes level 6, a ship of the sea where they may not. `--captains-test shoot FOLDER` and `--captains-test stay FOLDER`
 public sealed class CaptainsProbe : DuelProbe
 {
     const float Apart = 30,
@@ -15,6 +15,7 @@ public sealed class CaptainsProbe : DuelProbe
         Clearance = 20;
     const double Patience = 90,
         Hidden = 6;
+    const int Fighters = 6; // the level that opens the region where captains fight
 
     static readonly Vector3 meeting = new(200, 0, 120);
 
@@ -25,7 +26,8 @@ public sealed class CaptainsProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         ShipLoadout.LocalNotice += Hear;
-        yield return Wait.For(Meet(meeting + (Values[0] == "shoot" ? Vector3.Zero : new(Apart, 0, 0))));
+        var region = Captain.Level < Fighters ? "emerald" : "amaranth";
+        yield return Wait.For(Meet(meeting + (Values[0] == "shoot" ? Vector3.Zero : new(Apart, 0, 0)), region));
         if (Mate() is not { } mate)
         {
             Finish(false, "nobody came");

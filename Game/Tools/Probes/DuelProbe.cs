@@ -122,10 +122,10 @@ public abstract class DuelProbe : Probe
     }
 
     /// To a place in the open sea, where another captain comes too.
-    protected IEnumerator<Wait> Meet(Vector3 place)
+    protected IEnumerator<Wait> Meet(Vector3 place, string map = "emerald")
     {
         yield return Wait.ForReal(3);
-        GoTo("emerald", place);
+        GoTo(map, place);
         yield return Wait.ForReal(4); // out of the harbour, where everybody begins
         yield return MapTravel.Patiently(() => Mate(), MeetWithin);
     }

@@ -77,6 +77,7 @@ public static class ProbeTable
         new("--event-fight",   AtSea,  60,  "event_fight_result.json", "Event fight",  static () => new EventFightProbe(), Values: 2),
         new("--isle-test",     AtSea,  60,  "isle_result.json",    "Isle probe",     static () => new GuildIslandProbe()),
         new("--isle-news-test", AtSea, 60,  "isle_news_result.json", "Isle news probe", static () => new IsleNewsProbe(), Values: 2),
+        new("--isle-defence-test", AtSea, 60, "isle_defence_result.json", "Isle defence probe", static () => new IsleDefenceProbe(), Values: 2),
         new("--crusade-test",  AtSea,  90,  "crusade_result.json", "Crusade probe",  static () => new CrimsonCrusadeProbe()),
         new("--jolly-test",    AtSea,  90,  "jolly_result.json",   "Jolly probe",    static () => new JollyRogerDayProbe()),
         new("--crusader-hunt", AtSea,  60,  "crusader_hunt_result.json", "Crusader hunt", static () => new CrusaderHuntProbe(), Values: 2),

@@ -37,7 +37,11 @@ public sealed class ZoneBanner : Component
 
     public static void Enter(SeaWorld.Region region)
     {
-        Show(region.Label, region.def.subtitle + (region is { pve: true, bonus: false } ? "  ·  PvE waters" : ""), compact: isUnderWay);
+        var rules =
+            region.bonus ? ""
+            : region.pve ? "  ·  PvE waters"
+            : "  ·  Captains can fight";
+        Show(region.Label, region.def.subtitle + rules, compact: isUnderWay);
         isUnderWay = true;
     }
 

@@ -1,7 +1,10 @@
+using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tests.Game;
 
@@ -12,8 +15,14 @@ public sealed class FightTests : IDisposable
     const string Gun = "pdr50";
 
     readonly SmallSea sea = new();
+    readonly float usualSight = GameBalanceManager.Settings.fogVisibleRange;
 
-    public void Dispose() => sea.Dispose();
+    public void Dispose()
+    {
+        AdminCatalog.Names.Remove("anna");
+        GameBalanceManager.Settings.fogVisibleRange = usualSight;
+        sea.Dispose();
+    }
 
     static void Gunner(ProfileData stored)
     {
@@ -43,8 +52,8 @@ public sealed class FightTests : IDisposable
         Assert.Equal(anna.Record.Profile.damageDealt, (long)(pirate.MaxHp - pirate.Hp));
     }
 
-    [Fact]
-    public void A_captains_burn_goes_out_in_peaceful_waters()
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_captains_burn_goes_out_in_peaceful_waters(bool hasDropped)
     {
         var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert").At(740, 0));
         anna.Get<ShipLoadout>().StartBurn(bert.Hull);
@@ -52,6 +61,8 @@ public sealed class FightTests : IDisposable
         var left = bert.Hull.Hp;
         Assert.True(left < bert.Hull.MaxHp, "Nothing burns");
         bert.At(500, 0);
+        if (hasDropped)
+            anna.Drops();
         sea.Seconds(3);
         Assert.Equal(left, bert.Hull.Hp);
     }
@@ -63,6 +74,12 @@ public sealed class FightTests : IDisposable
         var paid = new List<long>();
         for (var time = 0; time < 5; time++)
         {
+            if (time is 1 or 2) // lines that drop and captains who leave the sea make no difference
+            {
+                anna.Record.LoggedOut = time == 2;
+                anna.Drops();
+                anna = sea.Ship("Anna").At(700, 0);
+            }
             bert.At(740, 0);
             var before = anna.Record.Profile.renown;
             bert.Hull.ApplyDamage(1e9f, anna.Client);
@@ -72,9 +89,28 @@ public sealed class FightTests : IDisposable
         Assert.Equal([10, 5, 2, 1, 0], paid);
     }
 
-    [Fact]
-    public void What_boarders_carry_off_is_gone_from_the_other_captains_purse()
+    /// The second sight is wider than the region.
+    [Theory, InlineData(220), InlineData(3000)]
+    public void Who_was_sunk_by_a_captain_begins_anew_out_of_his_sight_or_at_least_in_his_own_region(float sight)
     {
+        GameBalanceManager.Settings.fogVisibleRange = sight;
+        var (anna, bert) = (sea.Ship("Anna").At(1200, 0), sea.Ship("Bert"));
+        for (var i = 0; i < 20; i++)
+        {
+            bert.At(1240, 0).Hull.ApplyDamage(1e9f, anna.Client);
+            bert.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
+            Assert.Equal((false, "1-2"), (bert.Hull.IsSunk, SeaWorld.ZoneAt(bert.Hull.Position)!.code));
+            if (sight < MapGrid.Half)
+                Assert.InRange(Vector3.Distance(anna.Hull.Position, bert.Hull.Position), sight, 2000);
+            sea.Seconds(1);
+        }
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void What_boarders_carry_off_is_gone_from_the_other_captains_purse(bool isAdmin)
+    {
+        if (isAdmin)
+            AdminCatalog.Names.Add("anna"); // whose hold never empties otherwise
         var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert", static stored => stored.gold = 100_000).At(710, 0));
         var (winner, loser, rope) = (anna.Record.Profile, bert.Record.Profile, anna.Get<ShipLoadout>().Count(LoadoutCatalog.HempRope));
         var (before, all) = (loser.gold, winner.gold + loser.gold);
@@ -116,5 +152,80 @@ public sealed class FightTests : IDisposable
         anna.Calls<CaptainProfile>(static ship => ship.LeaveSeaServerRpc(true));
         sea.Seconds(31);
         Assert.False(anna.IsConnected, "In peace everybody may go");
+    }
+
+    [Fact]
+    public void Who_closes_the_window_while_the_ship_leaves_is_gone_when_she_has_left()
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Calls<CaptainProfile>(static ship => ship.LeaveSeaServerRpc(false));
+        var hull = anna.Hull;
+        anna.Drops();
+        sea.Seconds(28);
+        Assert.True(hull, "She left early");
+        sea.Seconds(4);
+        Assert.False(hull, "The ship stays a target");
+    }
+
+    [Fact]
+    public void Nobody_sails_after_a_ship_that_he_does_not_see()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.SetCount("tortuga_light", 1)).At(700, 0);
+        var bert = sea.Ship("Bert").At(850, 0);
+        sea.Seconds(1);
+        Follows();
+        anna.At(700, 100);
+        sea.Seconds(2);
+        Assert.True(bert.Get<ShipMotor>().Sailing, "Bert lost sight of her too early");
+        anna.Calls<ShipLoadout>(static hold => hold.UseServerRpc(LoadoutCatalog.TortugaLight, ShipHullHealth.Nobody));
+        Assert.False(bert.Get<ShipMotor>().Sailing, "Her light helps her nothing");
+        Follows();
+        Assert.False(bert.Get<ShipMotor>().Sailing, "He asks for her, and is led there");
+
+        void Follows() => bert.Calls<ShipMotor>(ship => ship.FollowServerRpc(anna.Ship!.Id, 20));
+    }
+
+    [Fact]
+    public void A_double_click_on_a_fellow_captain_follows_him_and_fires_at_nobody()
+    {
+        var (bert, pirate) = (sea.Ship("Bert").At(150, 0).Hull, sea.Npc(0, 150));
+        var own = NetTemplates.Create(GreyboxShipSpawner.Template, new Vector3(0, 0.3f, 0)); // a client's own ship obeys the mouse
+        own.Add<ShipClickControl>();
+        var camera = new SceneObject("Camera", null, new(150, 100, 0)) { Rotation = Turn.Euler(90, 0, 0) }.Add<Camera>();
+        camera.Target = new RenderTarget("View", 800, 600);
+        Camera.Main = camera;
+        sea.Frames();
+        var (targeting, guns) = (own.Get<ShipTargeting>()!, own.Get<ShipCannonBattery>()!);
+        targeting.SetManual(pirate);
+        DoubleClick();
+        Assert.Equal((bert, pirate, false), (targeting.Friend, targeting.Selected, guns.AutoAttack));
+        Assert.True(own.Get<ShipMotor>()!.Destination.X > 50, "He isn't followed");
+
+        camera.Position = pirate.Position + new Vector3(0, 100, 0);
+        DoubleClick();
+        Assert.True(guns.AutoAttack, "The pirate is spared");
+
+        void DoubleClick()
+        {
+            foreach (var kind in (InputKind[])[InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp])
+            {
+                Input.Inject(new InputEvent(kind, InputEvent.Mouse, InputEvent.LeftButton, new Vector2(400, 300)));
+                sea.Frames();
+            }
+        }
+    }
+
+    [Fact]
+    public void A_ship_under_repair_says_so_every_two_seconds_however_many_orders_she_gets()
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        anna.Hull.ServerSetHp(1);
+        anna.Calls<ShipLoadout>(static hold => hold.RepairServerRpc());
+        for (var i = 0; i < 30; i++)
+        {
+            anna.Calls<ShipMotor>(static ship => ship.SailServerRpc(new Vector3(100, 0, 0)));
+            sea.Seconds(0.1);
+        }
+        Assert.Equal(3, anna.Notices.Count(static notice => notice.StartsWith("Repairing: press Repair again", StringComparison.Ordinal)));
     }
 }

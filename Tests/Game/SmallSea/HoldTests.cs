@@ -81,6 +81,19 @@ public sealed class HoldTests : IDisposable
     }
 
     [Fact]
+    public void A_chart_is_kept_for_who_drops_out_before_his_bonus_map_opens()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.SetCount("map_kraken", 1)).At(0, 0);
+        anna.Calls<ShipLoadout>(static hold => hold.UseServerRpc(LoadoutCatalog.IndexOf("map_kraken"), ShipHullHealth.Nobody));
+        var hold = anna.Get<ShipLoadout>();
+        sea.Seconds(5);
+        Assert.Equal(BonusCountdown.Entering, hold.BonusCountdownKind);
+        anna.Drops();
+        sea.Seconds(15);
+        Assert.Equal((-1, 1), (hold.BonusSlot, hold.Count(LoadoutCatalog.IndexOf("map_kraken"))));
+    }
+
+    [Fact]
     public void A_burn_ends_with_the_life_of_the_ship_that_burns()
     {
         var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert").At(740, 0));

@@ -213,6 +213,27 @@ public sealed class IslandTests : IDisposable
         Assert.DoesNotContain(sea.Ledger, static line => line.reason is "sink" or "admiral" or "sink_loot");
     }
 
+    [Theory]
+    [InlineData("1-1", "The Rock (1-1) is under attack by [GOLD]!")]
+    [InlineData("1-2", "The Rock (1-2) is under attack by [GOLD]! [SEA], defend your island!")]
+    public void A_guild_is_called_to_its_island_where_captains_may_fight(string map, string news)
+    {
+        Opens(
+            islands =>
+            {
+                islands.islands[0].map = map;
+                islands.announceEverySeconds = 0;
+            },
+            forget: true
+        );
+        Takes(anna);
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(61);
+        Takes(bert);
+        Assert.Contains(news, News);
+    }
+
     [Fact]
     public void What_nobody_can_hold_is_guarded_again_after_its_protection()
     {

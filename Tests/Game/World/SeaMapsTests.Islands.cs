@@ -15,6 +15,23 @@ public sealed partial class SeaMapsTests
     static IsleConfig Islands => Json.Read<IsleConfig>(GameRes.Load<TextAsset>("Events/guild_islands")!.Text)!;
 
     [Fact]
+    public void Captains_may_fight_for_two_islands_where_no_quest_and_no_event_leads()
+    {
+        QuestCatalog.Forget();
+        var wild = SeaWorld.Regions.Where(static region => !region.pve).Select(static region => region.code).ToArray();
+        Assert.Equal(["6-1"], wild);
+        Assert.Equal(2, Islands.islands.Count(island => wild.Contains(island.map)));
+        var events = Json.Read<EventDefList>(GameRes.Load<TextAsset>("Events/events")!.Text)!.events;
+        string[] led =
+        [
+            .. QuestCatalog.Givers.Select(static giver => giver.map),
+            .. QuestCatalog.All.SelectMany(static quest => quest.objectives).Select(static objective => objective.map),
+            .. events.SelectMany(static one => one.zones),
+        ];
+        Assert.DoesNotContain(led, wild.Contains);
+    }
+
+    [Fact]
     public void A_guilds_harbour_lets_ships_in_and_its_stands_stop_them()
     {
         var ship = new SceneObject("Ship").Add<ShipMotor>();
