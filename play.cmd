@@ -9,6 +9,11 @@ set trouble=Node.js with npm is missing. Get it from https://nodejs.org
 where npm >nul 2>nul
 if not %errorlevel%==0 goto failed
 
+rem .ci\Harbour.cs holds this file as long as the game runs, and its logs lie beside.
+set trouble=The game runs already: play client joins it.
+if "%1"=="" del out\logs\running 2>nul
+if "%1"=="" if exist out\logs\running goto failed
+
 if exist out\game\Data\hot\hot.json (echo Looking for changes and building them) else echo Building the game for the first time: some minutes. Later starts take seconds.
 set trouble=The game could not be built.
 dotnet build Starter -v m -tl:off -nologo -clp:NoSummary

@@ -8,12 +8,25 @@ const int LongestSaveMs = 30_000;
 var game = Path.GetFullPath("out/game/Harrowdeep.exe");
 var logs = Directory.CreateDirectory("out/logs").FullName;
 Process? profile = null,
-    sea = null;
+    sea = null,
+    client = null;
 var closing = new Lock();
 var isClosing = false;
 
+// A second harbour would write over this one's logs.
+using var onlyOne = TakeLogs();
+if (onlyOne == null)
+{
+    Console.WriteLine("The game runs already: play client joins it.");
+    return 1;
+}
+
 // Ctrl+C ends the client, and with it all. A closed window leaves some seconds: the servers are told, and save by themselves.
-using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, static signal => signal.Cancel = true);
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal =>
+{
+    signal.Cancel = true;
+    EndClient();
+});
 using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, _ => Close());
 
 Console.WriteLine("Opening the harbour: profile service and sea server");
@@ -21,6 +34,8 @@ try
 {
     profile = Open("profile", "--profile-service", "Profile service ready");
     sea = profile == null ? null : Open("server", "--headless", "Dedicated server map=");
+    if (isClosing)
+        return 0;
     if (sea == null)
     {
         Console.WriteLine("The harbour could not be opened: out\\logs tells more. If the game runs already, play client joins it.");
@@ -28,7 +43,7 @@ try
     }
     BringBack(sea);
     Console.WriteLine("Starting the game in a window of its own; all logs are in out\\logs");
-    using var client = Start("client", "", static _ => { });
+    client = Start("client", "", static _ => { });
     client.WaitForExit();
     if (client.ExitCode != 0)
         Console.WriteLine("The game ended with an error: out\\logs\\client.log tells more");
@@ -38,6 +53,28 @@ finally
 {
     Console.WriteLine("Saving and closing the harbour");
     Close();
+}
+
+// play.cmd looks at that file too, before it builds.
+FileStream? TakeLogs()
+{
+    try
+    {
+        return new FileStream(Path.Combine(logs, "running"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    }
+    catch (IOException)
+    {
+        return null;
+    }
+}
+
+// As if its window were closed; without one yet it has nothing to keep.
+void EndClient()
+{
+    if (client == null)
+        Close();
+    else if (!client.HasExited && !client.CloseMainWindow())
+        client.Kill();
 }
 
 // The process once it says that it can be used; null when it ends before.

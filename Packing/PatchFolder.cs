@@ -101,7 +101,7 @@ sealed class PatchFolder(string folder, Target target)
                 .ToList();
             if (changed.Count == 0)
                 return null;
-            var ofTheEngine = changed.FindAll(path => !path.StartsWith("Data/", StringComparison.Ordinal));
+            var ofTheEngine = changed.FindAll(static path => path.Split('/')[0] is not ("Data" or "Licences"));
             if (ofTheEngine.Count > 0 && Standing<HotManifest>(Hot) is { } hot && hot.starter >= release.starter)
                 throw new PackingException(
                     $"Starter, engine or libraries have changed ({string.Join(", ", ofTheEngine.Take(5))}), but their number is still {release.starter}. "

@@ -172,7 +172,7 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
         var path = isShipped ? ReleaseInUse.Shipped(file.name) : BlobOf(file);
         if (!File.Exists(path))
             return null;
-        var open = File.OpenRead(path);
+        var open = HeldFile.Wait(() => File.OpenRead(path));
         if (isShipped || open.Length == file.size && Digest.Same(Digest.Of(open), file.sha256))
             return open;
         open.Dispose();
@@ -202,7 +202,7 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
                     .GetResult();
                 if (!Digest.Same(Digest.OfFile(part), file.sha256))
                     throw new InvalidDataException("it arrived damaged");
-                File.Move(part, BlobOf(file), overwrite: true);
+                HeldFile.Wait(() => File.Move(part, BlobOf(file), overwrite: true));
                 got += file.size;
             }
             catch (Exception e) when (Download.IsFailure(e))
@@ -271,7 +271,7 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     {
         try
         {
-            return File.Exists(path) ? File.ReadAllText(path, Encoding.UTF8) : null;
+            return File.Exists(path) ? HeldFile.Wait(() => File.ReadAllText(path, Encoding.UTF8)) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -17,7 +17,7 @@ sealed class ReleaseInUse(HotManifest list, IReadOnlyDictionary<string, FileStre
         var path = Shipped(name);
         try
         {
-            return !IsDownloaded && File.Exists(path) ? File.OpenRead(path) : null;
+            return !IsDownloaded && File.Exists(path) ? HeldFile.Wait(() => File.OpenRead(path)) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -4,10 +4,6 @@ namespace Harrowdeep.Engine;
 /// When a write returns, the new version outlives a power cut.
 public static class AtomicFile
 {
-    /// A scanner or a backup may hold the old file for a moment.
-    const int MoveAttempts = 7;
-    const int FirstPauseMs = 40;
-
     /// Tests put another system's refusals here.
     internal static Action<string, string> MoveOver { get; set; } = static (beside, path) => File.Move(beside, path, overwrite: true);
 
@@ -104,23 +100,15 @@ public static class AtomicFile
 
     static void Move(string beside, string path)
     {
-        for (var attempt = 1; ; attempt++)
+        try
         {
-            try
-            {
-                MoveOver(beside, path);
-                return;
-            }
-            // Windows calls it forbidden, not busy, to replace a file that somebody reads.
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                if (attempt == MoveAttempts)
-                    break;
-                Thread.Sleep(FirstPauseMs * attempt);
-            }
+            HeldFile.Wait(() => MoveOver(beside, path));
         }
-        File.Copy(beside, path, overwrite: true);
-        File.Delete(beside);
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            File.Copy(beside, path, overwrite: true);
+            File.Delete(beside);
+        }
     }
 
     /// Goes to disk piece by piece: one flush of a large file would hold up everybody else's for as long as it takes.

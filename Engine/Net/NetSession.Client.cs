@@ -39,12 +39,18 @@ public sealed partial class NetSession
             return false;
         hello = Hello.Write(ConfigHash, payload);
         hasEnded = false;
-        var trusted = Trusted;
-        opening = Task.Run(() => Reach(address, port, newWire as SecureWire, trusted));
+        var (trusted, avoid) = (Trusted, Avoid);
+        opening = Task.Run(() => Reach(address, port, newWire as SecureWire, trusted, avoid));
         return true;
     }
 
-    static async Task<(IPEndPoint?, string?)> Reach(string address, int port, SecureWire? secure, TrustedServer? trusted)
+    static async Task<(IPEndPoint?, string?)> Reach(
+        string address,
+        int port,
+        SecureWire? secure,
+        TrustedServer? trusted,
+        Func<IPAddress, string?>? avoid
+    )
     {
         IPAddress? ip;
         try
@@ -57,6 +63,8 @@ public sealed partial class NetSession
         }
         if (ip == null)
             return (null, $"There is no server named {address}.");
+        if (avoid?.Invoke(ip) is { } reason)
+            return (null, reason);
         var server = new IPEndPoint(ip, port);
         return (server, secure == null ? null : await secure.Reach(server, trusted!));
     }

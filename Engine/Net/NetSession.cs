@@ -47,6 +47,9 @@ public sealed partial class NetSession : INetLink
     /// The one server a client accepts; null means unencrypted.
     public TrustedServer? Trusted { get; set; }
 
+    /// Why a client must not join the server at the address that was found, or null. Asked on a worker, before anything is sent there.
+    public Func<IPAddress, string?>? Avoid { get; set; }
+
     /// Decides on everyone who wants to join, a host's own client included. Without it all are admitted.
     public Action<Approval>? Approve { get; set; }
 

@@ -20,8 +20,13 @@ public static class RealmCatalog
 
     public static Realm[] All => visible ??= Visible(Load());
     public static bool SingleServer => All.Length == 1;
-    public static bool ShowServerChoice => !CommandLine.HasExact("--player-view") && DevRealmsVisible;
+    public static bool ShowServerChoice => MayHost || !IsPlayerView && All.Count(static realm => !realm.dev) > 1;
+
+    /// A sea of one's own is a developer's tool.
+    public static bool MayHost => !IsPlayerView && DevRealmsVisible;
     public static bool DevRealmsVisible => App.Headless || SettingsStore.Ephemeral || developerFlags.Any(CommandLine.HasExact);
+
+    static bool IsPlayerView => CommandLine.HasExact("--player-view");
 
     public static string? ListenAddress => CommandLine.Get("--listen");
 
@@ -61,6 +66,13 @@ public static class RealmCatalog
             SettingsStore.Save();
             Log.Info($"Realm selected: {value.name} ({value.host} +{value.portOffset})");
         }
+    }
+
+    /// All realms of a list share one harbour office. Who can't reach it through the chosen one, and so can't choose, takes the next.
+    public static void TryNext()
+    {
+        if (ShowServerChoice && Array.FindIndex(All, static r => r.id == Selected.id) is >= 0 and var at)
+            Selected = All[(at + 1) % All.Length];
     }
 
     static Realm OnDeveloperHost(Realm realm) =>

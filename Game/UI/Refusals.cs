@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Harrowdeep.Updates;
 
 namespace Harrowdeep.UI;
 
@@ -12,6 +13,7 @@ public static partial class Refusals
     const string Unsafe = "This server can't be joined safely. Tell the people who run it.";
     const string Unready = "This sea can't take captains aboard just now. Tell the people who run it.";
     const string Outdated = "This game and the server are of different versions. Close the game and start it again.";
+    const string OutdatedForGood = "This game and the server are of different versions. Everybody needs the same one.";
     const string SignInAgain = "Please sign in again.";
 
     // csharpier-ignore
@@ -22,6 +24,7 @@ public static partial class Refusals
         ("still docked at",                                 "Your ship is still at anchor in another sea. Try again in a minute."),
         ("forbidden",                                       Unready),
         ("profile missing",                                 Unready),
+        (Outdated,                                          Outdated),
         ("unknown op",                                      Outdated),
         ("bad ",                                            Outdated),
         ("The server speaks another language",              Outdated),
@@ -44,7 +47,7 @@ public static partial class Refusals
     {
         foreach (var (begins, says) in all)
             if (sent.StartsWith(begins, StringComparison.Ordinal))
-                return says;
+                return says == Outdated && PatchHost.Find() == null ? OutdatedForGood : says; // no start of it would bring a newer one
         sent = OfBans.Replace(sent, static part => AsIs.Wrap(part.Value));
         return sent.Length > 0 && char.IsAsciiLetterLower(sent[0]) ? Troubled : sent;
     }

@@ -12,7 +12,8 @@ public sealed partial class ClientUpdater : Component
     const double SecondsForTheList = 6,
         FailureStays = 6;
     const int SecondsToQuit = 4,
-        SecondsToBegin = 20;
+        SecondsToBegin = 20,
+        LongestStep = 60; // of the script: a file may be held, or large
     const string KeepPlaying = "You can keep playing.";
 
     PatchHost host = null!;
@@ -117,6 +118,7 @@ public sealed partial class ClientUpdater : Component
             return false;
         Log.Warning("Update: the last one could not be installed; the next start tries again");
         Download.Discard(note);
+        Download.Discard(BegunPath);
         return true;
     }
 
@@ -165,7 +167,7 @@ public sealed partial class ClientUpdater : Component
             File.WriteAllText(probe, "");
             File.Delete(probe);
             onlyOne = FolderLock.TryTake(StagedUpdate.StagingDir);
-            if (onlyOne == null)
+            if (onlyOne == null || IsInstalling)
                 trouble = "Another game is installing it.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -173,7 +175,7 @@ public sealed partial class ClientUpdater : Component
             Log.Warning($"Update: {e.Message}");
             trouble = "The game's folder can't be written. Move the game to a folder of your own.";
         }
-        return onlyOne != null;
+        return trouble == "";
     }
 
     /// The result, or null with the cause in the log.
@@ -193,6 +195,9 @@ public sealed partial class ClientUpdater : Component
 
     static string BegunPath => Path.Combine(StagedUpdate.StagingDir, Handover.Begun);
     static bool HasBegun => File.Exists(BegunPath);
+
+    /// The game that held the folder has ended, its script is at work. One that was cut off long ago says nothing any more.
+    static bool IsInstalling => (DateTime.UtcNow - File.GetLastWriteTimeUtc(BegunPath)).TotalSeconds is >= 0 and < LongestStep;
 
     static Process? End(Process? shell)
     {
@@ -226,6 +231,7 @@ public sealed partial class ClientUpdater : Component
     IEnumerator<Wait> Fail(string message)
     {
         Busy = false;
+        onlyOne?.Dispose(); // another game's script may want to remove the folder
         Log.Warning($"Update: {message}");
         title.Text = "Update not installed";
         // Each by itself: together they would be taken for one run of sentences.

@@ -33,7 +33,9 @@ public static partial class GameContent
     {
         try
         {
-            var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 64 << 10);
+            var file = HeldFile.Wait(() =>
+                new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete, 64 << 10)
+            );
             if (!ContentDownloader.IsProven(path, file))
             {
                 file.Dispose();

@@ -10,7 +10,8 @@ public sealed class Handover
         New = "new",
         Note = "_update_failed";
 
-    /// In the staging folder: the script has begun. Some systems let none run.
+    /// In the staging folder: the script has begun. Some systems let none run. It is written anew with every step:
+    /// who starts the game meanwhile sees that somebody is at it.
     public const string Begun = "_begun";
 
     /// The version comes last: until then the next start finds the update unfinished.
@@ -37,22 +38,25 @@ public sealed class Handover
         var script = new StringBuilder(
             $$"""
             #!/bin/sh
-            : > {{Sh(Path.Combine(folder, Staging, Begun))}}
+            tell() { touch {{Sh(Path.Combine(folder, Staging, Begun))}} 2>/dev/null; }
+            tell
             cd {{Sh(folder)}} || exit 1
             try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
             keep() { mkdir -p "$(dirname "_update/old/$1")" && { ln "$1" "_update/old/$1" 2>/dev/null || cp -p "$1" "_update/old/$1"; }; }
             put() {
+                tell
                 mkdir -p "$(dirname "./$1")" || return 1
                 [ ! -e "./$1" ] || try keep "./$1" || return 1
                 try mv -f "_update/new/$1" "./$1"
             }
-            drop() { [ ! -e "./$1" ] || { try keep "./$1" && try rm -f "./$1"; }; }
+            drop() { tell; [ ! -e "./$1" ] || { try keep "./$1" && try rm -f "./$1"; }; }
             unput() {
                 if [ -e "_update/new/$1" ]; then [ -e "./$1" ] || undrop "$1"; return; fi
-                ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1"
+                # What can't be put aside stays, unless there is something to take its place.
+                ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1" 2>/dev/null || { undrop "$1"; return; }
                 if [ -e "_update/old/$1" ]; then undrop "$1"; else rm -f "./$1"; fi
             }
-            undrop() { [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1"; }
+            undrop() { tell; [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1" 2>/dev/null; }
             install() {
 
             """.ReplaceLineEndings("\n")
@@ -92,7 +96,8 @@ public sealed class Handover
     {
         var script = new StringBuilder(
             $$"""
-            [IO.File]::WriteAllText({{Ps(Path.Combine(folder, Staging, Begun))}}, '')
+            function Tell { try { [IO.File]::WriteAllText({{Ps(Path.Combine(folder, Staging, Begun))}}, 'begun') } catch { } }
+            Tell
             $ErrorActionPreference = 'Stop'
             $game = {{Ps(folder)}}
             $stage = [IO.Path]::Combine($game, '_update', 'new')
@@ -104,20 +109,24 @@ public sealed class Handover
             }
             function Make-Folder($file) { [void][IO.Directory]::CreateDirectory([IO.Path]::GetDirectoryName($file)) }
             function Put($path) {
+                Tell
                 $from = [IO.Path]::Combine($stage, $path); $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
                 Make-Folder $to; Make-Folder $kept
                 Try-Again { if ([IO.File]::Exists($to)) { [IO.File]::Replace($from, $to, $kept, $true) } else { [IO.File]::Move($from, $to) } }
             }
             function Drop($path) {
+                Tell
                 $from = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
                 Make-Folder $kept
                 Try-Again { if ([IO.File]::Exists($from)) { [IO.File]::Move($from, $kept) } }
             }
             function Bring-Dropped($path) {
+                Tell
                 $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path)
                 try { if ([IO.File]::Exists($kept)) { [IO.File]::Move($kept, $to) } } catch { }
             }
             function Bring-Back($path) {
+                Tell
                 $to = [IO.Path]::Combine($game, $path); $kept = [IO.Path]::Combine($old, $path); $from = [IO.Path]::Combine($stage, $path)
                 try {
                     if ([IO.File]::Exists($from)) { if (-not [IO.File]::Exists($to)) { [IO.File]::Move($kept, $to) } }

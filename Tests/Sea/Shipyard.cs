@@ -58,6 +58,31 @@ sealed class Shipyard : IDisposable
         File.WriteAllText(Path.Combine(settings, "profile.local.json"), $$"""{"secret":"{{Secret}}"}""");
     }
 
+    /// A runtime of many files, every one of which changes with the text.
+    public void BringRuntime(int files, string text)
+    {
+        for (var i = 0; i < files; i++)
+            File.WriteAllText(Path.Combine(folder, $"out/pack/linux-x64/game/Runtime.{i}.dll"), $"{text} {i}");
+    }
+
+    public bool HasInstalled(string stamp) => File.ReadAllText(Path.Combine(Installed, InstalledVersion.File)).Contains(stamp);
+
+    /// What installed files differ from the newest release's, or are missing.
+    public string[] Broken()
+    {
+        var release = Path.Combine(folder, "out/release/linux/Saltgrave");
+        return
+        [
+            .. Directory
+                .GetFiles(release, "*", SearchOption.AllDirectories)
+                .Select(file => Path.GetRelativePath(release, file))
+                .Where(file =>
+                    !File.Exists(Path.Combine(Installed, file))
+                    || Digest.OfFile(Path.Combine(Installed, file)) != Digest.OfFile(Path.Combine(release, file))
+                ),
+        ];
+    }
+
     public SeaProcess Start(string log, string? display, params string[] options) =>
         new([.. options, "--persistent-folder", Persistent], Path.Combine(folder, log), display, Path.Combine(Installed, "Harrowdeep"));
 
@@ -77,6 +102,12 @@ sealed class Shipyard : IDisposable
             Assert.True(DateTime.UtcNow < until, $"\"{says}\" was not said:\n{game.Log}");
             Thread.Sleep(50);
         }
+        EndRestarted();
+    }
+
+    /// Games that were started by an update's script.
+    public void EndRestarted()
+    {
         foreach (var process in Process.GetProcessesByName("Harrowdeep"))
             using (process)
                 if (IsInstalled(process))

@@ -55,7 +55,48 @@ public class Updating
         using var replaced = yard.Start("replaced.log", display.Name, "--no-intro");
         replaced.Says("Update 0.1.0-202701010003: files staged, restarting", 120);
         yard.Restarts(replaced, "starting release 0.1.0-202701010003 (baseline)");
-        Assert.Contains("202701010003", File.ReadAllText(Path.Combine(yard.Installed, "version.json")));
+        Assert.True(yard.HasInstalled("202701010003"));
         Assert.True(Directory.Exists(Path.Combine(yard.Installed, "Server/config")));
+    }
+
+    [Fact(Explicit = true)]
+    public void A_game_that_is_started_again_and_again_while_it_installs_is_whole_afterwards()
+    {
+        using var yard = new Shipyard();
+        using var display = new VirtualDisplay();
+        yard.BringRuntime(180, "old");
+        yard.Pack("202701010001", isInstalled: true);
+        yard.BringRuntime(180, "new");
+        yard.Pack("202701010002", hasNewEngine: true);
+
+        using var first = yard.Start("first.log", display.Name, "--no-intro");
+        first.Says("files staged, restarting", 120);
+        var (impatient, starts) = (new List<SeaProcess>(), 0);
+        try
+        {
+            for (var until = DateTime.UtcNow.AddSeconds(60); !yard.HasInstalled("202701010002"); Thread.Sleep(700))
+            {
+                Assert.True(DateTime.UtcNow < until, "The release was not installed.");
+                impatient.RemoveAll(LeftAlone);
+                impatient.Add(yard.Start($"again{++starts}.log", display.Name, "--no-intro"));
+            }
+            // Who came in between may still do harm.
+            foreach (var game in impatient)
+                game.Ended(10);
+            Assert.Empty(yard.Broken());
+        }
+        finally
+        {
+            impatient.ForEach(static game => game.Dispose());
+            yard.EndRestarted();
+        }
+
+        static bool LeftAlone(SeaProcess game)
+        {
+            if (!game.Log.Contains("Another game is installing it."))
+                return false;
+            game.Dispose();
+            return true;
+        }
     }
 }

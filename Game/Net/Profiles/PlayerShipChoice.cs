@@ -7,7 +7,7 @@ namespace Harrowdeep.Net.Profiles;
 /// The player's ship before it is at sea: its name, and its class, which is always Elite.
 public static class PlayerShipChoice
 {
-    const string NameKey = "Harrowdeep.ShipName";
+    public const string NameKey = "Harrowdeep.ShipName";
     const string Unnamed = "Unnamed Vessel";
 
     /// Another choice changes nothing: every captain sails an elite ship.

@@ -61,7 +61,7 @@ public static class ProfileClient
             if (!looking.Wait(timeoutMs))
                 return Unanswered(Offline);
             var addresses = looking.Result;
-            if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, IsPrivate)).Length == 0)
+            if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, PrivateNetwork.Holds)).Length == 0)
                 return Unanswered("The harbour office takes only sealed letters from afar: this realm's entry needs a certificate.");
             using var socket = Connect(addresses, endpoint.Port, timeoutMs);
             if (socket == null)
@@ -96,23 +96,6 @@ public static class ProfileClient
 
     static bool HoldsSecrets(ProfileRequest request) =>
         (request.pass + request.token + request.rememberToken + request.secret + request.device).Length > 0;
-
-    /// Addresses that no stranger's line leads to.
-    static bool IsPrivate(IPAddress address)
-    {
-        if (address.IsIPv4MappedToIPv6)
-            address = address.MapToIPv4();
-        if (IPAddress.IsLoopback(address))
-            return true;
-        if (address.AddressFamily == AddressFamily.InterNetworkV6)
-            return address.IsIPv6UniqueLocal || address.IsIPv6LinkLocal;
-        return address.GetAddressBytes()
-            is [10, ..]
-                or [172, >= 16 and < 32, ..]
-                or [192, 168, ..]
-                or [169, 254, ..]
-                or [100, >= 64 and < 128, ..];
-    }
 
     static void WarnOnce(IPAddress address)
     {

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
@@ -45,7 +46,7 @@ public static class NetSecurity
     /// Null when all is well, else why the player can't join: a certificate that was asked for but can't be used.
     public static string? ApplyClient(NetSession session, string address)
     {
-        (Encrypted, session.Trusted) = (false, null);
+        (Encrypted, session.Trusted, session.Avoid) = (false, null, null);
         var (pem, name) = ("", UsualName);
         try
         {
@@ -58,6 +59,7 @@ public static class NetSecurity
                 (pem, name) = (realm.seaCertPem, realm.seaCommonName.Length > 0 ? realm.seaCommonName : UsualName);
             if (pem.Length == 0)
             {
+                session.Avoid = BareFromAfar;
                 if (address is not ("127.0.0.1" or "localhost"))
                     Log.Security($"joining the sea at {address} without encryption");
                 return null;
@@ -74,6 +76,12 @@ public static class NetSecurity
             return $"The sea server's certificate can't be used: {e.Message}";
         }
     }
+
+    /// Whoever reads a captain's token on its way is that captain for days.
+    static string? BareFromAfar(IPAddress sea) =>
+        PrivateNetwork.Holds(sea)
+            ? null
+            : "The way to this sea is not encrypted: this realm's entry needs the sea server's certificate (seaCertPem).";
 
     public static void ApplyHost(NetSession session) => (Encrypted, session.Identity) = (false, null);
 

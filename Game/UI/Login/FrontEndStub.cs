@@ -75,10 +75,10 @@ public sealed class FrontEndStub : Component
         Scenes.Load(GameScenes.Ocean);
     }
 
-    /// A sea of one's own, for developers.
-    void Host()
+    /// To the chosen realm; developers open a sea of their own.
+    void SetSail()
     {
-        if (!RealmCatalog.ShowServerChoice)
+        if (!RealmCatalog.MayHost)
         {
             Join();
             return;
@@ -138,8 +138,8 @@ public sealed class FrontEndStub : Component
         if (hasServers)
             root.Add<ServerSelectPanel>().Build(root, new Vector2(-500, -20), new Vector2(620, 500));
         ShipSelectPanel.Build(root, new Vector2(hasServers ? 330 : 0, -20));
-        Button(root, "Set Sail", hasServers ? -180 : 0, Host, isPrimary: true);
-        if (hasServers)
+        Button(root, "Set Sail", RealmCatalog.MayHost ? -180 : 0, SetSail, isPrimary: true);
+        if (RealmCatalog.MayHost)
             Button(root, "Join Local", 180, Join, isPrimary: false);
         ShowHint(root);
         LoginParts.Cog(root, -50);

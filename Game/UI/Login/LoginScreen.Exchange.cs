@@ -97,6 +97,8 @@ public sealed partial class LoginScreen
     {
         var message = reply.error.Length > 0 ? reply.error : NoAnswer;
         Log.Info($"Not signed in: {message}");
+        if (reply.IsUnanswered)
+            RealmCatalog.TryNext();
         if (op == "resume" && !reply.IsUnanswered && !reply.retry)
         {
             LoginSession.StoreRememberToken("");

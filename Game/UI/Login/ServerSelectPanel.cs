@@ -44,8 +44,7 @@ public sealed class ServerSelectPanel : Component
         var top = size.Y / 2;
         Text(panel.Object, "Choose your Server", LoginChrome.Heading, 34, LoginChrome.Gold, size.X - 80, new Vector2(0, top - 60)).Shadow =
             new DropShadow(Colour.Black.Faded(0.85f), new Vector2(2, -2));
-        foreach (var realm in RealmCatalog.All)
-            rows.Add(Build(panel.Object, realm, size, top - 140 - 108 * rows.Count));
+        ListRealms(panel.Object, size);
         if (rows.Count == 0)
             Text(panel.Object, "No servers listed (realms.json).", LoginChrome.Italic, 22, pale, size.X - 80, default);
         Text(
@@ -61,9 +60,23 @@ public sealed class ServerSelectPanel : Component
         StartRoutine(Watch());
     }
 
-    Row Build(SceneObject panel, Realm realm, Vector2 size, float y)
+    /// Three can be seen at once; more of them scroll.
+    void ListRealms(SceneObject panel, Vector2 size)
     {
-        var plate = Image.Make("Realm_" + realm.id, panel, null, Colour.White, new Vector2(size.X - 90, 92), new Vector2(0, y));
+        const float height = 332,
+            rowHeight = 108,
+            end = 12,
+            bar = 16;
+        var list = UiKit.List(panel, "Realms", new Vector2(size.X - 90 + bar, height), RealmCatalog.All.Length * rowHeight - bar + 2 * end);
+        list.Rect.Position = new Vector2(bar / 2, 2);
+        foreach (var realm in RealmCatalog.All)
+            rows.Add(Build(list.Content.Object, realm, size, -end - rowHeight * rows.Count));
+    }
+
+    Row Build(SceneObject list, Realm realm, Vector2 size, float y)
+    {
+        var plate = Image.Make("Realm_" + realm.id, list, null, Colour.White, new Vector2(size.X - 90, 92));
+        plate.Rect.Tie(0, 1, new Vector2(0, y));
         UiStyle.Card(plate, 12);
         plate.IsTarget = true;
         plate.Object.Add<Button>().Clicked += () =>

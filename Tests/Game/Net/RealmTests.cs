@@ -33,6 +33,23 @@ public sealed class RealmTests : IDisposable
             Assert.Equal("10.0.0.7", RealmCatalog.Selected.host);
     }
 
+    [Theory]
+    [InlineData("one", false, false)]
+    [InlineData("one", true, true, "--dev-realms")]
+    [InlineData("two", true, false)]
+    [InlineData("two", true, true, "--dev-realms")]
+    [InlineData("two", false, false, "--dev-realms", "--player-view")]
+    public void Players_choose_among_several_open_realms_and_only_developers_host(
+        string open,
+        bool choose,
+        bool host,
+        params string[] options
+    )
+    {
+        using var _ = Starts(open == "one" ? Realms : Realms.Replace("true", "false"), options);
+        Assert.Equal((choose, host), (RealmCatalog.ShowServerChoice, RealmCatalog.MayHost));
+    }
+
     [Fact]
     public void The_chosen_realm_is_remembered()
     {

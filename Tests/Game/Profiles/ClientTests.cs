@@ -60,6 +60,20 @@ public sealed class ClientTests : IDisposable
         Assert.DoesNotContain("certificate", ProfileClient.SendTo(new("203.0.113.7", null, 7800), new() { op = "realms" }, 200).error);
     }
 
+    [Theory]
+    [InlineData("10.1.2.3", true)]
+    [InlineData("172.32.0.1", false)]
+    [InlineData("::ffff:192.168.1.20", true)]
+    [InlineData("203.0.113.7", false, "203.0.113.8")]
+    [InlineData("25.1.2.3", false, "26.9.9.9", "fe80::1")]
+    [InlineData("25.1.2.3", true, "192.168.1.20", "25.200.0.1")]
+    [InlineData("26.1.2.3", true, "26.0.0.1")]
+    public void A_network_is_private_by_its_address_or_because_this_machine_is_in_the_vpn(
+        string address,
+        bool isPrivate,
+        params string[] own
+    ) => Assert.Equal(isPrivate, PrivateNetwork.Holds(IPAddress.Parse(address), () => own.Select(IPAddress.Parse)));
+
     [Fact]
     public void Only_the_pinned_certificate_opens_the_secure_line()
     {

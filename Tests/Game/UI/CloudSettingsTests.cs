@@ -138,6 +138,24 @@ public sealed class CloudSettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_new_captains_ship_bears_her_own_name_unless_she_has_just_given_another()
+    {
+        SignIn(bart);
+        PlayerShipChoice.ShipName = "Bart's Revenge";
+        UntilCopyHas(bart, "Revenge");
+        SignIn(anne);
+        Assert.Equal("Anne", PlayerShipChoice.ShipName);
+        UntilCopyHas(anne, "Anne");
+        SignIn(bart);
+        Assert.Equal("Bart's Revenge", PlayerShipChoice.ShipName);
+
+        Use(there);
+        PlayerShipChoice.ShipName = "Dawn";
+        SignIn(harbour.Register("Cora").token);
+        Assert.Equal("Dawn", PlayerShipChoice.ShipName);
+    }
+
+    [Fact]
     public void Menus_that_were_put_back_while_signed_out_stay_there()
     {
         SignIn(anne);

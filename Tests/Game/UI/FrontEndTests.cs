@@ -4,6 +4,7 @@ using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.KeyArt;
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Tests.Game.UI;
 
@@ -14,7 +15,11 @@ public sealed class FrontEndTests : IDisposable
     readonly Player player = new();
     readonly Sheet sheet = new();
 
-    public FrontEndTests() => Scenes.Register("FrontEnd", static () => new SceneObject("FrontEnd").Add<FrontEndStub>());
+    public FrontEndTests()
+    {
+        Scenes.Register("FrontEnd", static () => new SceneObject("FrontEnd").Add<FrontEndStub>());
+        Scenes.Register(GameScenes.Ocean, static () => { });
+    }
 
     [Fact]
     public void A_captain_goes_back_to_the_login_screen_and_takes_his_session_along()
@@ -86,10 +91,46 @@ public sealed class FrontEndTests : IDisposable
         Assert.DoesNotContain(sent, shown);
         Assert.Contains(shown, static text => text.EndsWith("again.") || text.EndsWith("in a minute.") || text.EndsWith("who run it."));
         Assert.Equal("Wrong password.", Refusals.ForPlayers("Wrong password."));
+        // Tests run from source, where no start brings another version.
+        Assert.EndsWith("Everybody needs the same one.", Refusals.ForPlayers("unknown op"));
+    }
+
+    [Fact]
+    public void A_captain_chooses_among_several_realms_and_sets_sail_to_that_one()
+    {
+        Realms("""{"realms":[{"id":"east"},{"id":"west"},{"id":"north"},{"id":"south"},{"id":"trial","dev":true}]}""");
+        LoginSession.SignIn("Anna", remember: false);
+        Open();
+        Assert.Null(Interface.Find("FrontEndCanvas//Join Local"));
+        Assert.Null(Interface.Find("FrontEndCanvas//Realm_trial"));
+        Interface.Click(Interface.Find("FrontEndCanvas//Realm_west")!);
+        sheet.Frame();
+        Assert.Equal("west", RealmCatalog.Selected.id);
+        Interface.Click(Interface.Find("FrontEndCanvas//Set Sail")!);
+        sheet.Frame();
+        Assert.False(NetSession.Current.IsListening);
+        Assert.Equal(1, SettingsStore.GetInt("Harrowdeep.JoinLocal"));
+    }
+
+    [Fact]
+    public void Who_cant_reach_the_office_through_one_realm_signs_in_through_the_next()
+    {
+        Realms("""{"realms":[{"id":"east"},{"id":"west"}]}""", "--profile-port", "1");
+        Open();
+        On("Captain name").Get<InputField>()!.Text = "Anna";
+        On("Password").Get<InputField>()!.Text = "black pearl";
+        Interface.Press(On("Submit"));
+        for (var tries = 0; tries < 500 && RealmCatalog.Selected.id == "east"; tries++)
+        {
+            sheet.Frame();
+            Thread.Sleep(10);
+        }
+        Assert.Equal("west", RealmCatalog.Selected.id);
     }
 
     public void Dispose()
     {
+        RealmCatalog.Forget();
         RealmCatalog.LastRejection = null;
         LoginSession.SignOut();
         ClientSession.Clear();
@@ -98,6 +139,15 @@ public sealed class FrontEndTests : IDisposable
     }
 
     string Hint => On("Password").Get<InputField>()!.Hint!.Text;
+
+    /// A start of a game with this list.
+    void Realms(string text, params string[] options)
+    {
+        var list = Path.Combine(Folders.Persistent, "realms.json");
+        File.WriteAllText(list, text);
+        player.Starts(["--realms", list, .. options]);
+        RealmCatalog.Forget();
+    }
 
     void Open()
     {

@@ -88,6 +88,20 @@ public sealed class ContentTests : IDisposable
         Assert.Equal("ships of 1", Ships());
     }
 
+    [Theory]
+    [InlineData("content_ships")]
+    [InlineData("content_ships.sha256")]
+    public void A_set_that_a_scanner_holds_for_a_moment_is_there_all_the_same(string held)
+    {
+        Publish(1);
+        Ships();
+        GameContent.Release();
+        var scanner = new FileStream(Path.Combine(ContentDownloader.SetsDir, held), FileMode.Open, FileAccess.Read, FileShare.None);
+        using var letsGo = new Timer(_ => scanner.Dispose(), null, 200, Timeout.Infinite);
+        ContentDownloader.LoadCached();
+        Assert.Equal("ships of 1", GameContent.Load<TextAsset>("ships/text")?.Text);
+    }
+
     [Fact]
     public void Enciphered_sets_show_the_same_and_leave_no_plain_copy()
     {

@@ -153,6 +153,37 @@ public sealed class UpdateTests : IDisposable
         Assert.Empty(host.Asked);
     }
 
+    [Theory, MemberData(nameof(Shells))]
+    public void A_script_whose_new_files_are_gone_leaves_the_game_whole(string shell)
+    {
+        var update = Update(Publish(2));
+        var changed = update.Changed();
+        Assert.True(update.Stage(changed));
+        Directory.Delete(Path.Combine(StagedUpdate.StagingDir, Handover.New), true);
+        Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 });
+        AssertIs(1);
+        Assert.True(File.Exists(Path.Combine(game, "only in 1")));
+        Assert.Equal("1", Started());
+    }
+
+    [Fact]
+    public void While_a_script_is_at_work_no_other_game_begins()
+    {
+        using var stage = new Stage();
+        host.Sign("manifest.signed.json", Json.Write(Publish(2)));
+        host.Is(Mood.Lacks, "files/"); // an update that begins ends there
+        var begun = Path.Combine(Directory.CreateDirectory(StagedUpdate.StagingDir).FullName, Handover.Begun);
+        File.WriteAllText(begun, "");
+        Assert.False(Begins(stage), "the script's last step was just now");
+        File.SetLastWriteTimeUtc(begun, DateTime.UtcNow.AddMinutes(-2));
+        Assert.True(Begins(stage), "the script was cut off");
+
+        File.WriteAllText(begun, "");
+        Put(Handover.Note, "");
+        Assert.False(Begins(stage), "the script could not install it: this start plays");
+        Assert.True(Begins(stage), "the next start tries again");
+    }
+
     [Fact]
     public void A_list_that_would_harm_is_refused()
     {
@@ -230,6 +261,7 @@ public sealed class UpdateTests : IDisposable
     bool Begins(Stage stage)
     {
         const string gaveUp = "Restart the game to try again.";
+        string[] leftAlone = ["Update check", "Another game is installing it.", "the next start tries again"];
         var before = stage.Said.Length;
         ClientUpdater.Ask(new PatchHost(host.Address, host.PublicKey));
         for (var tries = 0; ; tries++)
@@ -237,7 +269,7 @@ public sealed class UpdateTests : IDisposable
             Assert.True(tries < 10_000, stage.Said);
             stage.Frames();
             var said = stage.Said[before..];
-            if (said.Contains("Update check"))
+            if (leftAlone.Any(said.Contains))
                 return false;
             if (said.Contains(gaveUp))
                 return true;

@@ -111,6 +111,9 @@ public sealed class CloudSettings : Component
         if (state.Length == 0)
         {
             Log.Info("Settings: none stored for this captain yet, uploading this PC's settings");
+            // The ship was named by whoever sailed her from here last.
+            if (!UnsentSettings.Has(PlayerShipChoice.NameKey))
+                PlayerShipChoice.Christen(ClientSession.Name);
             SaveIn(AfterLoad);
             return;
         }
