@@ -1,5 +1,6 @@
 using System.Globalization;
 using Harrowdeep.Captains;
+using Harrowdeep.Events;
 
 namespace Harrowdeep.Balance;
 
@@ -39,7 +40,7 @@ public static partial class ServerTunables
     const string Usage = "usage: tune cats | get CAT [ID] | set CAT ID FIELD VALUE | reset [CAT [ID [FIELD]]] | list | dump";
 
     public static string Dir => Path.Combine(Folders.Server, "data");
-    public static string FilePath => Path.Combine(Dir, "tunables.json");
+    public static string FilePath => EventManager.RealmFile("tunables");
     public static string StatePath => Path.Combine(Dir, "tunables_state.json");
 
     static StateFile<OverrideList>? kept;
@@ -125,7 +126,7 @@ public static partial class ServerTunables
         return Answer.Done($"{chosen.Count} override(s) back to the built-in value");
     }
 
-    /// Once, when the sea server is ready.
+    /// Once, when the sea server has begun and nothing is afloat: ships get their hulls from these numbers.
     public static void ServerLoad()
     {
         kept = Open();
@@ -137,12 +138,13 @@ public static partial class ServerTunables
         Log.Info($"Server tunables: {current.Count} override(s)");
     }
 
-    static StateFile<OverrideList> Open() => new(FilePath, "tunables.json not saved");
+    static StateFile<OverrideList> Open() =>
+        new(EventManager.RealmFile("tunables", Path.Combine(Dir, "tunables.json")), "tunables.json not saved");
 
     static void Save()
     {
         Kept.Value.items = current;
-        Kept.Change();
+        Kept.KeepNow(); // the operator is told that it is done
         Report.Change();
     }
 

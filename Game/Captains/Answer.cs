@@ -8,8 +8,12 @@ public readonly record struct Answer(string Text, bool IsDone)
 
     public static Answer Done(string text) => new(text, true);
 
-    /// The captain's document has changed: he is saved at once.
-    public static Answer Done(string text, Captain captain) => Done(text) with { Kept = CaptainRegistry.Keep(captain) };
+    /// The captain's document has changed: he is saved at once, but for who plays on a sea of his own.
+    public static Answer Done(string text, Captain captain) =>
+        Done(text) with
+        {
+            Kept = captain.Profile.uid == CaptainRegistry.HostUid ? null : CaptainRegistry.Keep(captain),
+        };
 
     public static Answer No(string text) => new(text, false);
 }

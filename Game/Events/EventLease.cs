@@ -28,7 +28,7 @@ sealed class EventLease
         return Judge(eventId, asked.Wait(TimeoutMs) ? asked.Result : null);
     }
 
-    static Task<ProfileResponse> Ask(string eventId) =>
+    public static Task<ProfileResponse> Ask(string eventId) =>
         ProfileClient.Send(
             new ProfileRequest
             {

@@ -1,10 +1,14 @@
 using System.Text;
+using Harrowdeep.Operations;
 
 namespace Harrowdeep.Events;
 
 /// Commands that come as files, for scripts on the server's machine: NAME.cmd is answered by NAME.result.
 public sealed partial class EventManager
 {
+    /// Seconds. Who writes a file piece by piece pauses for less.
+    const double StillWritten = 1;
+
     internal static string Inbox => Path.Combine(Folder, "inbox");
     static string Outbox => Path.Combine(Folder, "outbox");
 
@@ -25,6 +29,9 @@ public sealed partial class EventManager
             string text;
             try
             {
+                // In both directions: a clock that was put back must not keep a file waiting.
+                if (Math.Abs((Clock.Utc - File.GetLastWriteTimeUtc(file)).TotalSeconds) < StillWritten)
+                    continue;
                 text = File.ReadAllText(file);
                 File.Delete(file);
             }
@@ -32,30 +39,19 @@ public sealed partial class EventManager
             {
                 continue;
             }
-            Guard.Run(
-                () => AtomicFile.Write(Path.Combine(Outbox, Path.GetFileNameWithoutExtension(file) + ".result"), AnswerTo(text)),
-                "command file"
-            );
+            Guard.Watch(AnswerFile(Path.GetFileNameWithoutExtension(file), text), "Command file");
         }
     }
 
-    string AnswerTo(string text)
+    static async Task AnswerFile(string name, string text)
     {
+        // All begin now, in their order; only the answers wait.
+        var orders = text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)
+            .Select(static line => (Line: line, Answer: OpsReporter.CarryOut(line, "inbox")))
+            .ToArray();
         var answers = new StringBuilder();
-        foreach (var line in text.Split('\n').Select(l => l.Trim()).Where(l => l.Length > 0))
-        {
-            string reply;
-            try
-            {
-                reply = Command(line, "inbox").Text;
-            }
-            catch (Exception e)
-            {
-                Log.Error($"Command '{line}' failed: {e}");
-                reply = $"failed: {e.Message}";
-            }
-            answers.Append("> ").Append(line).Append('\n').Append(reply).Append('\n');
-        }
-        return answers.ToString();
+        foreach (var (line, answer) in orders)
+            answers.Append("> ").Append(line).Append('\n').Append((await answer).Text).Append('\n');
+        AtomicFile.Write(Path.Combine(Outbox, name + ".result"), answers.ToString());
     }
 }

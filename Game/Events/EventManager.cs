@@ -101,7 +101,6 @@ public sealed partial class EventManager : Component
         AdminService.Register();
         App.Quitting += SaveLast;
         Session.Connected += SendSnapshotTo;
-        ServerTunables.ServerLoad();
         ServerTunables.Changed += OnTunablesChanged;
         if (CommandLine.Get("--event-start") is { } wanted)
             Log.Info($"Events: {Command($"start {wanted} now", "arg").Text}");
@@ -116,6 +115,22 @@ public sealed partial class EventManager : Component
     {
         Directory.CreateDirectory(Folder);
         return Path.Combine(Folder, $"{name}_{Realm}.json");
+    }
+
+    /// The same, where all seas of this folder once had one together: each goes on from there by itself.
+    public static string RealmFile(string name, string shared)
+    {
+        var own = RealmFile(name);
+        try
+        {
+            if (!File.Exists(own) && File.Exists(shared))
+                AtomicFile.Write(own, File.ReadAllBytes(shared));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{Path.GetFileName(own)} can't go on from {shared}: {e.Message}");
+        }
+        return own;
     }
 
     static void OnTunablesChanged()

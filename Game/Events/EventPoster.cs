@@ -33,7 +33,7 @@ public static class EventPoster
 
     static StateFile<PosterFile>? file;
 
-    public static string PathOf => Path.Combine(ServerTunables.Dir, "events", "posters.json");
+    public static string PathOf => EventManager.RealmFile("posters");
 
     /// What is sent of every poster that hangs now.
     public static IEnumerable<EventNotice> Notices => File.Value.posters.Where(Showing).Select(Notice);
@@ -42,7 +42,8 @@ public static class EventPoster
 
     static StateFile<PosterFile> Open()
     {
-        var opened = new StateFile<PosterFile>(PathOf, "posters.json not saved");
+        var shared = Path.Combine(ServerTunables.Dir, "events", "posters.json");
+        var opened = new StateFile<PosterFile>(EventManager.RealmFile("posters", shared), "posters.json not saved");
         if (opened.Fault is { } fault)
             Log.Warning($"posters.json unreadable: {fault}");
         opened.Value.posters ??= [];
@@ -146,13 +147,13 @@ public static class EventPoster
         var hung = File.Value.posters.RemoveAll(poster => id.Length > 0 && poster.id == id);
         if (hung == 0)
             return Answer.No("no such poster");
-        File.Change();
+        File.KeepNow();
         return Answer.Done($"poster {id} removed");
     }
 
     static void Publish(Poster poster)
     {
-        File.Change();
+        File.KeepNow();
         if (Showing(poster))
             EventManager.Send(Notice(poster));
     }

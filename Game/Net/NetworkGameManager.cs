@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
@@ -91,6 +92,7 @@ public sealed partial class NetworkGameManager : Component
             App.Quit(1);
             return;
         }
+        ServerTunables.ServerLoad();
         captains.SendKeptSaves();
         Log.Info(
             $"Dedicated server map={MapSession.CurrentMapId} ready on {address}:{port} configHash={NetConfig.Hash:X16} fps cap {App.FrameCap}"
@@ -138,7 +140,10 @@ public sealed partial class NetworkGameManager : Component
         PacketGuard.Install();
         var isReady = Session.StartHost(port, Home);
         if (isReady)
+        {
+            ServerTunables.ServerLoad();
             Log.Info($"Host ready on {Home}:{port}");
+        }
         else
             Log.Warning($"StartHost failed on {Home}:{port} — likely dedicated server already bound. Use Join Local / StartClient.");
         return isReady;

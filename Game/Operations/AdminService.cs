@@ -1,4 +1,3 @@
-using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
@@ -63,7 +62,7 @@ public static class AdminService
         else if (request!.op == AdminRequest.State)
             Guard.Watch(ShowState(client, request.rid), "An admin's picture of the sea");
         else if (request.op == AdminRequest.Command)
-            CarryOut(client, profile!, request);
+            Guard.Watch(CarryOut(client, profile!, request), "An admin's order");
         else
             Reply(client, request.rid, Answer.No("unknown request"));
     }
@@ -94,7 +93,7 @@ public static class AdminService
         Session.Messages.ToClient(client, AdminReply.Channel, text);
     }
 
-    static void CarryOut(ulong client, ProfileData admin, AdminRequest request)
+    static async Task CarryOut(ulong client, ProfileData admin, AdminRequest request)
     {
         if (!TakesCommand(client))
         {
@@ -110,7 +109,7 @@ public static class AdminService
             Reply(client, request.rid, Answer.No($"'{verb}' is not available in the game panel (use Dareriv Aduvi)."));
             return;
         }
-        var answer = OpsReporter.CarryOut(line, "ingame:" + admin.name);
+        var answer = await OpsReporter.CarryOut(line, "ingame:" + admin.name);
         var told = OpsReporter.FirstLine(answer.Text);
         Audit(NameOf(admin), request.op, line, told);
         OpsReporter.Feed("admin", $"{admin.name} (in game): {line} → {told}");
@@ -151,12 +150,5 @@ public static class AdminService
         AdminAudit.Write(who, op, line, result);
     }
 
-    /// What came from outside forges no lines and hides none.
-    static string OnOneLine(string text)
-    {
-        var clean = new StringBuilder();
-        foreach (var letter in text.Within(LongestLine))
-            clean.Append(char.IsControl(letter) || letter is '\u2028' or '\u2029' ? ' ' : letter);
-        return clean.ToString();
-    }
+    static string OnOneLine(string text) => PlayersText.Logged(text.Within(LongestLine));
 }

@@ -45,12 +45,9 @@ public sealed partial class OpsReporter
         Guard.Watch(Answer(command), "Answering an operator");
     }
 
-    /// What changed a captain counts when his save is stored: a kill before that undoes it, and nobody was told otherwise.
     async Task Answer(OpsCommand command)
     {
-        var answer = CarryOut(command.line, "monitor:" + command.by);
-        if (answer.Kept is { } kept && !await kept)
-            answer = Captains.Answer.No($"failed: another sea server has the captain, it doesn't count ({answer.Text})");
+        var answer = await CarryOut(command.line, "monitor:" + command.by);
         Feed("command", $"#{command.id} {command.by}: {FirstLine(command.line)} → {FirstLine(answer.Text)}");
         results.Add(
             new OpsCommand
@@ -62,8 +59,18 @@ public sealed partial class OpsReporter
         );
     }
 
+    /// Begins at once, whoever orders it. What changed a captain counts when his save is stored: a kill before that undoes it,
+    /// and nobody was told otherwise.
+    internal static async Task<Answer> CarryOut(string line, string by)
+    {
+        var answer = Order(line, by);
+        return answer.Kept is { } kept && !await kept
+            ? Captains.Answer.No($"failed: another sea server has the captain, it doesn't count ({answer.Text})")
+            : answer;
+    }
+
     /// Whatever goes wrong is an answer, too.
-    internal static Answer CarryOut(string line, string by)
+    static Answer Order(string line, string by)
     {
         try
         {

@@ -12,8 +12,8 @@ public sealed partial class OpsReporter
     const double FollowEvery = 0.5;
 
     readonly List<OpsFeed> feed = []; // oldest first
-    readonly Dictionary<string, string> regionOf = []; // by uid: where a captain was last seen
-    readonly Dictionary<ulong, string> nameOf = []; // by client
+    readonly Dictionary<ulong, string> regionOf = [], // by client: where a captain was last seen
+        nameOf = [];
     double nextLook;
     int fed;
 
@@ -47,6 +47,7 @@ public sealed partial class OpsReporter
 
     void OnDisconnected(ulong client)
     {
+        regionOf.Remove(client);
         if (client != 0)
             Feed("leave", $"{(nameOf.Remove(client, out var name) ? name : $"client {client}")} left");
     }
@@ -61,12 +62,12 @@ public sealed partial class OpsReporter
         {
             if (!captain.Ship)
                 continue;
-            var (uid, name, region) = (captain.Profile.uid, captain.Profile.name, CodeAt(captain.Ship.Position));
-            if (!regionOf.TryGetValue(uid, out var before))
+            var (name, region) = (captain.Profile.name, CodeAt(captain.Ship.Position));
+            if (!regionOf.TryGetValue(captain.ClientId, out var before))
                 Feed("join", $"{name} is aboard in {region}");
             else if (before != region)
                 Feed("map", $"{name} sailed {before} → {region}");
-            regionOf[uid] = region;
+            regionOf[captain.ClientId] = region;
         }
     }
 

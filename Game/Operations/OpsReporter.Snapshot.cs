@@ -40,6 +40,7 @@ public sealed partial class OpsReporter
             players = [.. CaptainRegistry.All.Select(static captain => Row(captain, false))],
             // The last report has none: whoever goes on with them need not wait until this server's lease ends.
             events = App.IsQuitting ? [] : sea?.OpsEvents() ?? [],
+            claims = App.IsQuitting ? [] : GuildIslands.Claims,
             definitions = sea?.OpsDefinitions() ?? [],
             crusade = CrimsonCrusade.Ops() ?? new(),
             jolly = JollyRogerDay.Ops() ?? new(),

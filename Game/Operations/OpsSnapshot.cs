@@ -7,6 +7,7 @@ public sealed class OpsSnapshot
     public OpsHealth server = new();
     public List<OpsPlayer> players = []; // those whose ships linger come last
     public List<OpsEvent> events = []; // newest first
+    public List<string> claims = []; // what else only one server of a realm runs, by the names of its claims
     public List<OpsEventDef> definitions = [];
     public List<OpsFeed> feed = []; // newest last
     public List<OpsMap> maps = [];

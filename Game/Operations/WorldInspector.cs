@@ -88,6 +88,7 @@ public static partial class WorldInspector
             return No("failed: the nav grid is not built yet");
         if (!NpcShipSpawner.Instance)
             return No("failed: no NPC spawner on this server");
+        adminSpawned.RemoveWhere(static id => !NetObject.Find(id)); // sunk since
         var sent = 0;
         for (var i = 0; i < count; i++)
             if (

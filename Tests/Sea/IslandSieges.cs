@@ -144,6 +144,23 @@ public partial class IslandSieges
         }
     }
 
+    /// The second one on a machine of its own, until the first is gone.
+    [Fact]
+    public void Two_servers_of_a_realm_do_not_both_run_the_islands()
+    {
+        using var waters = new Waters("--listen", "127.0.0.1");
+        waters.Sea.Says("Guild islands: 3");
+        waters.Commands($"isle reset {Isle}");
+        Thread.Sleep(3000); // until the office has the copy
+        using var second = waters.SecondSea("127.0.0.2");
+        second.Says("Guild islands don't run here: guild_islands already runs on another server process of realm");
+        Thread.Sleep(15_000);
+        Assert.DoesNotContain("Guild Tower", second.Log);
+        waters.Sea.Dispose();
+        second.Says("Guild islands: state from the database", within: 60);
+        second.Says("Guild Tower");
+    }
+
     [Fact(Explicit = true)]
     public void The_guild_that_did_most_together_holds_the_island_and_everybody_reads_it()
     {

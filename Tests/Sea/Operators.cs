@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json;
+using Harrowdeep.Balance;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Operations;
 
@@ -108,6 +110,24 @@ public sealed class Operators : IDisposable
         }
         foreach (var sea in (SeaProcess[])[waters.Sea, second])
             Assert.Single(sea.Log.Split('\n'), static line => line.Contains("Events command by monitor:Kim: announce Ahoy"));
+    }
+
+    [Fact]
+    public void Numbers_that_an_operator_has_set_are_those_of_the_ships_after_a_restart_on_his_sea_alone()
+    {
+        Assert.Contains("hp = 7777", waters.Commands("tune set npcs reefcoil hp 7777"));
+        waters.RestartSea();
+        waters.Sea.Says("Server tunables: 1 override(s)");
+        waters.OpenSecondSea(out var secondPort).Says("Server tunables: 0 override(s)");
+        Until(() => HullOf(waters.SeaPort) > 0 && HullOf(secondPort) > 0, "Not both reported", 30);
+        var multiplier = new GameBalanceSettings().npcHpMultiplier;
+        Assert.Equal(7777 * multiplier, HullOf(waters.SeaPort));
+        Assert.Equal(NpcCatalog.Get("reefcoil")!.hp * multiplier, HullOf(secondPort));
+
+        float HullOf(int port) =>
+            State.servers.Find(server => server.port == port) is { } server
+                ? Json.Read<OpsSnapshot>(server.snapshot)!.npcs.Find(static npc => npc.type == "reefcoil")?.maxHp ?? 0
+                : 0;
     }
 
     [Fact]

@@ -243,7 +243,10 @@ sealed class Waters : IDisposable
         var answer = Path.Combine(events, "outbox", "test.result");
         if (File.Exists(answer))
             File.Delete(answer);
-        AtomicFile.Write(Path.Combine(events, "inbox", "test.cmd"), lines);
+        var order = Path.Combine(Directory.CreateDirectory(Path.Combine(events, "inbox")).FullName, "test");
+        File.WriteAllText(order, lines);
+        File.SetLastWriteTimeUtc(order, DateTime.UtcNow.AddMinutes(-1)); // or the server would wait for more of it
+        File.Move(order, order + ".cmd");
         for (var until = DateTime.UtcNow.AddSeconds(30); !File.Exists(answer) && DateTime.UtcNow < until; )
             Thread.Sleep(50);
         return File.ReadAllText(answer);

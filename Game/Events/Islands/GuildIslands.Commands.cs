@@ -41,7 +41,7 @@ public sealed partial class GuildIslands
             case "rise":
                 foreach (var island in Called(words.ElementAtOrDefault(2)))
                     island.protectedUntil = 0;
-                archive!.Change();
+                archive!.SaveNow();
                 return null;
             default:
                 return null;
@@ -91,7 +91,7 @@ public sealed partial class GuildIslands
             if (tower.repairEndsAt > 0)
                 tower.repairEndsAt = Now;
         }
-        archive!.Change();
+        archive!.SaveNow();
     }
 
     /// With nothing left a tower falls.
@@ -111,7 +111,7 @@ public sealed partial class GuildIslands
             Despawn(tower);
             Fell(commission);
         }
-        archive!.Change();
+        archive!.SaveNow();
         Broadcast();
     }
 

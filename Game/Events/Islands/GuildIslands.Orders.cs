@@ -85,7 +85,7 @@ public sealed partial class GuildIslands
             return No("Repairs are already under way.");
         var minutes = Lvl(tower.role, tower.level)?.repairMinutes ?? UsualRepairMinutes;
         tower.repairEndsAt = Now + (long)(minutes * 60);
-        archive!.Change();
+        archive!.Save();
         Broadcast();
         return Done($"Repairs started: {minutes:0} minutes.");
     }

@@ -4,10 +4,11 @@ using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
 
-/// An island outlives the guild that holds it. Nobody could order anything there, nor take it once its towers are gone.
+/// An island outlives the guild that holds it, and doesn't wait for ever for one that builds nothing: nobody can take it without towers.
 public sealed partial class GuildIslands
 {
     const double AskForOwnersEvery = 60;
+    const long LongestBare = 24 * 60 * 60; // seconds without a tower
 
     double nextOwners;
 
@@ -16,9 +17,16 @@ public sealed partial class GuildIslands
         if (Clock.Real < nextOwners)
             return;
         nextOwners = Clock.Real + AskForOwnersEvery;
-        if (Islands.Exists(static island => island.IsHeld))
+        if (Guilds.Any())
             Guard.Watch(AskForOwners(), "Whether the islands' guilds still exist");
     }
+
+    /// Those that hold an island, and those that would take one.
+    IEnumerable<string> Guilds =>
+        Islands
+            .SelectMany(static island => island.contributions.Select(static share => share.guildId).Append(island.ownerGuildId))
+            .Where(static guild => guild.Length > 0)
+            .Distinct();
 
     async Task AskForOwners()
     {
@@ -28,24 +36,37 @@ public sealed partial class GuildIslands
                 op = "guilds_for",
                 secret = CaptainRegistry.Secret,
                 server = MapSession.CurrentMapId,
-                item = string.Join(
-                    ',',
-                    Islands.Where(static island => island.IsHeld).Select(static island => island.ownerGuildId).Distinct()
-                ),
+                item = string.Join(',', Guilds),
             },
             TreasuryMs
         );
         if (!this || !reply.ok || Json.Read<GuildReply>(reply.state) is not { gone: var gone })
             return;
         foreach (var island in Islands)
+        {
+            if (island.contributions.RemoveAll(share => gone.Contains(share.guildId)) > 0)
+                archive!.Change();
             if (!island.siege && gone.Contains(island.ownerGuildId))
-                Free(island);
+                Free(island, "is no more");
+        }
+    }
+
+    void FreeIfBare(IsleState island, long now)
+    {
+        if (!island.IsHeld || island.siege || island.towers.Exists(static tower => tower.Built || tower.Busy))
+            return;
+        if (now - Math.Max(island.capturedAt, Math.Max(island.protectedUntil, island.lastDamageAt)) < LongestBare)
+            return;
+        var tag = AsIs.Wrap(island.ownerTag);
+        AddHistory(island, "bare", island.ownerGuildId, island.ownerTag, $"[{tag}] left the island without a tower for a day.");
+        Announce($"[{tag}] left {island.name} without a tower for a day: its garrison is back.");
+        Free(island, "built nothing for a day");
     }
 
     /// Its garrison comes with the next step.
-    void Free(IsleState island)
+    void Free(IsleState island, string why)
     {
-        Log.Info($"Guild island {island.id}: [{island.ownerTag}] ({island.ownerGuildId}) is no more");
+        Log.Info($"Guild island {island.id}: [{island.ownerTag}] ({island.ownerGuildId}) {why}");
         GiveTo(island, "", "");
         archive!.Save();
         Broadcast();

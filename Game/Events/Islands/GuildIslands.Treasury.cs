@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Events;
@@ -87,6 +88,8 @@ public sealed partial class GuildIslands
                 {
                     op = order.undone ? "guild_unspend" : "guild_spend",
                     order = order.order,
+                    instance = OpsReporter.ProcessInstance,
+                    claim = Claim,
                     secret = CaptainRegistry.Secret,
                     server = MapSession.CurrentMapId,
                     realm = EventManager.Realm,

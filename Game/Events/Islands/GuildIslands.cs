@@ -48,20 +48,19 @@ public sealed partial class GuildIslands : Component
     {
         if (Instance == this)
             Instance = null;
-        if (archive != null)
-            Close();
+        if (archive == null)
+            return;
+        SaveLast();
+        Close();
     }
 
     protected override void OnUpdate()
     {
-        if (!Session.IsServer)
+        if (!Session.IsServer || config is not { enabled: true, islands.Count: > 0 } || !SeaWorld.Active || !NpcShipSpawner.Instance)
             return;
+        ClaimIfDue();
         if (archive == null)
-        {
-            if (config is { enabled: true, islands.Count: > 0 } && SeaWorld.Active && NpcShipSpawner.Instance)
-                Open(config);
             return;
-        }
         BroadcastIfDue();
         if (Clock.Unscaled < nextStep)
             return;
@@ -84,7 +83,7 @@ public sealed partial class GuildIslands : Component
 
     void Open(IsleConfig islands)
     {
-        archive = new IsleArchive(TakeOver);
+        archive = new IsleArchive(Claim, TakeOver);
         NpcShipCombat.TargetFilter = MayShoot;
         ShipHullHealth.ServerRefuseDamage = Refuse;
         App.Quitting += SaveLast;
@@ -117,7 +116,6 @@ public sealed partial class GuildIslands : Component
 
     void Close()
     {
-        SaveLast();
         App.Quitting -= SaveLast;
         Session.Connected -= SendTo;
         NpcShipCombat.TargetFilter = null;
@@ -140,6 +138,7 @@ public sealed partial class GuildIslands : Component
             TakeOverTag(island);
             foreach (var tower in island.towers)
                 FinishWork(island, tower, now);
+            FreeIfBare(island, now);
             if (now >= island.protectedUntil)
                 Garrison(island);
             foreach (var tower in island.towers)

@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Operations;
 using Harrowdeep.Tools;
 
 namespace Harrowdeep.Events;
@@ -14,12 +15,16 @@ sealed class IsleArchive
         MostAsked = 3;
     const double SaveEvery = 6;
 
+    /// So far apart begin the numbers of servers that have the islands one after the other: however often one has saved, the next is newer.
+    const long Turn = 1_000_000_000;
+
     readonly StateFile<IsleFile> file = new(
         EventManager.RealmFile("guild_islands_cache"),
         "Guild islands cache not written",
         static state => state.Copy()
     );
-    readonly string secret = CaptainRegistry.Secret; // the last copy is sent when the registry may be gone
+    readonly string secret = CaptainRegistry.Secret, // the last copy is sent when the registry may be gone
+        claim;
     readonly Action<IsleFile> takeOver;
     readonly long begunWith; // the number that this machine knew when the sea opened
     bool isDirty,
@@ -35,10 +40,11 @@ sealed class IsleArchive
 
     internal static bool HaveAllArrived() => underWay == 0;
 
-    /// `takeOver` hears of islands that the office has kept better than this machine, when it was silent until now.
-    public IsleArchive(Action<IsleFile> takeOver)
+    /// `claim` is what the office knows this server by. `takeOver` hears of islands that it has kept better than this machine,
+    /// when it was silent until now.
+    public IsleArchive(string claim, Action<IsleFile> takeOver)
     {
-        this.takeOver = takeOver;
+        (this.claim, this.takeOver) = (claim, takeOver);
         if (file.Fault is { } fault)
             Log.Warning($"Guild islands cache unreadable ({fault})");
         begunWith = State.number;
@@ -55,9 +61,9 @@ sealed class IsleArchive
 
     public void Take(IsleFile? found)
     {
-        if (found == null)
-            return;
-        (State.number, State.islands, State.orders) = (found.number, found.islands, found.orders);
+        if (found != null)
+            (State.number, State.islands, State.orders) = (found.number, found.islands, found.orders);
+        State.number = (State.number / Turn + 1) * Turn;
     }
 
     /// Null where the file knows best.
@@ -119,6 +125,8 @@ sealed class IsleArchive
             secret = secret,
             realm = Key,
             state = state,
+            instance = OpsReporter.ProcessInstance,
+            claim = state.Length > 0 ? claim : "", // reading is free
         };
 
     /// Towers are hit all the time: that is saved together.

@@ -27,6 +27,25 @@ public static partial class PlayersText
     /// Our own words with names of players in them.
     public static string News(string text, int longest) => Cut(Blanks.Replace(Seen(text), " "), longest);
 
+    /// Whatever comes from outside, as it may stand in a log: it forges no lines, and turns or hides none.
+    public static string Logged(string text)
+    {
+        var line = new StringBuilder(text.Length);
+        foreach (var sign in text.EnumerateRunes())
+            switch (Rune.GetUnicodeCategory(sign))
+            {
+                case UnicodeCategory.Format:
+                    break;
+                case UnicodeCategory.Control or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator:
+                    line.Append(' ');
+                    break;
+                default:
+                    line.Append(sign);
+                    break;
+            }
+        return line.ToString();
+    }
+
     static string Plain(string text, int longest) => Tags.Replace(Composed(Seen(text.Within(longest * MostRead))), "");
 
     static string Seen(string text)

@@ -22,6 +22,7 @@ public sealed class ProfileRequest
     public string snapshot = "";
     public List<OpsCommand> results = [];
     public string instance = ""; // the sending process, unique to its run
+    public string claim = ""; // of what one server of a realm runs, as the hub names it: refused while another process has it
     public string realm = ""; // or the key of a world document
     public string eventId = "";
     public string state = "";

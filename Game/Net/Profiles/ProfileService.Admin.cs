@@ -1,5 +1,3 @@
-using System.Text;
-
 namespace Harrowdeep.Net.Profiles;
 
 /// What operators do with captains who are ashore, from their dashboard.
@@ -57,13 +55,7 @@ public sealed partial class ProfileService
         };
 
     /// On one line.
-    static string Clean(string text, int longest)
-    {
-        var line = new StringBuilder(text.Length);
-        foreach (var letter in text)
-            line.Append(char.IsControl(letter) ? ' ' : letter);
-        return line.ToString().Trim().Within(longest);
-    }
+    static string Clean(string text, int longest) => PlayersText.Logged(text).Trim().Within(longest);
 
     /// Commas part the ledger's entries.
     static string InLedger(string text) => text.Replace(',', ';');

@@ -38,11 +38,11 @@ public sealed partial class ProfileService
             try
             {
                 var text = store.LoadSettings(BanDocId);
-                BanFile? file = null;
-                if (!string.IsNullOrWhiteSpace(text) && !Json.TryRead(text, out file))
+                var known = text == null ? [] : BansIn(text); // only a missing document means that nobody is banned
+                if (known == null)
                     store.SetAsideSettings(BanDocId);
                 lock (service)
-                    bans = file?.bans ?? [];
+                    bans = known ?? [];
                 return true;
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -52,6 +52,10 @@ public sealed partial class ProfileService
             }
         }
     }
+
+    /// Null for a text that holds no list.
+    static List<AccountBan>? BansIn(string text) =>
+        text.Contains("\"bans\"", StringComparison.Ordinal) && Json.TryRead<BanFile>(text, out var file) ? file?.bans : null;
 
     /// Inside `banning`. The new list counts at once; when the disk refuses it, the old one does.
     void Ban(List<AccountBan> next, Action? meanwhile = null)

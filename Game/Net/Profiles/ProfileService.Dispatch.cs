@@ -63,7 +63,7 @@ public sealed partial class ProfileService
             return HandleAdmin(request);
         if (!operations.TryGetValue(request.op, out var operation))
             return request.op.StartsWith("guild_", StringComparison.Ordinal) ? HandleGuild(request) : Err("unknown op");
-        return Refusal(operation.Asker, request) ?? operation.Run(request);
+        return Refusal(operation.Asker, request) ?? ops.Refusal(request) ?? operation.Run(request);
     }
 
     /// Null for who has the secret that the operation asks for.

@@ -46,7 +46,7 @@ public sealed partial class ProfileService
             if (gift.Refusal is { } no)
                 return Err(what == DesignReason ? $"{account.name}: {no}" : no);
             var line = AdminLine(account.uid, what, $"{gift.Delta},by:{InLedger(by)},reason:{InLedger(reason)}");
-            store.SaveProfile(profile, LedgerFirst([line]));
+            store.SaveGift(profile, line, LedgerFirst([line]));
             Log.Info($"Admin: {account.name} {gift.Logged} by {by} ({reason})");
             return AboutCaptain(account, $"{account.name}: {gift.Answer} (ashore)");
         }

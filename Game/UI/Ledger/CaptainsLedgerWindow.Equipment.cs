@@ -96,6 +96,7 @@ public sealed partial class CaptainsLedgerWindow
         storageCol = EquipColumn("In storage", -232, p, isMounted: false);
         equippedCol = EquipColumn("Equipped", 150, p, isMounted: true);
         EquipValues(p);
+        Note(content, "Guns of one kind fire together; mixed ones wait for the slowest.", Italic, 18, GoldHi, -232, -314, 374, 44);
         var clear = Btn(
             content,
             "Clear equipment",

@@ -49,6 +49,23 @@ public sealed class TunablesTests : IDisposable
         Assert.Equal("no overrides (built-in values)", Tune(""));
     }
 
+    /// All seas of a folder had one list, and each has its own now.
+    [Fact]
+    public void A_sea_goes_on_from_the_list_that_it_shared_with_others_and_leaves_it_alone()
+    {
+        const string old = """{"items":[{"cat":"designs","id":"elite_1","field":"SpeedKn","value":"61"}]}""";
+        var shared = Path.Combine(ServerTunables.Dir, "tunables.json");
+        Directory.CreateDirectory(ServerTunables.Dir);
+        File.WriteAllText(shared, old);
+        ServerTunables.ServerLoad();
+        Assert.Equal("designs elite_1 SpeedKn=61", Tune("list"));
+        Tune("reset");
+        folder.Settle();
+        ServerTunables.ServerLoad();
+        Assert.Equal("no overrides (built-in values)", Tune("list"));
+        Assert.Equal(old, File.ReadAllText(shared));
+    }
+
     [Fact]
     public void The_sea_follows_its_tuning_also_through_a_change_of_scenes()
     {
@@ -76,7 +93,9 @@ public sealed class TunablesTests : IDisposable
         Tune("set sails spirit Speed 21");
         Tune("reset");
         folder.Settle();
-        Assert.Contains(Directory.GetFiles(ServerTunables.Dir), file => File.ReadAllText(file) == "{ \"items\": [ {");
+        Assert.Contains(Directory.GetFiles(Path.GetDirectoryName(ServerTunables.FilePath)!), file =>
+            File.ReadAllText(file) == "{ \"items\": [ {"
+        );
     }
 
     public void Dispose()

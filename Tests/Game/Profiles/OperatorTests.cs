@@ -119,11 +119,15 @@ public sealed class OperatorTests : IDisposable
         File.WriteAllText(BanFile, bans);
         Assert.StartsWith("This captain is banned. Reason:", harbour.Login("Anna").error);
 
-        File.WriteAllText(BanFile, bans[..30]);
-        harbour.Reopen();
-        Assert.True(harbour.Login("Anna").ok);
-        Assert.True(Bans("Anna").ok);
-        Assert.Contains(Directory.GetFiles(harbour.PathOf("settings", "")), file => File.ReadAllText(file) == bans[..30]);
+        // Only a missing document pardons everybody without a word.
+        foreach (var spoiled in (string[])[bans[..30], "", "null", "{}", "\0\0\0"])
+        {
+            File.WriteAllText(BanFile, spoiled);
+            harbour.Reopen();
+            Assert.True(harbour.Login("Anna").ok);
+            Assert.True(Bans("Anna").ok);
+            Assert.Contains(Directory.GetFiles(harbour.PathOf("settings", "")), file => File.ReadAllText(file) == spoiled);
+        }
     }
 
     [Theory]
@@ -173,6 +177,34 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(harbour.Ledger, static line => line.Contains("gold:-500,before:200,after:0,by:Kim; the boss,reason:sorry; Anna"));
         Assert.Contains(harbour.Ledger, static line => line.Contains("ev_unity:+,active:elite_1,by:"));
         Assert.Contains(Asks<AdminItemList>("admin_items").items, static item => item is { id: "hollow", category: "Ammo" });
+    }
+
+    /// Nobody repeats an operator's order: neither half may be missing.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_gift_in_the_midst_of_which_the_office_was_killed_comes_once(bool isInLedger)
+    {
+        var given = harbour.Stored(anna.uid);
+        given.gold += 500;
+        var line = new LedgerEntry
+        {
+            atUnixMs = Clock.UnixMs,
+            uid = anna.uid,
+            server = "admin",
+            reason = "admin_edit",
+            key = "admin_edit:1",
+            delta = "gold:+500,before:0,after:500,by:Kim,reason:sorry",
+        };
+        if (isInLedger)
+            File.AppendAllText(harbour.PathOf("ledger", "2026-12-22.jsonl"), Json.Write(line) + "\n");
+        File.WriteAllText(harbour.PathOf("", "gift.json"), $$"""{"profile":{{Json.Write(given)}},"line":{{Json.Write(line)}}}""");
+        harbour.Reopen(afterCrash: true);
+        harbour.Reopen(afterCrash: true);
+        Assert.Equal(given.gold, harbour.Stored(anna.uid).gold);
+        Assert.Single(harbour.Ledger, static line => line.Contains("admin_edit:1"));
+        Assert.True(Gives("", 5).ok);
+        Assert.False(File.Exists(harbour.PathOf("", "gift.json")));
     }
 
     [Fact]

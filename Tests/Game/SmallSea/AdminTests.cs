@@ -81,6 +81,8 @@ public sealed class AdminTests : IDisposable
             lines[0]
         );
         Assert.Contains("\"line\":\"GOLD Anna +5 me\",\"result\":\"refused: not offered in game\"", Audit);
+        Assert.False(Orders(anna, "gold Anna \u202E5+ em").Item1);
+        sea.Until(() => Audit.Contains("\"line\":\"gold Anna 5+ em\""), "A sign that turns the line round stands in the audit");
     }
 
     [Fact]
@@ -100,6 +102,33 @@ public sealed class AdminTests : IDisposable
     }
 
     [Fact]
+    public void Files_and_panels_are_answered_when_the_captain_is_saved_and_half_a_file_waits()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.gold = 200);
+        var result = Path.Combine(Path.GetDirectoryName(EventManager.Inbox)!, "outbox", "gift.result");
+        var file = Path.Combine(EventManager.Inbox, "gift.cmd");
+        File.WriteAllText(file, "gold Anna +1");
+        File.SetLastWriteTimeUtc(file, Clock.Utc);
+        sea.Seconds(0.9);
+        File.WriteAllText(file, "gold Anna +1000 sorry\r\n\n list");
+        File.SetLastWriteTimeUtc(file, Clock.Utc.AddSeconds(3600)); // by a clock that is wrong
+
+        using var holding = sea.HoldAnswers("save");
+        holding.Hold();
+        Assert.Equal(default, Orders(anna, "rank adjust Anna +500 well fought"));
+        sea.Seconds(1);
+        sea.Until(() => holding.Waiting > 0, "She is not saved");
+        Assert.Equal(1200, anna.Record.Profile.gold);
+        Assert.False(File.Exists(result));
+        holding.LetGo();
+        sea.CallOffice();
+        sea.Until(() => File.Exists(result) && Replies(anna).Length > 0, "Nobody was answered");
+        Assert.StartsWith("> gold Anna +1000 sorry\nAnna: gold 200 -> ", File.ReadAllText(result));
+        Assert.EndsWith("> list\n\n", File.ReadAllText(result));
+        Assert.Equal(1200, sea.Stored(anna).gold);
+    }
+
+    [Fact]
     public void An_answer_of_a_whole_document_does_not_swell_the_feed()
     {
         var anna = sea.Ship("Anna");
@@ -113,6 +142,7 @@ public sealed class AdminTests : IDisposable
         var (anna, bert) = (sea.Ship("Anna"), sea.Ship("Bert", static stored => stored.level = 3).At(0, 700));
         var raider = sea.Sends("reef_raider", 700, 0, 500);
         sea.Orders("npc spawn clawmaw 2-1 2");
+        sea.Seconds(1);
         bert.Drops();
         sea.Seconds(1);
         var state = Asks(anna, AdminRequest.State)!.state;
@@ -124,8 +154,11 @@ public sealed class AdminTests : IDisposable
         Assert.Equal(2, state.npcs.Count(static npc => npc is { kind: "admin", map: "2-1", maxHp: > 0 }));
         Assert.Contains(state.feed, static line => line is { kind: "npc", text: "test spawned 2 × Clawmaw in 2-1" });
         Assert.Contains(state.feed, static line => line is { kind: "leave", text: "Bert left" });
+        sea.Ship("Bert");
         sea.Seconds(1);
-        Assert.Equal(EventManager.Realm, Asks(anna, AdminRequest.State)!.state.server.realm);
+        state = Asks(anna, AdminRequest.State)!.state;
+        Assert.Equal(EventManager.Realm, state.server.realm);
+        Assert.Equal(2, state.feed.Count(static line => line.text.StartsWith("Bert is aboard")));
     }
 
     [Fact]

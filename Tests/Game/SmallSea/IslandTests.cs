@@ -13,6 +13,7 @@ public sealed class IslandTests : IDisposable
 {
     const string Channel = "qvdr.isle",
         Orders = "qvdr.isle.cmd";
+    const string Away = "guild islands not running on this server";
     const int Shot = 7;
 
     readonly SmallSea sea = new();
@@ -40,6 +41,19 @@ public sealed class IslandTests : IDisposable
         if (forget)
             File.Delete(EventManager.RealmFile("guild_islands_cache"));
         GuildIslands.Create();
+        Runs();
+    }
+
+    void Runs()
+    {
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.1);
+                return sea.Orders("isle") != Away;
+            },
+            "The islands don't run"
+        );
         sea.Seconds(2);
     }
 
@@ -173,6 +187,12 @@ public sealed class IslandTests : IDisposable
         return captain.Notices[heard].Replace("\uE000", "").Replace("\uE001", "");
     }
 
+    void BuildsInTheWest(CaptainAtSea captain)
+    {
+        Order(captain, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+    }
+
     void Takes(CaptainAtSea captain)
     {
         foreach (var tower in Towers)
@@ -268,8 +288,7 @@ public sealed class IslandTests : IDisposable
     public void Who_fires_at_a_protected_tower_hears_why_nothing_happens()
     {
         Takes(anna);
-        Order(anna, "west", "build", "normal");
-        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        BuildsInTheWest(anna);
         sea.Seconds(1);
         var tower = Towers.Single();
         bert.At(-40, 260).Calls<ShipCannonBattery>(guns => guns.FireServerRpc(tower.Net.Id, tower.LifeId));
@@ -282,8 +301,7 @@ public sealed class IslandTests : IDisposable
     public void Towers_spare_their_guild_and_reach_everybody_else()
     {
         sea.Orders("isle give rock Anna");
-        Order(anna, "west", "build", "normal");
-        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        BuildsInTheWest(anna);
         sea.Seconds(30);
         var site = Towers.Single();
         Assert.InRange(site.Hp, 900, 1100); // grows with the works
@@ -442,6 +460,132 @@ public sealed class IslandTests : IDisposable
         sea.Until(() => !Rock.IsHeld, "Nobody can ever take the island again");
         sea.Seconds(2);
         Assert.Equal(2, Towers.Length);
+    }
+
+    [Fact]
+    public void An_island_on_which_its_guild_builds_nothing_is_free_after_a_day()
+    {
+        const float day = 24 * 60 * 60;
+        sea.Orders("isle give rock Anna");
+        BuildsInTheWest(anna);
+        sea.Frames(3, day);
+        Assert.Single(Towers);
+        Towers[0].ApplyDamage(5000, bert.Client);
+        sea.Orders("isle give rock Anna");
+        sea.Orders("isle rise");
+        sea.Frames(1, day - 10);
+        sea.Seconds(1);
+        Assert.Equal("SEA", Rock.ownerTag);
+        sea.Seconds(12);
+        Assert.Equal((2, ""), (Towers.Length, Isle.ownerTag));
+        Assert.Equal(["garrison", "bare"], Isle.history.Take(2).Select(static line => line.kind));
+        Assert.Equal("[SEA] left The Rock without a tower for a day: its garrison is back.", News.Last());
+    }
+
+    [Fact]
+    public void A_guild_that_ended_during_the_siege_takes_nothing()
+    {
+        Towers[0].ApplyDamage(1900, bert.Client);
+        Towers[1].ApplyDamage(1000, anna.Client);
+        Assert.True(Asks(bert, "guild_disband").ok);
+        sea.Seconds(61);
+        sea.Until(() => Rock.contributions.Count == 1, "The guild that is gone still counts");
+        foreach (var tower in Towers)
+            tower.ApplyDamage(5000, ShipHullHealth.TheSea);
+        Assert.Equal("SEA", Rock.ownerTag);
+    }
+
+    [Fact]
+    public void Repairs_outlive_a_kill_as_soon_as_they_are_answered()
+    {
+        sea.Orders("isle give rock Anna");
+        BuildsInTheWest(anna);
+        sea.Seconds(62);
+        Towers[0].ServerSetHp(100);
+        sea.Seconds(2);
+        sea.Until(StateFile.HaveAllBeenWritten, "The tower was not saved");
+        Assert.StartsWith("Repairs started", Order(anna, "west", "repair"));
+        sea.Until(StateFile.HaveAllBeenWritten, "The order was not saved");
+        var stored = Json.Read<IsleFile>(File.ReadAllText(EventManager.RealmFile("guild_islands_cache")))!;
+        Assert.True(stored.islands[0].towers[0].repairEndsAt > 0);
+    }
+
+    /// The other one begins while this one is cut off, and knows better, however often this one saves.
+    [Fact]
+    public void Of_a_realms_servers_one_runs_the_islands()
+    {
+        sea.Orders("isle give rock Anna");
+        sea.Until(IsleArchive.HaveAllArrived, "The office has no copy");
+        Assert.False(OtherClaims());
+        sea.LosesOffice();
+        for (var i = 0; i < 9; i++)
+            sea.Orders("isle give rock Bert");
+        sea.Seconds(31);
+        Assert.True(OtherClaims());
+        var key = Path.GetFileNameWithoutExtension(EventManager.RealmFile("guild_islands"));
+        var theirs = Json.Read<IsleFile>(sea.OtherServerAsks(new() { op = "world_load", realm = key }).state)!;
+        Assert.Equal("SEA", theirs.islands[0].ownerTag);
+        theirs.number += 1_000_000_000; // their turn
+        (theirs.islands[0].towers[0].role, theirs.islands[0].towers[0].level) = ("normal", 2);
+        var save = new ProfileRequest
+        {
+            op = "world_save",
+            realm = key,
+            state = Json.Write(theirs),
+        };
+        Assert.True(sea.OtherServerAsks(save).ok);
+
+        sea.CallOffice();
+        sea.Orders("isle reset");
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return OtherClaims() && sea.Orders("isle") == Away;
+            },
+            "Both run them"
+        );
+        sea.Seconds(1);
+        Assert.Empty(Towers);
+        Assert.Empty(Json.Read<IsleMessage>(anna.Messages.Last(static message => message.Name == Channel).Text)!.islands);
+
+        sea.Seconds(20);
+        Assert.Equal(Away, sea.Orders("isle"));
+        sea.Seconds(20);
+        Runs();
+        Assert.Equal(("SEA", 2), (Rock.ownerTag, Rock.towers[0].level));
+    }
+
+    bool OtherClaims() =>
+        sea.OtherServerAsks(
+            new()
+            {
+                op = "event_claim",
+                realm = EventManager.Realm,
+                eventId = "guild_islands",
+            }
+        ).ok;
+
+    /// The office comes back later, and knows only the claim of the run that the power cut has ended.
+    [Fact]
+    public void After_a_power_cut_the_islands_stay_where_they_are()
+    {
+        sea.LosesOffice();
+        sea.Seconds(31);
+        Assert.True(OtherClaims());
+        Opens();
+        sea.Orders("isle give rock Anna");
+        sea.CallOffice();
+        var key = Path.GetFileNameWithoutExtension(EventManager.RealmFile("guild_islands"));
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                Assert.NotEqual(Away, sea.Orders("isle"));
+                return sea.OtherServerAsks(new() { op = "world_load", realm = key }).state.Contains("SEA");
+            },
+            "The office never took them"
+        );
     }
 
     [Fact]

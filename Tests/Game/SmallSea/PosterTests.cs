@@ -48,6 +48,18 @@ public sealed class PosterTests : IDisposable
         Assert.Equal(["bigsale#1", "bigsale#2", "bigsale#3"], Read(anna));
     }
 
+    [Fact]
+    public void Posters_that_all_seas_of_a_folder_shared_hang_on_and_come_down_here_alone()
+    {
+        var shared = Path.Combine(Path.GetDirectoryName(EventPoster.PathOf)!, "posters.json");
+        File.WriteAllText(shared, """{"posters":[{"id":"old","title":"Guns","rev":4}]}""");
+        Assert.Equal(["old#4"], Read(sea.Ship("Anna")));
+        Assert.Equal("poster old removed", Orders("remove old"));
+        sea.Until(StateFile.HaveAllBeenWritten, "The posters are not written");
+        Assert.DoesNotContain("Guns", File.ReadAllText(EventPoster.PathOf));
+        Assert.Contains("Guns", File.ReadAllText(shared));
+    }
+
     [Theory]
     [InlineData("set nothing", "usage: poster set {json}")]
     [InlineData("set {", "bad poster JSON")]

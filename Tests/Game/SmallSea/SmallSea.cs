@@ -188,6 +188,9 @@ sealed class SmallSea : IDisposable
     /// As if it had been killed. What it knew is on its disk.
     public void CloseOffice() => harbour.Office.Stop();
 
+    /// This server alone is cut off from it.
+    public void LosesOffice() => CallOffice(1);
+
     public void OpenOffice()
     {
         harbour.Reopen(afterCrash: true);
@@ -225,6 +228,10 @@ sealed class SmallSea : IDisposable
         };
         Assert.True(harbour.AskAsSeaServer(save, "coral", "another run").ok);
     }
+
+    /// Another server process of this realm.
+    public ProfileResponse OtherServerAsks(ProfileRequest request) =>
+        harbour.AskAsSeaServer(request, MapSession.CurrentMapId, "another run");
 
     /// This server alone: time goes on for everybody else.
     public void StandsStill(double seconds) => harbour.Pass(seconds);

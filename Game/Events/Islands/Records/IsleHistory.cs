@@ -4,7 +4,7 @@ namespace Harrowdeep.Events;
 public sealed class IsleHistory
 {
     public long t; // seconds since 1970
-    public string kind = ""; // siege, broke_off, garrison, captured, held, building, upgrading, built, upgraded, repaired, reset
+    public string kind = ""; // siege, broke_off, garrison, captured, held, building, upgrading, built, upgraded, repaired, bare, reset
     public string guildId = "";
     public string tag = "";
     public string text = "";

@@ -16,7 +16,7 @@ sealed partial class OpsHub
 
     string LeasesPath => Path.Combine(eventsFolder, "leases.json");
 
-    static string KeyOf(string realm, string eventId) => $"{realm}|{eventId}";
+    public static string KeyOf(string realm, string eventId) => $"{realm}|{eventId}";
 
     bool IsHeldByOther(string key, string instance) =>
         leases.TryGetValue(key, out var lease) && lease.Instance != instance && Clock.Real - lease.At < LeaseLives;
@@ -24,14 +24,33 @@ sealed partial class OpsHub
     public ProfileResponse Claim(ProfileRequest request)
     {
         var key = KeyOf(request.realm, request.eventId);
+        bool isNew;
         lock (gate)
         {
             if (IsHeldByOther(key, request.instance))
-                return Err($"{request.eventId} already runs on another server process of realm {request.realm}");
-            leases[key] = new Lease(request.instance, Clock.Real, Clock.Real);
+                return Taken(key);
+            var known = leases.GetValueOrDefault(key);
+            isNew = known?.Instance != request.instance;
+            leases[key] = new Lease(request.instance, isNew ? Clock.Real : known!.ClaimedAt, Clock.Real);
         }
-        SaveLeases();
+        if (isNew)
+            SaveLeases();
         return new ProfileResponse { ok = true };
+    }
+
+    static ProfileResponse Taken(string key)
+    {
+        var (realm, eventId) = key.Split('|', 2) is [var first, var second] ? (first, second) : ("?", key);
+        return new ProfileResponse { retry = true, error = $"{eventId} already runs on another server process of realm {realm}" };
+    }
+
+    /// Null, or why a server that was cut off must not go on as if nothing had happened meanwhile.
+    public ProfileResponse? Refusal(ProfileRequest request)
+    {
+        if (request.claim.Length == 0)
+            return null;
+        lock (gate)
+            return IsHeldByOther(request.claim, request.instance) ? Taken(request.claim) : null;
     }
 
     /// Inside the gate. Answers whether there is another lease than before, or one fewer.

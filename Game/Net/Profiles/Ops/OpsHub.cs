@@ -20,6 +20,7 @@ sealed partial class OpsHub
     sealed class Report
     {
         public List<ReportedEvent> events = [];
+        public List<string> claims = [];
     }
 
     sealed class ReportedEvent
@@ -72,7 +73,7 @@ sealed partial class OpsHub
     {
         if (request.port < 1)
             return Err("no port");
-        var live = LiveEvents(request.snapshot);
+        var live = Claimed(request.snapshot);
         List<OpsCommand> commands;
         bool hasLeasesChanged;
         lock (gate)
@@ -94,9 +95,14 @@ sealed partial class OpsHub
         };
     }
 
-    static HashSet<string> LiveEvents(string snapshot) =>
+    /// The live events, and what else the server says that it runs.
+    static HashSet<string> Claimed(string snapshot) =>
         Json.TryRead<Report>(snapshot, out var report)
-            ? [.. report!.events.Where(static row => row?.state is "Starting" or "Active" or "Ending").Select(static row => row.eventId)]
+            ?
+            [
+                .. report!.events.Where(static row => row?.state is "Starting" or "Active" or "Ending").Select(static row => row.eventId),
+                .. report.claims,
+            ]
             : [];
 
     void Trim()

@@ -24,7 +24,7 @@ public sealed partial class FileProfileStore
                             AtomicFile.WriteJson(PairPath, (List<ProfileData>)[one, other], beforeItCounts)
                         )
                     );
-            ForgetPair();
+            Forget(PairPath);
         }
     }
 
@@ -34,13 +34,13 @@ public sealed partial class FileProfileStore
             return;
         foreach (var captain in ReadJson<List<ProfileData>>(PairPath) ?? [])
             SaveProfile(captain, null);
-        ForgetPair();
+        Forget(PairPath);
     }
 
     /// For good: later it would bring back what is long past.
-    void ForgetPair()
+    static void Forget(string note)
     {
-        File.Delete(PairPath);
-        Disk.FlushFolderOf(PairPath);
+        File.Delete(note);
+        Disk.FlushFolderOf(note);
     }
 }

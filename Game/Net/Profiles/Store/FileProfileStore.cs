@@ -54,6 +54,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             }
         }
         EndPair();
+        EndGift();
     }
 
     /// Lets another store of this process have the folder.

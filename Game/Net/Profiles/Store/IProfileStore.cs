@@ -45,6 +45,9 @@ public interface IProfileStore
     /// Both or neither, even if this process is killed meanwhile.
     void SaveTogether(ProfileData one, ProfileData other, Action? beforeItCounts = null);
 
+    /// The same for a captain and the ledger's line about him, which the action writes.
+    void SaveGift(ProfileData profile, LedgerEntry line, Action writeLine);
+
     /// All or nothing. Answers the lines' keys, without the empty ones.
     IReadOnlyList<string> AppendLedger(IReadOnlyList<LedgerLine> lines);
 
