@@ -208,6 +208,7 @@ public sealed partial class CaptainRegistry
         }
         if (captain == null)
             return null;
+        SettleSinkings(captain);
         captain.LeaveShip();
         DespawnShip(captain);
         var (kept, login) = (captain.Profile, verified);

@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 using Harrowdeep.World.Maps;
@@ -145,6 +146,8 @@ public sealed partial class CaptainRegistry : Component
     {
         if (captain.Profile.uid == HostUid)
             return;
+        if (release)
+            SettleSinkings(captain);
         Prepare(captain);
         saves.Send(captain, release);
     }
@@ -192,7 +195,15 @@ public sealed partial class CaptainRegistry : Component
             byClient.Remove(captain.ClientId);
             Session.Disconnect(captain.ClientId, SignedInElsewhere);
         }
+        SettleSinkings(captain);
         DespawnShip(captain);
+    }
+
+    /// Whoever leaves while a ball flies has sunk, or was sunk, all the same.
+    static void SettleSinkings(Captain captain)
+    {
+        if (captain.Ship.OrNull() is { } ship)
+            ShipHullHealth.SettleSinkings(ship);
     }
 
     static void DespawnShip(Captain captain)

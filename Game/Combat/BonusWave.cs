@@ -10,5 +10,5 @@ public sealed class BonusWave(ulong owner) : Commission
 
     public override string? Refuses(ulong attacker) => attacker == owner ? null : "That ship belongs to another captain's bonus map";
 
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker) { }
+    public override void Pay(ShipHullHealth sunk) { }
 }

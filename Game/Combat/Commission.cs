@@ -21,6 +21,6 @@ public abstract class Commission
     /// An operator takes her away: she isn't sunk, and nobody is paid.
     public virtual void Recall(ShipHullHealth ship) { }
 
-    /// Once, when she goes down.
-    public abstract void Pay(ShipHullHealth sunk, ulong lastAttacker);
+    /// Once, when everybody may know that she is sunk.
+    public abstract void Pay(ShipHullHealth sunk);
 }

@@ -122,12 +122,10 @@ public sealed partial class ShipCannonBattery
         loadout.ServerConsume(loaded, volley.Fired);
         loadout.ServerOnVolley();
         target.ServerMarkAttacked(OwnerId);
-        var dealt = volley.Damage <= 0 ? 0 : target.ApplyDamage(volley.Damage, OwnerId, ammo.Id == "voodoo_doom" ? PiercingShare : 0);
+        var pastShield = ammo.Id == "voodoo_doom" ? PiercingShare : 0;
+        var dealt = target.ApplyShot(volley.Damage, OwnerId, Position, GameBalanceManager.Settings.playerProjectileSpeed, pastShield);
         if (dealt > 0)
-        {
-            target.ServerHitFrom(Position, GameBalanceManager.Settings.playerProjectileSpeed);
             loadout.ServerApplyAmmoEffects(target, loaded, volley.Hits);
-        }
         captain.OrNull()?.ServerCombatRewards(dealt, volley.ElitePoints, volley.BestHit, loaded, volley.Fired, volley.Xp);
         VolleyClientRpc(targetId, dealt, volley.Fired, volley.Hits, volley.Crits, loaded, CannonFx);
     }

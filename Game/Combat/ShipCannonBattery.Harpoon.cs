@@ -1,5 +1,6 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Magic;
+using Harrowdeep.Combat.Wounds;
 
 namespace Harrowdeep.Combat;
 
@@ -56,7 +57,8 @@ public sealed partial class ShipCannonBattery
         serverHarpoonReady = now + HarpoonReloadNow * ServerPatience;
         loadout.ServerConsume(harpoon, 1);
         target.ServerMarkAttacked(OwnerId);
-        var dealt = target.ApplyDamage(LoadoutCatalog.All[harpoon].HarpoonDamage * loadout.DamageMultiplier, OwnerId);
+        var damage = LoadoutCatalog.All[harpoon].HarpoonDamage * loadout.DamageMultiplier;
+        var dealt = target.ApplyShot(damage, OwnerId, Position, BallFlight.Harpoon);
         captain.OrNull()?.ServerCombatRewards(dealt, 0, dealt, harpoon, 1, 0);
         HarpoonClientRpc(targetId, dealt, harpoon);
     }
@@ -70,9 +72,20 @@ public sealed partial class ShipCannonBattery
             return;
         if (IsOwner)
             harpoonCooldown = Math.Max(harpoonCooldown, HarpoonReloadNow * OwnerPatience);
+        var seen = SeenHull.On(target.Object);
+        seen?.Await(dealt);
         if (ItemFx.Available)
-            ItemFx.Ensure().Harpoon(Object, target.Object);
-        if (dealt > 0.01f)
-            CombatFxPool.Ensure().SpawnDamageText(target.Position + new Vector3(0, HitHeight, 0), dealt, 0.95f, target.Object, Position);
+            ItemFx.Ensure().Harpoon(Object, target.Object, Hits);
+        else
+            Hits();
+
+        void Hits()
+        {
+            seen?.Take(dealt);
+            if (dealt > 0.01f && target)
+                CombatFxPool
+                    .Ensure()
+                    .SpawnDamageText(target.Position + new Vector3(0, HitHeight, 0), dealt, 0.95f, target.Object, Position);
+        }
     }
 }

@@ -140,9 +140,10 @@ public sealed partial class ShipCannonBattery : NetComponent
         RepairCooldownSeconds = repairGuns > 0 ? repairReload * pace : NoRepairReload;
     }
 
-    /// The ship that a request names, in the life in which she was aimed at; never the shooter herself.
+    /// The ship that a request names, in the life in which she was aimed at; never the shooter herself. She can be fired at as long as the
+    /// ball flies that sinks her.
     ShipHullHealth? TargetOf(ulong id, uint life) =>
-        NetObject.Find(id).OrNull()?.Get<ShipHullHealth>() is { IsSunk: false } target && target != hull && target.LifeId == life
+        NetObject.Find(id).OrNull()?.Get<ShipHullHealth>() is { IsLost: false } target && target != hull && target.LifeId == life
             ? target
             : null;
 }

@@ -53,10 +53,14 @@ public sealed partial class ShipHullHealth
     /// Answers the damage done; a refusal does none. `hullShare` of it goes past the shield.
     public float ApplyDamage(float amount, ulong attacker, float hullShare = 0) => Damage(amount, attacker, hullShare, hasPlates: true);
 
+    /// The same by a gun whose ball is still in the air. She has the damage at once, but nobody learns of her sinking before it lands.
+    public float ApplyShot(float amount, ulong attacker, Vector3 gun, float ballSpeed, float hullShare = 0) =>
+        Damage(amount, attacker, hullShare, hasPlates: true, BallFlight.SecondsToTell(Vector3.Distance(gun, Position), ballSpeed));
+
     /// What bites through everything that is switched on against hits.
     public float ApplyDamageNoPlates(float amount, ulong attacker) => Damage(amount, attacker, 0, hasPlates: false);
 
-    float Damage(float amount, ulong attacker, float hullShare, bool hasPlates)
+    float Damage(float amount, ulong attacker, float hullShare, bool hasPlates, float inTheAir = 0)
     {
         if (!(amount > 0) || !float.IsFinite(amount) || IsSunk || !HasAuthority)
             return 0;
@@ -78,6 +82,7 @@ public sealed partial class ShipHullHealth
             amount *= vulnerability;
 
         LastAttacker = attacker;
+        landsAt = Math.Max(landsAt, Clock.Time + inTheAir);
         MarkCombat();
         attackersShip.OrNull()?.MarkCombat();
 

@@ -26,6 +26,7 @@ public sealed partial class ShipHullHealth
     {
         if (!IsSunk || Get<CaptainProfile>() is not { } captain)
             return;
+        SettleSinking();
         var near = Get<ShipLoadout>()?.ServerTakeRespawnNear() ?? Position;
         var at = OpenSeaNear(SeaWorld.InArena(near) && SeaWorld.Regions.Count > 0 ? SeaWorld.Regions[0].offset : near);
         at.Y = OceanWaves.SampleHeight(at);

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
@@ -16,10 +17,18 @@ public sealed partial class ShipHullHealth
 
     public float sinkSinkSeconds = 4;
 
-    double hitAt = Never;
+    double landsAt = Never; // the last ball that has hit her
 
     /// Once a life, on the server, before anybody is paid.
     public static event Action<ShipHullHealth>? ServerSunk;
+
+    /// The ball that sinks her is still in the air. Only the server knows: nobody can sink her again, and nobody is told or paid yet.
+    public bool IsDoomed { get; private set; }
+
+    public bool IsSunk => IsLost || IsDoomed;
+
+    /// The captain who sank her, on the server. He may have lost his connection since.
+    public CaptainProfile? Sinker { get; private set; }
 
     [ClientCall]
     public partial void SinkAudioClientRpc();
@@ -37,29 +46,41 @@ public sealed partial class ShipHullHealth
     {
         if (IsSunk)
             return;
-        IsSunk = true;
-        Guard.Raise(ServerSunk, this);
-        Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
-        if (IsServer)
-            Guard.Run(() => ShipLoadout.GrantSinkLoot(this, LastAttacker), "What a sunk ship pays");
-        SinkAudioClientRpc();
-        Afloat(false);
+        IsDoomed = true;
+        Sinker = ShipOf(LastAttacker)?.Get<CaptainProfile>();
+        if (Clock.Time >= landsAt)
+            SettleSinking();
         StartRoutine(SinkVisualThenResolve());
     }
 
-    /// A ball has sunk her that is still in the air: she keeps afloat until it lands.
-    public void ServerHitFrom(Vector3 gun, float ballSpeed)
+    /// Tells of her end and pays for it, once. Whatever ends the wait for the ball early does this first.
+    public void SettleSinking()
     {
-        if (IsSunk)
-            hitAt = Clock.Time + BallFlight.Seconds(Vector3.Distance(gun, Position), ballSpeed);
+        if (!IsDoomed)
+            return;
+        IsDoomed = false;
+        IsLost = true;
+        Guard.Raise(ServerSunk, this);
+        Log.Info($"Ship sunk: {Name}{(WasBoarded ? " (boarded)" : "")}");
+        if (IsServer)
+            Guard.Run(() => ShipLoadout.GrantSinkLoot(this), "What a sunk ship pays");
+        SinkAudioClientRpc();
+        Afloat(false);
+    }
+
+    /// A captain leaves: what balls in the air have decided about his ship, or by his guns, is settled while he is here.
+    public static void SettleSinkings(CaptainProfile captain)
+    {
+        foreach (var ship in Live.All<ShipHullHealth>().ToArray())
+            if (ship.IsDoomed && (ship.Object == captain.Object || ship.Sinker == captain))
+                ship.SettleSinking();
     }
 
     IEnumerator<Wait> SinkVisualThenResolve()
     {
-        // The gunner tells of his ball only after the blow.
-        yield return Wait.NextFrame;
-        while (Clock.Time < hitAt)
+        while (Clock.Time < landsAt)
             yield return Wait.NextFrame;
+        SettleSinking();
         Float(false);
         var (place, heading) = (Position, Turn.HeadingOf(Rotation));
         for (var t = 0f; t < sinkSinkSeconds; )
@@ -104,6 +125,7 @@ public sealed partial class ShipHullHealth
     {
         if (!IsServer || !IsSunk || Get<NpcShipPatrol>() is not { RespawnOnSink: true } patrol)
             return false;
+        SettleSinking();
         StopRoutines();
         RespawnNpc(patrol, at);
         return true;

@@ -20,9 +20,9 @@ public sealed partial class ShipHullHealth : NetComponent
     [NetValue]
     public partial float MaxHp { get; private set; } = 100;
 
-    /// From the moment she begins to go down until her next life.
+    /// Sunk, and everybody may know it, until her next life.
     [NetValue]
-    public partial bool IsSunk { get; private set; }
+    public partial bool IsLost { get; private set; }
 
     /// Another one for every life, so that whoever aims at a wreck does not aim at what comes back.
     [NetValue]
@@ -79,7 +79,7 @@ public sealed partial class ShipHullHealth : NetComponent
 
     void OnHpChanged(float old, float now) => TellHp();
 
-    void OnIsSunkChanged(bool old, bool now)
+    void OnIsLostChanged(bool old, bool now)
     {
         if (now)
             Sunk?.Invoke();
@@ -135,12 +135,14 @@ public sealed partial class ShipHullHealth : NetComponent
     void BeginLife(float hp)
     {
         Hp = hp;
-        IsSunk = false;
+        IsLost = false;
         LifeId = ++lastLife == 0 ? ++lastLife : lastLife;
         WasBoarded = false;
         LastAttacker = Nobody;
         LastHitByName = "";
-        hitAt = Never;
+        Sinker = null;
+        IsDoomed = false;
+        landsAt = Never;
         attackers.Clear();
         claimedBy = Nobody;
     }

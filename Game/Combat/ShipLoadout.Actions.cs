@@ -50,7 +50,7 @@ public sealed partial class ShipLoadout
             case LoadoutCatalog.PowderRocket or LoadoutCatalog.FireRocket:
                 if (ResolveTarget(targetId, LoadoutCatalog.RocketRange, out var why) is not { } target)
                     return why;
-                var dealt = target.ApplyDamage((i == LoadoutCatalog.PowderRocket ? 120 : 60) * DamageMultiplier, OwnerId);
+                var dealt = Launch(i, target, i == LoadoutCatalog.PowderRocket ? 120 : 60);
                 if (i == LoadoutCatalog.FireRocket)
                     StartBurn(target);
                 RocketClientRpc(targetId, dealt, i);
@@ -107,13 +107,17 @@ public sealed partial class ShipLoadout
         if (entry.Id == "hunters_mark" && NpcCatalog.FromName(target.Name) is { admiral: true })
             return $"Admirals shrug off {entry.Name}";
         if (entry.RocketDamage > 0)
-            RocketClientRpc(targetId, target.ApplyDamage(entry.RocketDamage * DamageMultiplier, OwnerId), i);
+            RocketClientRpc(targetId, Launch(i, target, entry.RocketDamage), i);
         if (entry.Duration > 0)
             Curse(target, i, entry);
         target.MarkCombat();
         hull!.MarkCombat();
         return null;
     }
+
+    /// Answers the damage done.
+    float Launch(int rocket, ShipHullHealth target, float damage) =>
+        target.ApplyShot(damage * DamageMultiplier, OwnerId, Position, BallFlight.Rocket(rocket));
 
     void Curse(ShipHullHealth target, int i, LoadoutEntry entry)
     {
@@ -201,9 +205,9 @@ public sealed partial class ShipLoadout
                 near.Add(ship);
         if (near.Count == 0)
             return $"No enemy ship within {entry.MineRadius:0} m";
-        var share = entry.MineDamage * DamageMultiplier / near.Count;
+        var share = entry.MineDamage / near.Count;
         foreach (var ship in near)
-            RocketClientRpc(ship.Net.Id, ship.ApplyDamage(share, OwnerId), i);
+            RocketClientRpc(ship.Net.Id, Launch(i, ship, share), i);
         ServerNotice($"{entry.Name}: {near.Count} ship{(near.Count == 1 ? "" : "s")} hit", true);
         return null;
     }

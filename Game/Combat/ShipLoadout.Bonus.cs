@@ -128,7 +128,7 @@ public sealed partial class ShipLoadout
     }
 
     string? Disturbance(Vector3 place, double since) =>
-        hull is not { IsSunk: false } ? "sunk"
+        hull is not { IsLost: false } ? "sunk"
         : Vector3.DistanceSquared(Position, place) > StillWithin * StillWithin ? "the ship moved"
         : LastDisturbed > since ? "you were attacked"
         : null;
@@ -247,6 +247,7 @@ public sealed partial class ShipLoadout
     /// Where a captain who was sunk in an arena comes back; asked once.
     public Vector3? ServerTakeRespawnNear()
     {
+        ServerBonusTick(); // his run may not have noticed yet that he was sunk
         var near = respawnNear;
         respawnNear = null;
         return near;

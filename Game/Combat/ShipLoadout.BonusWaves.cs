@@ -41,7 +41,7 @@ public sealed partial class ShipLoadout
         ReleaseHeldSlot(force: false);
         if (run is not { IsArriving: false } now || BonusCountdownKind != BonusCountdown.None)
             return;
-        if (hull is not { IsSunk: false })
+        if (hull is not { IsLost: false })
         {
             ServerBonusStop($"Sunk in {now.Map.Name}: {NextVisit}", false, goHome: true);
             return;
@@ -53,7 +53,7 @@ public sealed partial class ShipLoadout
         }
         var afloat = 0;
         foreach (var ship in now.Wave)
-            if (ship && !ship.IsSunk)
+            if (ship && !ship.IsLost)
                 afloat++;
         BonusLeft = (byte)Math.Min(afloat, byte.MaxValue);
         if (afloat > 0)

@@ -14,44 +14,41 @@ public sealed partial class ShipLoadout
 
     static readonly string[] luckyFinds = ["gunners_grog", "iron_plating", "fair_winds", "shipwrights_blessing"];
 
-    public static void GrantSinkLoot(ShipHullHealth sunk, ulong attacker)
+    public static void GrantSinkLoot(ShipHullHealth sunk)
     {
-        var sinker = ShipHullHealth.ShipOf(attacker);
-        var captain = sinker.OrNull()?.Get<CaptainProfile>();
         if (sunk.Get<CaptainProfile>() is { } victim)
         {
-            if (!sinker || sinker == sunk)
+            var sinker = sunk.Sinker.OrNull();
+            if (sinker == null || sinker == victim)
                 victim.ServerLog(
                     "battles",
                     sunk.LastHitByName.Length > 0 ? $"{sunk.LastHitByName} sank your ship." : "Your ship was sunk."
                 );
-            captain?.ServerPvpSink(victim);
+            sinker?.ServerPvpSink(victim);
             return;
         }
         if (sunk.Commission is { } commission)
-            commission.Pay(sunk, attacker);
+            commission.Pay(sunk);
         else if (sunk.Get<NpcShipPatrol>() != null)
-            PaySinker(sunk, attacker, isSpecial: false);
+            PaySinker(sunk, isSpecial: false);
     }
 
     /// Whoever hit last is paid alone. Special ships pay in full, and salvage besides.
-    public static void PaySinker(ShipHullHealth sunk, ulong attacker, bool isSpecial)
+    public static void PaySinker(ShipHullHealth sunk, bool isSpecial)
     {
-        var sinker = ShipHullHealth.ShipOf(attacker);
-        var captain = sinker.OrNull()?.Get<CaptainProfile>();
+        if (sunk.Sinker.OrNull() is not { } captain)
+            return;
         var kind = NpcCatalog.FromName(sunk.Name);
         if (kind is { fixedReward: true })
         {
-            captain?.ServerGrantAdmiralReward(kind.name, kind.gold, kind.xp, kind.pearls, share: 1, captains: 1, hasLoot: false);
+            captain.ServerGrantAdmiralReward(kind.name, kind.gold, kind.xp, kind.pearls, share: 1, captains: 1, hasLoot: false);
             return;
         }
-        if (sinker.OrNull()?.Get<ShipLoadout>() is not { } loadout)
-            return;
         isSpecial |= NpcCatalog.IsSpecial(kind);
         if (isSpecial)
-            loadout.ServerGrantLoot(sunk.Name);
+            captain.Get<ShipLoadout>()?.ServerGrantLoot(sunk.Name);
         var usual = (kind?.hp ?? 0) * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
-        captain?.ServerSinkReward(
+        captain.ServerSinkReward(
             sunk.Name,
             boarded: false,
             full: isSpecial,
@@ -94,7 +91,7 @@ public sealed partial class ShipLoadout
             $"Salvage: {string.Join(", ", found.Take(MostNamed))}{(found.Count > MostNamed ? $"  +{found.Count - MostNamed} more" : "")}",
             true
         );
-        CaptainRegistry.Record(OwnerId, "sink_loot", string.Join(',', found));
+        captain.OrNull()?.Captain?.Ledger("sink_loot", string.Join(',', found));
         Log.Info($"Loot to client {OwnerId}: {string.Join(", ", found)}");
     }
 }

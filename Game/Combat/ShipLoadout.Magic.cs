@@ -1,6 +1,7 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Combat.Magic;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Combat;
@@ -53,10 +54,13 @@ public sealed partial class ShipLoadout
         }
         if (item != LoadoutCatalog.SeekerMine && !Object.IsHidden)
             CombatAudio.Ensure().PlayShot(1.35f, 0.8f, Position);
+        var seen = SeenHull.On(ship);
+        seen?.Await(dealt);
         ItemFx
             .Ensure()
             .Rocket(Object, ship, item, place =>
             {
+                seen?.Take(dealt);
                 if (!ship || ship.IsHidden)
                     return;
                 if (item == LoadoutCatalog.FrostRocket)

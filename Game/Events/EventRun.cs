@@ -59,7 +59,7 @@ sealed partial class EventRun
                 AdvanceWaves();
                 if (IsWon)
                     End("success", Def.announceSuccess);
-                else if (Now >= Record.endsAt)
+                else if (Now >= Record.endsAt && !afloat.Any(static ship => ship && ship.IsDoomed))
                     End("expired", Def.announceFail);
                 break;
             case EventState.Ending when Now - Record.stateSince >= Def.endingSeconds:

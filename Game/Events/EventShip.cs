@@ -19,9 +19,9 @@ sealed class EventShip(EventRun run, EventSpawnDef row) : Commission
 
     public override void Recall(ShipHullHealth ship) => run.DoWithout(ship, row);
 
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
+    public override void Pay(ShipHullHealth sunk)
     {
         run.Lose(sunk, row, lastHit);
-        ShipLoadout.PaySinker(sunk, lastAttacker, isSpecial: true);
+        ShipLoadout.PaySinker(sunk, isSpecial: true);
     }
 }

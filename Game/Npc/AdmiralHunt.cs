@@ -27,10 +27,10 @@ sealed class AdmiralHunt(NpcType kind, NpcCatalog.AdmiralRule rule) : Commission
     }
 
     /// Whoever has left the sea by now is paid nothing; his share stays his.
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
+    public override void Pay(ShipHullHealth sunk)
     {
         if (tally.Entries.Count == 0)
-            tally.Add(lastAttacker, 1);
+            tally.Add(sunk.LastAttacker, 1);
         var present = tally.Entries.Where(static entry => CaptainRegistry.AtSea(entry.Uid)?.Ship).ToArray();
         var top = present.MaxBy(static entry => entry.Damage);
         foreach (var entry in present)

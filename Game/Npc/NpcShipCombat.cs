@@ -195,10 +195,9 @@ public sealed partial class NpcShipCombat : NetComponent
         else if (shot > 0)
         {
             at.LastHitByName = Type?.name ?? Name;
-            var isBeast = Type is { creature: true };
-            dealt = isBeast ? at.ApplyDamageNoPlates(shot, ShipHullHealth.TheSea) : at.ApplyDamage(shot, ShipHullHealth.TheSea);
-            if (dealt > 0 && !isBeast)
-                at.ServerHitFrom(Position, Balance.npcProjectileSpeed);
+            dealt = Type is { creature: true }
+                ? at.ApplyDamageNoPlates(shot, ShipHullHealth.TheSea)
+                : at.ApplyShot(shot, ShipHullHealth.TheSea, Position, Balance.npcProjectileSpeed);
         }
         cooldown = Type is { admiral: true } ? AdmiralInterval : FireCooldown;
         admiralShots--;

@@ -72,7 +72,7 @@ public sealed partial class NpcShipSpawner
             }
     }
 
-    bool IsOut(NpcCatalog.AdmiralRule rule) => admiralAfloat.TryGetValue(rule.admiral, out var ship) && ship && !ship.IsSunk;
+    bool IsOut(NpcCatalog.AdmiralRule rule) => admiralAfloat.TryGetValue(rule.admiral, out var ship) && ship && !ship.IsLost;
 
     void SpawnAdmiral(NpcCatalog.AdmiralRule rule, SeaWorld.Region region, Vector3 place, bool isRestored)
     {

@@ -71,7 +71,7 @@ public sealed partial class NpcShipSpawner
         if (Clock.Time < at)
             return false;
         at = Clock.Time + every;
-        return !last || last.IsSunk;
+        return !last || last.IsLost;
     }
 
     ShipHullHealth Send(string kind, SeaWorld.Region region, Vector3 place, float radius) =>
@@ -138,7 +138,7 @@ public sealed partial class NpcShipSpawner
         raidersSunk++;
         Log.Info($"Reef Raiders sunk: {raidersSunk}/{NpcCatalog.RaidersForCommodore}");
         SaveProgress();
-        if (raidersSunk < NpcCatalog.RaidersForCommodore || commodore && !commodore.IsSunk)
+        if (raidersSunk < NpcCatalog.RaidersForCommodore || commodore && !commodore.IsLost)
             return;
         raidersSunk = 0;
         SaveProgress();

@@ -104,6 +104,7 @@ public sealed partial class NpcShipSpawner : Component
     {
         if (!ship)
             return;
+        ship.SettleSinking();
         if (ship.IsSpawned)
             ship.Net.Despawn();
         else

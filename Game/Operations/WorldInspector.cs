@@ -133,6 +133,7 @@ public static partial class WorldInspector
             return No($"failed: {NameOf(npc)} belongs to a captain's bonus map");
         var (name, region) = (NameOf(npc), SeaWorld.ZoneAt(npc.Position)?.code ?? "?");
         adminSpawned.Remove(id);
+        hull?.SettleSinking();
         if (hull is { IsSunk: false })
             hull.Commission?.Recall(hull);
         npc.Net.Despawn();

@@ -87,7 +87,7 @@ public sealed partial class ShipMotor : NetComponent
     {
         if (!HasAuthority)
             return;
-        if (IsSunk && (course.IsUnderWay || isFollowing))
+        if (Part(ref hull) is { IsLost: true } && (course.IsUnderWay || isFollowing))
             ServerStop();
         if (isFollowing)
             Chase();

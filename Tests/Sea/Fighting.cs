@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Harrowdeep.Catalogs;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Sea;
@@ -132,6 +133,64 @@ public class Fighting
         Assert.Equal(Hulls(fight), Hulls(bess.Passes(within: 60)));
 
         static string Hulls(string result) => result.Split("\"hulls\":\"")[1].Split('"')[0];
+    }
+
+    /// It films the flash, the ball and the hit, and then the news and the pay.
+    [Theory(Explicit = true)]
+    [InlineData("barnacle_lugger")]
+    [InlineData("raider_commodore")]
+    [InlineData("cc_crusader")]
+    [InlineData("isle_tower_bal", "amaranth")]
+    public void Nobody_is_told_of_a_shot_before_it_hits(string prey, string map = "emerald")
+    {
+        using var waters = new Waters();
+        waters.Knows(
+            new EventDef
+            {
+                id = "flagship",
+                name = "The Flagship",
+                zones = ["1-1"],
+                startingSeconds = 1,
+                announceSuccess = "The flagship is down.",
+                spawns =
+                [
+                    new()
+                    {
+                        npcType = "raider_commodore",
+                        count = 1,
+                        x = 150,
+                        damageMultiplier = 0,
+                        boss = true,
+                    },
+                ],
+            }
+        );
+        waters.Commands(
+            prey switch
+            {
+                "raider_commodore" => "start flagship now",
+                "cc_crusader" => """crusade config {"hpMin": 20000, "hpMax": 20000, "damageMin": 0, "damageMax": 0, "maps": "1-1"}"""
+                    + "\ncrusade on 1",
+                "isle_tower_bal" => string.Join('\n', Enumerable.Range(2, 11).Select(static stand => $"isle hp socket_{stand:00} 0")),
+                _ => "list",
+            }
+        );
+        waters
+            .Captain("Anna", level: 6, outfit: static profile =>
+            {
+                profile.SetCount("crystal_rounds", 500);
+                profile.cannons =
+                [
+                    new()
+                    {
+                        type = "steambrass",
+                        owned = 20,
+                        equipped = 20,
+                    },
+                ];
+            })
+            .Plays($"--last-shot-test {prey} {map}")
+            .Passes(within: 200);
     }
 
     [Fact(Explicit = true)]

@@ -5,7 +5,8 @@ namespace Harrowdeep.Combat.Fx;
 /// What a ball is meant to do where it comes down.
 readonly record struct ShotAim(SceneObject? Target, bool Hits, float Dealt, bool HasImpact, VolleyStyle? Style);
 
-/// A ball that flies in an arc, to a point of its target wherever she has sailed by then; used again and again.
+/// A ball that flies in an arc, to a point of its target wherever she has sailed by then; used again and again. It goes by the clock: where
+/// few pictures are drawn it lands no later.
 sealed class FxBall
 {
     const float Arc = 1.75f;
@@ -21,8 +22,8 @@ sealed class FxBall
         to,
         aimLocal,
         spinAxis;
+    double firedAt;
     float seconds,
-        flown,
         spin;
 
     public FxBall(SceneObject home, FxLibrary library)
@@ -44,12 +45,12 @@ sealed class FxBall
     public Vector3 Position => place.Position;
 
     /// With a target to follow, `to` is a point on her that moves along.
-    public void Launch(Vector3 from, Vector3 to, in ShotAim aim, float speed, SceneObject? follow)
+    public void Launch(Vector3 from, Vector3 to, in ShotAim aim, float speed, SceneObject? follow, double firedAt)
     {
         (this.aim, this.follow, this.from, this.to) = (aim, follow, from, to);
         aimLocal = follow ? follow.ToLocal(to) : default;
         seconds = BallFlight.Seconds(Vector3.Distance(from, to), speed);
-        flown = 0;
+        this.firedAt = firedAt;
         Dress(aim.Style?.Ammo ?? AmmoFx.Round);
         place.Position = from;
         place.Rotation = Turn.Euler(Any(180), Any(180));
@@ -77,13 +78,11 @@ sealed class FxBall
     /// False when it has come down: on her, at its place, or in a wave on the way.
     public bool Fly()
     {
+        var flown = (float)(Clock.Time - firedAt);
         if (follow)
             to = follow.ToWorld(aimLocal);
         else if (flown > seconds / 2 && place.Position.Y < OceanWaves.SampleHeight(place.Position))
             return false;
-        if (flown >= seconds)
-            return false;
-        flown += Clock.Delta;
         var share = Math.Clamp(flown / seconds, 0, 1);
         var apex = Arc * seconds * seconds;
         var at = Vector3.Lerp(from, to, share) + Vector3.UnitY * (4 * apex * share * (1 - share));
@@ -95,7 +94,7 @@ sealed class FxBall
         else if (step.LengthSquared() > 1e-6f)
             place.Rotation = Turn.Along(step);
         place.Position = at;
-        return true;
+        return share < 1;
     }
 
     public void Rest()

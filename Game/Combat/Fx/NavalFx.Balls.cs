@@ -11,10 +11,10 @@ public sealed partial class NavalFx
     readonly Stack<FxBall> idle = [];
     readonly List<FxBall> flying = [];
 
-    void Launch(Vector3 from, Vector3 to, in ShotAim aim, float speed, SceneObject? follow)
+    void Launch(Vector3 from, Vector3 to, in ShotAim aim, float speed, SceneObject? follow, double firedAt)
     {
         var ball = idle.TryPop(out var ready) ? ready : new FxBall(Object, library);
-        ball.Launch(from, to, aim, speed, follow);
+        ball.Launch(from, to, aim, speed, follow, firedAt);
         flying.Add(ball);
     }
 

@@ -118,9 +118,9 @@ public sealed partial class NavalFx
         if (IsLocalShip(firer))
             CameraShake.Add(OwnShot);
         if (charge.Aim.Hits)
-            Launch(muzzle, target.ToWorld(HullAimLocal(target, muzzle, charge.Lot)), charge.Aim, charge.Speed, target);
+            Launch(muzzle, target.ToWorld(HullAimLocal(target, muzzle, charge.Lot)), charge.Aim, charge.Speed, target, charge.At);
         else
-            Launch(muzzle, Beside(target, muzzle, way, charge.Lot), charge.Aim, charge.Speed, null);
+            Launch(muzzle, Beside(target, muzzle, way, charge.Lot), charge.Aim, charge.Speed, null, charge.At);
     }
 
     void Blast(Vector3 muzzle, Vector3 way, float rise, SceneObject? firer, string? cannon)
@@ -165,7 +165,7 @@ public sealed partial class NavalFx
             Blast(from, Level(to - from), 0.1f, firer, null);
             CombatAudio.Ensure().PlayShot(float.Lerp(0.88f, 1.08f, chance.NextSingle()), 0.7f, from);
         }
-        Launch(from, to, new ShotAim(null, false, 0, true, null), speed, null);
+        Launch(from, to, new ShotAim(null, false, 0, true, null), speed, null, Clock.Time);
     }
 
     static bool IsLocalShip(SceneObject ship) => MapRuntime.LocalShip() == ship;

@@ -3,8 +3,7 @@ namespace Harrowdeep.Combat.Magic;
 /// A harpoon flies from the gunwale with its rope behind it. The rope hangs while it pays out, draws tight when the barbs hold, and drops when it is cut.
 public sealed partial class ItemFx
 {
-    const float HarpoonPace = 46,
-        ShortestThrow = 0.35f,
+    const float ShortestThrow = 0.35f,
         ThrowArc = 0.07f,
         HarpoonLength = 3.2f;
     const float Tightens = 0.15f,
@@ -20,9 +19,9 @@ public sealed partial class ItemFx
     static readonly Colour hemp = new(0.74f, 0.62f, 0.42f);
     static readonly Property tint = "_BaseColor";
 
-    public void Harpoon(SceneObject thrower, SceneObject beast) => StartRoutine(Throw(thrower, beast));
+    public void Harpoon(SceneObject thrower, SceneObject beast, Action onHit) => StartRoutine(Throw(thrower, beast, onHit));
 
-    IEnumerator<Wait> Throw(SceneObject thrower, SceneObject beast)
+    IEnumerator<Wait> Throw(SceneObject thrower, SceneObject beast, Action onHit)
     {
         var hand = Gunwale(thrower, beast.Position);
         var wound = Wound(beast, thrower.Position);
@@ -31,9 +30,15 @@ public sealed partial class ItemFx
         var rope = new SceneObject("Rope", root).Add<Lines>();
         (rope.Width, rope.Colours) = (RopeWidth, hemp);
         var points = new Vector3[RopePoints];
-        var flight = Math.Max(ShortestThrow, Vector3.Distance(thrower.Position, beast.Position) / HarpoonPace);
+        var flight = Math.Max(ShortestThrow, Vector3.Distance(thrower.Position, beast.Position) / BallFlight.Harpoon);
+        var holds = false;
         for (var t = 0f; t < flight + Holds + Drops && thrower && beast; t += Clock.Delta)
         {
+            if (t >= flight && !holds)
+            {
+                holds = true;
+                onHit();
+            }
             var (from, to) = (thrower.ToWorld(hand), beast.ToWorld(wound));
             var arc = ThrowArc * Vector3.Distance(from, to);
             var share = Math.Min(t / flight, 1);
@@ -47,6 +52,8 @@ public sealed partial class ItemFx
             yield return Wait.NextFrame;
         }
         root.Destroy();
+        if (!holds)
+            onHit();
     }
 
     /// Held is how long the barbs have held, below 0 while it flies.

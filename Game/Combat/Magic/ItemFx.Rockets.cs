@@ -30,7 +30,7 @@ public sealed partial class ItemFx
         var light = FxBuilder.FlashLight(rocket, isFrost ? new Colour(0.5f, 0.85f, 1) : new Colour(1, 0.6f, 0.25f), 10);
         (light.Enabled, light.Intensity) = (true, 3);
 
-        var flight = distance / (item == LoadoutCatalog.ThunderRocket ? 55 : 70);
+        var flight = distance / BallFlight.Rocket(item);
         for (var t = 0f; t < flight; t += Clock.Delta)
         {
             var at = Along(t / flight);

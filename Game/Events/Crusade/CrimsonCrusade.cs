@@ -71,7 +71,7 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         WatchHours();
         if (State.on && !IsRunning)
             Begin();
-        else if (!State.on && IsRunning)
+        else if (!State.on && IsRunning && !Fleet.HasDoomed)
             End();
     }
 

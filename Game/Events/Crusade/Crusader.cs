@@ -17,5 +17,5 @@ sealed class Crusader(CrimsonCrusade crusade, SeaWorld.Region waters, string shi
 
     public override void Hurt(ShipHullHealth hull, ulong attacker, float done) => tally.Add(attacker, done);
 
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker) => crusade.Lose(sunk, this, tally);
+    public override void Pay(ShipHullHealth sunk) => crusade.Lose(sunk, this, tally);
 }

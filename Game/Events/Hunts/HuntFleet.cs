@@ -18,7 +18,10 @@ sealed class HuntFleet(string name)
     readonly List<ShipHullHealth> ships = [];
 
     /// All that have come and were neither sunk nor called home.
-    public IEnumerable<ShipHullHealth> Afloat => ships.Where(static ship => ship && !ship.IsSunk);
+    public IEnumerable<ShipHullHealth> Afloat => ships.Where(static ship => ship && !ship.IsLost);
+
+    /// A ball in the air sinks one of them, and she is still to be paid for.
+    public bool HasDoomed => Afloat.Any(static ship => ship.IsDoomed);
 
     /// A ship that is to come, or what is to happen once all before it have. Whoever calls the fleet home calls that off.
     public void Expect(Action arrival) => arrivals.Add(arrival);

@@ -104,7 +104,7 @@ public sealed partial class GuildIslands
             if (share > 0)
             {
                 hull.ServerSetHp(hull.MaxHp * Math.Min(share, 1));
-                tower.hp = hull.Hp;
+                tower.hp = LeftOf(hull);
                 continue;
             }
             var commission = (GuildTower)hull.Commission!;

@@ -49,7 +49,7 @@ public sealed partial class GuildIslands
     internal void Besiege(GuildTower tower, ShipHullHealth hull, ulong attacker, float done)
     {
         var island = tower.Island;
-        tower.State.hp = hull.Hp;
+        tower.State.hp = LeftOf(hull);
         if (!island.siege)
         {
             island.siege = true;

@@ -122,11 +122,14 @@ public sealed partial class GuildIslands
         }
         if (tower.IsRising)
             Grow(tower, hull, now);
-        if (MathF.Abs(tower.hp - hull.Hp) <= Noticeable)
+        if (MathF.Abs(tower.hp - LeftOf(hull)) <= Noticeable)
             return;
-        tower.hp = hull.Hp;
+        tower.hp = LeftOf(hull);
         archive!.Change();
     }
+
+    /// Of a tower that has not fallen yet, something is left: a record without anything would bring her back whole.
+    static float LeftOf(ShipHullHealth hull) => Math.Max(1, hull.Hp);
 
     void Spawn(IsleState island, IsleTowerState tower)
     {
@@ -175,6 +178,8 @@ public sealed partial class GuildIslands
 
     void FinishWork(IsleState island, IsleTowerState tower, long now)
     {
+        if (standing.GetValueOrDefault(tower).OrNull() is { IsSunk: true })
+            return; // the ball is in the air that brings her down
         if (tower.buildingLevel > 0 && tower.buildEndsAt > 0 && now >= tower.buildEndsAt)
             FinishBuilding(island, tower);
         if (tower.repairEndsAt > 0 && now >= tower.repairEndsAt)

@@ -16,5 +16,5 @@ sealed class GuildTower(GuildIslands islands, IsleState island, IsleTowerState s
 
     public override void Hurt(ShipHullHealth ship, ulong attacker, float done) => islands.Besiege(this, ship, attacker, done);
 
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker) => islands.Fell(this);
+    public override void Pay(ShipHullHealth sunk) => islands.Fell(this);
 }

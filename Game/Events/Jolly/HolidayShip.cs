@@ -32,7 +32,7 @@ sealed class HolidayShip(JollyRogerDay day, HolidayShip.Design design, SeaWorld.
     }
 
     /// Whoever did most finds a Lion Chest.
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
+    public override void Pay(ShipHullHealth sunk)
     {
         day.Lose(sunk);
         if (tally.Entries.Count == 0)

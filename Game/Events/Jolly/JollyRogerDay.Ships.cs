@@ -26,7 +26,7 @@ public sealed partial class JollyRogerDay
         public double NextAt; // Unix seconds
         public ShipHullHealth? Ship;
 
-        public bool IsAfloat => Ship && !Ship.IsSunk;
+        public bool IsAfloat => Ship && !Ship.IsLost;
 
         public SeaWorld.Region Waters => ((HolidayShip)Ship!.Commission!).Waters;
     }

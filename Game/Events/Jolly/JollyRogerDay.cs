@@ -62,10 +62,10 @@ public sealed partial class JollyRogerDay : SpecialEvent
         var isHoliday = calendar.Forced ?? calendar.On(JollyCalendar.Today) != null;
         if (isHoliday && !IsRunning)
             StartDay();
-        else if (!isHoliday && IsRunning)
-            EndDay();
-        else if (IsRunning)
+        else if (isHoliday)
             SendShips();
+        else if (IsRunning && !Fleet.HasDoomed)
+            EndDay();
     }
 
     void StartDay()

@@ -14,7 +14,7 @@ sealed class Shipwreck(JollyRogerDay day, SeaWorld.Region waters) : Commission
 
     public override void Hurt(ShipHullHealth ship, ulong attacker, float done) => tally.Add(attacker, done);
 
-    public override void Pay(ShipHullHealth sunk, ulong lastAttacker)
+    public override void Pay(ShipHullHealth sunk)
     {
         day.Lose(sunk, waters);
         if (Bounty.Present(tally.LastHit) is not { Ship: var captain })

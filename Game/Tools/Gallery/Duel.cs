@@ -39,8 +39,7 @@ sealed class Duel : FilmPage
         if (!prey || prey.IsSunk || time < FirstVolley + volleys * Reload)
             return;
         volleys++;
-        var dealt = prey.ApplyDamage(EveryDamage * prey.MaxHp, ShipHullHealth.TheSea);
+        var dealt = prey.ApplyShot(EveryDamage * prey.MaxHp, ShipHullHealth.TheSea, gunner.Position, 55);
         NavalFx.Ensure().FireBroadside(gunner.Object, prey.Object, dealt, impactFx: true, 0, new VolleyStyle());
-        prey.ServerHitFrom(gunner.Position, 55);
     }
 }

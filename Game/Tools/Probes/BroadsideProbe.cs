@@ -150,15 +150,10 @@ public sealed class BroadsideProbe : DuelProbe
             hulls.Add(hull);
     }
 
-    /// From abeam of the balls' way, with a ship at either end of it.
     void Look(ShipHullHealth prey)
     {
-        if (ShipCameraFollow.Instance.OrNull() is not { } view || !gunner || !prey)
-            return;
-        var way = Flat(prey.Position - gunner.Position);
-        view.LookAtPoint(gunner.Position + way / 2);
-        view.yaw = Turn.HeadingOf(Turn.Along(new(-way.Z, 0, way.X)));
-        view.SetZoom(1);
+        if (gunner && prey)
+            ViewFight(gunner, prey.Object, zoom: 1);
     }
 
     /// The next volley, until the last ball is down.

@@ -1,3 +1,4 @@
+using Harrowdeep.CameraFx;
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
@@ -54,6 +55,17 @@ public abstract class DuelProbe : Probe
         way = Flat(way);
         way = way.LengthSquared() < 1 ? -Vector3.UnitZ : Vector3.Normalize(way);
         Motor.DevTeleport(target.Position + distance * way, Turn.Along(new Vector3(way.Z, 0, -way.X)));
+    }
+
+    /// From abeam of the balls' way, with a ship at either end of it.
+    protected static void ViewFight(SceneObject gunner, SceneObject prey, int zoom)
+    {
+        if (ShipCameraFollow.Instance.OrNull() is not { } view)
+            return;
+        var way = Flat(prey.Position - gunner.Position);
+        view.LookAtPoint(gunner.Position + way / 2);
+        view.yaw = Turn.HeadingOf(Turn.Along(new(-way.Z, 0, way.X)));
+        view.SetZoom(zoom);
     }
 
     /// Fires at a ship until her hull is below a share; 0 sinks her.

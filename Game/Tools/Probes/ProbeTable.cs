@@ -25,6 +25,7 @@ public static class ProbeTable
         new("--ability-probe", AtSea,  0,   "",                    "AbilityProbe",   static () => new AbilityProbe()),
         new("--wounds-test",   AtSea,  60,  "wounds_result.json",  "Wounds probe",   static () => new WoundsProbe()),
         new("--broadside-test", AtSea, 90,  "broadside_result.json", "Broadside probe", static () => new BroadsideProbe(), Values: 2),
+        new("--last-shot-test", AtSea, 90,  "last_shot_result.json", "Last shot probe", static () => new LastShotProbe(), Values: 3),
         new("--volley-test",   AtSea,  90,  "volley_result.json",  "Volley probe",   static () => new VolleyProbe(), Values: 2),
         new("--looks-test",    AtSea,  90,  "looks_result.json",   "Looks probe",    static () => new LooksProbe(), Values: 2),
         new("--relieved-test", AtOnce, 90,  "relieved_result.json", "Relieved probe", static () => new RelievedProbe()),

@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Hud;
@@ -115,28 +116,29 @@ public sealed partial class ActionBarHud
 
     void ShowHull(ShipHullHealth own, float dt)
     {
-        if (lastHp >= 0 && own.Hp < lastHp - 0.01f)
+        var seen = SeenHull.Of(own);
+        if (lastHp >= 0 && seen.Hp < lastHp - 0.01f)
             shake = ShakeSeconds;
         var isRepairing = loadout is { Repairing: true };
         if (!isRepairing)
             repairRate = 0;
-        else if (dt > 0 && lastHp >= 0 && own.Hp >= lastHp)
-            repairRate += ((own.Hp - lastHp) / dt - repairRate) * Math.Clamp(1 - MathF.Exp(-1.5f * dt), 0, 1);
-        lastHp = own.Hp;
-        var (hp, most) = (MathF.Ceiling(own.Hp), MathF.Ceiling(own.MaxHp));
+        else if (dt > 0 && lastHp >= 0 && seen.Hp >= lastHp)
+            repairRate += ((seen.Hp - lastHp) / dt - repairRate) * Math.Clamp(1 - MathF.Exp(-1.5f * dt), 0, 1);
+        lastHp = seen.Hp;
+        var (hp, most) = (MathF.Ceiling(seen.Hp), MathF.Ceiling(own.MaxHp));
         if (isRepairing && repairRate >= 1)
             hullBar.Text.Write("Repairing +{0:N0}/s   {1:N0} / {2:N0}", MathF.Round(repairRate), hp, most);
         else
             hullBar.Text.Write(isRepairing ? "Repairing   {0:N0} / {1:N0}" : "Hull  {0:N0} / {1:N0}", hp, most);
-        hullBar.Set(own.Normalized, dt);
-        var pulse = own.Normalized < 0.3f ? 0.35f + 0.35f * (float)Math.Sin(7 * Clock.Time) : 0;
-        hullBar.Colour = Colour.Lerp(HudBar.OfHull(own.Normalized), alarm, pulse);
+        hullBar.Set(seen.Normalized, dt);
+        var pulse = seen.Normalized < 0.3f ? 0.35f + 0.35f * (float)Math.Sin(7 * Clock.Time) : 0;
+        hullBar.Colour = Colour.Lerp(HudBar.OfHull(seen.Normalized), alarm, pulse);
         if (own.VpMax > 0)
-            voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(own.Vp), MathF.Ceiling(own.VpMax));
+            voodooBar.Text.Write("Voodoo  {0:N0} / {1:N0}", MathF.Ceiling(seen.Vp), MathF.Ceiling(own.VpMax));
         else
             voodooBar.Text.Write("No voodoo shield");
         voodooBar.Text.Label.Alpha = own.VpMax > 0 ? 1 : 0.45f;
-        voodooBar.Set(own.VpMax > 0 ? Math.Clamp(own.Vp / own.VpMax, 0, 1) : 0, dt);
+        voodooBar.Set(own.VpMax > 0 ? Math.Clamp(seen.Vp / own.VpMax, 0, 1) : 0, dt);
     }
 
     /// Name and class, region and cell, speed and heading.

@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;
@@ -203,7 +204,7 @@ public sealed partial class ActionBarHud
                 slot.ShowCooldown(loadout.BoardCooldownLeft, LoadoutCatalog.BoardCooldown, tells: true);
                 slot.ShowCount(loadout.Count(Rope), loadout.IsUnlimited(Rope));
                 var prey = targeting.OrNull()?.Current.OrNull();
-                var isWeak = prey && prey.Normalized <= LoadoutCatalog.BoardMaxHull;
+                var isWeak = prey && SeenHull.Of(prey).Normalized <= LoadoutCatalog.BoardMaxHull;
                 return (isWeak && Vector3.Distance(prey!.Position, loadout.Position) <= LoadoutCatalog.BoardRange, !isWeak);
             case SlotKind.Ammo:
                 slot.ShowIcon(LoadoutCatalog.All[loadout.SelectedAmmo].Icon);
@@ -218,7 +219,7 @@ public sealed partial class ActionBarHud
                 slot.ShowCount(count, loadout.AdminStock);
                 return (kind == SlotKind.Buffs && isRunning, false);
             case SlotKind.Repair:
-                slot.Sweep(loadout.Repairing && hull ? 1 - hull.Normalized : 0);
+                slot.Sweep(loadout.Repairing && hull ? 1 - SeenHull.Of(hull).Normalized : 0);
                 return (loadout.Repairing, false);
             default:
                 return default;

@@ -1,4 +1,5 @@
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World;
@@ -101,13 +102,14 @@ public sealed class AdmiralFrame : Component
 
     void ShowHull(ShipHullHealth admiral)
     {
-        var share = admiral.Normalized;
+        var seen = SeenHull.Of(admiral);
+        var share = seen.Normalized;
         trailAt = trailAt < share ? share : Math.Max(share, trailAt - TrailFalls * Clock.UnscaledDelta);
         (fill.Amount, trail.Amount) = (share, trailAt);
         if (admiral.IsSunk)
             hull.Write("Sunk!");
         else
-            hull.Write("{0:N0} / {1:N0}", (int)MathF.Ceiling(admiral.Hp), (int)MathF.Ceiling(admiral.MaxHp));
+            hull.Write("{0:N0} / {1:N0}", (int)MathF.Ceiling(seen.Hp), (int)MathF.Ceiling(admiral.MaxHp));
     }
 
     /// A sunk admiral stays until his frame has faded.

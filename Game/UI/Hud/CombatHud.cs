@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Npc;
 using Harrowdeep.Ships;
 using Harrowdeep.UI.Ledger;
@@ -104,18 +105,19 @@ public sealed partial class CombatHud : Component
         hull = to.OrNull()?.Get<ShipHullHealth>();
         if (!hull)
             return;
-        (intro, lastHull, lastTarget) = (0, hull.Hp, null);
+        (intro, lastHull, lastTarget) = (0, SeenHull.Of(hull).Hp, null);
     }
 
     /// Red at the edges: a moment after each hit, and steadily when the hull is nearly gone.
     void Throb(ShipHullHealth own)
     {
-        var share = own.Normalized;
-        if (own.Hp < lastHull - 0.01f)
+        var seen = SeenHull.Of(own);
+        var share = seen.Normalized;
+        if (seen.Hp < lastHull - 0.01f)
             hurt +=
-                Math.Clamp((lastHull - own.Hp) / Math.Max(own.MaxHp, 1) * 6 + 0.08f, 0.08f, 0.55f)
+                Math.Clamp((lastHull - seen.Hp) / Math.Max(own.MaxHp, 1) * 6 + 0.08f, 0.08f, 0.55f)
                 * (0.5f + 0.5f * Math.Clamp(1 - share, 0, 1));
-        lastHull = own.Hp;
+        lastHull = seen.Hp;
         hurt = Math.Clamp(hurt - 1.4f * Clock.UnscaledDelta, 0, 1);
         var pulse =
             share < 0.3f ? 0.12f + (0.25f + 0.2f * (float)Math.Sin(5.5 * Clock.Unscaled)) * Math.Clamp((0.3f - share) * 4, 0, 1) : 0;

@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Events;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Login;
@@ -21,6 +22,7 @@ sealed class Nameplate
         guildInk = new(1, 0.83f, 0.28f);
 
     readonly ShipHullHealth ship;
+    readonly SeenHull seen;
     readonly CaptainProfile? captain;
     readonly Label name,
         guild;
@@ -37,6 +39,7 @@ sealed class Nameplate
     public Nameplate(ShipHullHealth ship, SceneObject layer)
     {
         this.ship = ship;
+        seen = SeenHull.Of(ship);
         captain = ship.Get<CaptainProfile>();
         Root = Rect.Make("Plate_" + ship.Name, layer, new(160, 40));
         Root.Anchor = Vector2.Zero;
@@ -87,11 +90,11 @@ sealed class Nameplate
 
     public void Update()
     {
-        var share = ship.Normalized;
+        var share = seen.Normalized;
         (hull.Amount, hull.Colour) = (share, HudBar.OfHull(share));
         voodoo.Rect.Object.Active = ship.VpMax > 0.5f;
         if (ship.VpMax > 0.5f)
-            voodoo.Amount = Math.Clamp(ship.Vp / ship.VpMax, 0, 1);
+            voodoo.Amount = Math.Clamp(seen.Vp / ship.VpMax, 0, 1);
         if (captain)
             ShowCaptain(captain);
         else if (source != ship.Name || language != L10n.Code || isTower && islands != GuildIslands.Live)

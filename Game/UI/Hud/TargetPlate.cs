@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Combat;
+using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Npc;
 using Harrowdeep.UI.Login;
 
@@ -73,12 +74,13 @@ sealed class TargetPlate
             name.Text = CombatHud.PrettyName(ship) + letter;
             ShowPortrait(PortraitOf(ship));
         }
-        var share = isSunk ? 0 : ship.Normalized;
+        var seen = SeenHull.Of(ship);
+        var share = isSunk ? 0 : seen.Normalized;
         (bar.Amount, bar.Colour) = (share, HudBar.OfHull(share));
         if (isSunk)
             hull.Write("Sunk");
         else
-            hull.Write("{0:N0} / {1:N0}", MathF.Ceiling(ship.Hp), MathF.Ceiling(ship.MaxHp));
+            hull.Write("{0:N0} / {1:N0}", MathF.Ceiling(seen.Hp), MathF.Ceiling(ship.MaxHp));
     }
 
     /// For the layout editor.

@@ -285,6 +285,34 @@ public sealed class IslandTests : IDisposable
     }
 
     [Fact]
+    public void A_tower_falls_when_the_ball_lands()
+    {
+        // Her record keeps her, should the server die now.
+        var tower = Towers[0];
+        Shoots(anna);
+        Assert.Equal(1, Rock.towers[0].hp);
+        tower.Net.Despawn();
+        Opens();
+        Assert.Equal((2, 1f), (Towers.Length, Towers[0].Hp));
+
+        // No works are finished on a tower that is about to fall.
+        sea.Orders("isle give rock Anna");
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        sea.Seconds(2);
+        Shoots(bert);
+        sea.Orders("isle finish");
+        sea.Seconds(1.2);
+        Assert.True(Rock.towers[0].Built);
+        Assert.DoesNotContain(News, static text => text.Contains("has fallen"));
+        sea.Seconds(2);
+        Assert.Equal((false, "GOLD"), (Rock.towers[0].Built, Rock.ownerTag));
+        Assert.DoesNotContain(Rock.history, static line => line.kind == "built");
+
+        static void Shoots(CaptainAtSea by) => Towers[0].ApplyShot(1e6f, by.Client, Towers[0].Position + 80 * Vector3.UnitX, ballSpeed: 55);
+    }
+
+    [Fact]
     public void Who_fires_at_a_protected_tower_hears_why_nothing_happens()
     {
         Takes(anna);

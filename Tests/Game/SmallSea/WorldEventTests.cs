@@ -127,6 +127,26 @@ public sealed class WorldEventTests : IDisposable
         Assert.Equal("Completed", told.Last(static notice => notice.kind == "ended").state);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_last_flagship_counts_though_the_time_is_up_before_the_ball_lands(bool isStopped)
+    {
+        sea.Knows(Raid(static raid => raid.spawns[2].wave = 0));
+        var anna = sea.Ship("Anna").At(0, 0);
+        sea.Orders("start raid now");
+        sea.Seconds(298);
+        var flagship = Fleet.First(static ship => ship.Get<NpcIdentity>()!.Type!.id == "raider_commodore");
+        flagship.ApplyShot(1e9f, anna.Client, flagship.Position + 80 * Vector3.UnitX, ballSpeed: 45);
+        sea.Seconds(1);
+        Assert.Equal(0, anna.Record.Profile.sinksNpc);
+        if (isStopped)
+            sea.Orders("stop raid");
+        sea.Seconds(3);
+        Assert.Equal(1, anna.Record.Profile.sinksNpc);
+        Assert.Contains(isStopped ? "Cancelled" : "Ending (success)", sea.Said);
+    }
+
     /// As after a new start of the sea server. Before it the files can be changed.
     void Restarts(Action<string>? meanwhile = null)
     {
