@@ -18,9 +18,9 @@ if exist out\game\Data\hot\hot.json (echo Looking for changes and building them)
 set trouble=The game could not be built.
 dotnet build Starter -v m -tl:off -nologo -clp:NoSummary
 if not %errorlevel%==0 goto failed
-set trouble=The servers' password could not be written into Server\config.
-if not exist Server\config\profile.local.json powershell -NoProfile -Command "$ErrorActionPreference = 'Stop'; $b = New-Object byte[] 32; [Security.Cryptography.RandomNumberGenerator]::Create().GetBytes($b); New-Item -ItemType Directory -Force Server\config | Out-Null; $f = 'Server\config\profile.local.json'; Set-Content -Encoding ascii $f (ConvertTo-Json @{ secret = -join ($b | ForEach-Object { $_.ToString('x2') }) }); icacls $f /inheritance:r /grant:r ($env:USERNAME + ':F') | Out-Null"
-if not exist Server\config\profile.local.json goto failed
+set trouble=The folder Server\config for the servers' settings could not be made.
+if not exist Server\config md Server\config
+if not exist Server\config goto failed
 
 set game=out\game\Harrowdeep.exe
 set run=

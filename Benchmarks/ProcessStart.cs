@@ -35,7 +35,7 @@ static class ProcessStart
     /// The seconds until a sea server says the words. Another one may run here meanwhile.
     static double Start(string program, string words, Action<Process> look)
     {
-        string[] options = ["--headless", "--port-offset", $"{FreePort() - FirstSeaPort}"];
+        string[] options = ["--headless", "--profile", "127.0.0.1", "--port-offset", $"{FreePort() - FirstSeaPort}"];
         var clock = Stopwatch.StartNew();
         using var process = Process.Start(new ProcessStartInfo(program, options) { RedirectStandardOutput = true })!;
         try

@@ -1,3 +1,7 @@
+using System.Runtime.Versioning;
+using System.Security.AccessControl;
+using System.Security.Principal;
+
 namespace Harrowdeep.Engine;
 
 /// Files that are whole at any moment: written beside, flushed to disk, then moved into place in one step.
@@ -77,9 +81,22 @@ public static class AtomicFile
         if (!ownerOnly)
             return options;
         File.Delete(path); // the mode counts only for a new file
-        if (!OperatingSystem.IsWindows())
+        if (OperatingSystem.IsWindows())
+            CreateForOwner(path);
+        else
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         return options;
+    }
+
+    /// Else whoever may look into the folder reads it too.
+    [SupportedOSPlatform("windows")]
+    static void CreateForOwner(string path)
+    {
+        using var user = WindowsIdentity.GetCurrent();
+        var security = new FileSecurity();
+        security.SetAccessRuleProtection(isProtected: true, preserveInheritance: false);
+        security.AddAccessRule(new FileSystemAccessRule(user.User!, FileSystemRights.FullControl, AccessControlType.Allow));
+        new FileInfo(path).Create(FileMode.CreateNew, FileSystemRights.Write, FileShare.None, 1, FileOptions.None, security).Dispose();
     }
 
     /// Half a file would only take the room that is missing.

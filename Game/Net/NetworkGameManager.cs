@@ -80,6 +80,8 @@ public sealed partial class NetworkGameManager : Component
             App.Quit(3);
             return;
         }
+        ServerFolders.TellOfOthers();
+        ServerSecret.Await();
         var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);
         Session.Connected += Greet;

@@ -200,8 +200,13 @@ public sealed class FileTests : IDisposable
         {
             Folders.Data = Path.Combine(folder, "out/game/Data");
             Assert.Equal(Path.Combine(folder, "Server"), Folders.Server);
+            Directory.CreateDirectory(Path.Combine(folder, "out/Server/data"));
+            Assert.Equal(Path.Combine(folder, "out/Server"), Folders.OtherServer);
             Directory.CreateDirectory(Path.Combine(folder, "out/Server/config"));
             Assert.Equal(Path.Combine(folder, "out/Server"), Folders.Server);
+            Assert.Null(Folders.OtherServer);
+            Directory.CreateDirectory(Path.Combine(folder, "Server/data"));
+            Assert.Equal(Path.Combine(folder, "Server"), Folders.OtherServer);
         }
         finally
         {

@@ -6,24 +6,16 @@ public sealed class Stage : IDisposable
     readonly ManualClock clock = new(new DateTime(2026, 5, 1, 12, 0, 0));
     readonly IClockSource usualClock = Clock.Source;
     readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
-    readonly List<string> log = [];
+    readonly LogEar log = new();
 
     public Stage()
     {
         App.Install();
         Clock.Source = clock;
-        Log.Written += Hear;
     }
 
     /// What was logged, without the prefix.
-    public string Said
-    {
-        get
-        {
-            lock (log)
-                return string.Join('\n', log);
-        }
-    }
+    public string Said => log.Said;
 
     public void Frames(int count = 1, double seconds = 0.02)
     {
@@ -48,14 +40,8 @@ public sealed class Stage : IDisposable
         foreach (var kept in Scenes.Kept.ToArray())
             kept.Destroy();
         Frames();
-        Log.Written -= Hear;
+        log.Dispose();
         Clock.Source = usualClock;
         SynchronizationContext.SetSynchronizationContext(usualContext);
-    }
-
-    void Hear(LogLevel level, string line)
-    {
-        lock (log)
-            log.Add(line.Replace("[Harrowdeep] ", ""));
     }
 }

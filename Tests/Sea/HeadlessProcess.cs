@@ -2,6 +2,9 @@ namespace Harrowdeep.Tests.Sea;
 
 public class HeadlessProcess
 {
+    /// A sea server would wait for one that opens on this machine.
+    static readonly string[] officeElsewhere = ["--profile", "127.0.0.1"];
+
     static readonly string[] clientLibraries = ["SDL", "libGL", "libEGL", "Skia", "HarfBuzz", "asound", "pulse", "X11"];
 
     [Theory]
@@ -9,7 +12,7 @@ public class HeadlessProcess
     [InlineData("--profile-service", "Boot →")]
     public void Reaches_its_loop_without_window_graphics_or_sound_and_ends_when_told(string role, string reached)
     {
-        using var server = new SeaProcess(role);
+        using var server = new SeaProcess([role, .. officeElsewhere]);
         server.Says(reached);
         Assert.DoesNotContain(server.MappedFiles, file =>
             clientLibraries.Any(l => Path.GetFileName(file).Contains(l, StringComparison.OrdinalIgnoreCase))
@@ -30,7 +33,7 @@ public class HeadlessProcess
             var whole = File.ReadAllBytes(res);
             File.WriteAllBytes(res, whole[..(whole.Length / 2)]);
 
-            using var server = new SeaProcess("--headless", "--data-folder", data);
+            using var server = new SeaProcess(["--headless", "--data-folder", data, .. officeElsewhere]);
             server.Says("Could not start the game: the game data is missing Trying again in 10 s...");
             Assert.Contains("res is cut short", server.Log);
             server.Says("Trying again in 9 s...");

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text.Json;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
@@ -92,13 +93,14 @@ sealed class IsleArchive
         return old;
     }
 
-    /// While the sea opens nobody is held up.
+    /// While the sea opens nobody is held up, but all tries together take no longer than one may.
     ProfileResponse Ask()
     {
         var request = Request("world_load");
+        var asking = Stopwatch.StartNew();
         var reply = ProfileClient.SendBlocking(request, LoadMs);
-        for (var i = 1; i < MostAsked && !reply.ok; i++)
-            reply = ProfileClient.SendBlocking(request, LoadMs);
+        for (var i = 1; i < MostAsked && !reply.ok && asking.ElapsedMilliseconds < LoadMs; i++)
+            reply = ProfileClient.SendBlocking(request, LoadMs - (int)asking.ElapsedMilliseconds);
         return reply;
     }
 

@@ -8,6 +8,7 @@ public static class ClientSession
     const int SignInTimeoutMs = 6000;
 
     static string? deviceId;
+    static bool isDeviceKept = true;
 
     public static string Token { get; private set; } = "";
     public static string Uid { get; private set; } = "";
@@ -20,6 +21,9 @@ public static class ClientSession
 
     /// A lasting name of this machine, unknown to others.
     public static string DeviceId => deviceId ??= LoadDeviceId();
+
+    /// False where the user's folder takes no files: every start is this machine's first.
+    public static bool IsDeviceKept => DeviceId.Length > 0 && isDeviceKept;
 
     public static void Set(ProfileResponse? reply)
     {
@@ -83,10 +87,18 @@ public static class ClientSession
     static string LoadDeviceId()
     {
         var path = Path.Combine(Folders.Persistent, "device");
-        if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known)
-            return known;
         var made = Guid.NewGuid().ToString("N");
-        AtomicFile.Write(path, made, ownerOnly: true);
+        try
+        {
+            if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known)
+                return known;
+            AtomicFile.Write(path, made, ownerOnly: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            isDeviceKept = false;
+            Log.Warning($"Nothing can be stored in the user's folder: {e.Message}");
+        }
         return made;
     }
 }

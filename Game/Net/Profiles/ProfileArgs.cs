@@ -19,10 +19,9 @@ public static class ProfileArgs
     /// Null when there is no file or nothing in it; who needs the secret says what follows from that.
     public static string? ReadSecret()
     {
-        var path = Get("--profile-secret-file") ?? ServerFolders.SecretPath("profile.local.json");
         try
         {
-            return Json.Read<SecretFile>(File.ReadAllText(path))?.secret;
+            return Json.Read<SecretFile>(File.ReadAllText(ServerSecret.Path))?.secret;
         }
         catch (Exception)
         {

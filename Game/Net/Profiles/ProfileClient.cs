@@ -47,9 +47,14 @@ public static class ProfileClient
         return Task.Run(() => SendTo(endpoint, line, holdsSecrets: true, timeoutMs));
     }
 
-    public static ProfileResponse SendBlocking(ProfileRequest request, int timeoutMs) => SendTo(Resolve(), request, timeoutMs);
+    /// Nobody is held up longer than that, whatever the service does meanwhile.
+    public static ProfileResponse SendBlocking(ProfileRequest request, int timeoutMs)
+    {
+        var sending = Send(request, timeoutMs);
+        return sending.Wait(timeoutMs) ? sending.Result : Unanswered(Offline);
+    }
 
-    /// The time bounds the connecting and every single read and write.
+    /// The time bounds the connecting and every single read and write: a slow line still brings large answers.
     public static ProfileResponse SendTo(Endpoint endpoint, ProfileRequest request, int timeoutMs) =>
         SendTo(endpoint, ProfileLine.Of(request), HoldsSecrets(request), timeoutMs);
 

@@ -247,12 +247,18 @@ public sealed partial class ProfileService
     {
         var index = store.LoadAccountIndex();
         var late = store.LoadNewAccounts();
-        // A new service that was killed on its first evening has no index yet, but its journal names every captain.
-        if (index is not { accounts.Count: > 0 } && store.Profiles.Except(late.Select(account => account.uid)).Any())
-            throw new InvalidDataException("there are captains' profiles but no accounts: restore accounts.json");
-        store.Prepare();
         accounts.Load(index ?? new AccountIndex());
         accounts.Load(new AccountIndex { accounts = late });
+        var without = store.Profiles.Except(accounts.Uids).ToArray();
+        // On its first day a service has an empty index, and only the journal names its captains. A copy of both may miss the latest.
+        var isLost = index == null || accounts.Count == 0;
+        if (isLost && without.Length > 0)
+            throw new InvalidDataException("there are captains' profiles but no accounts: restore accounts.json");
+        if (without.Length > 0)
+            Log.Error(
+                $"Captains without an account: {without.Length}, {without[0]} among them. They can't sign in: a newer accounts.json may know them"
+            );
+        store.Prepare();
         hasNewAccounts = index == null || late.Count > 0;
         FoldAccounts();
     }

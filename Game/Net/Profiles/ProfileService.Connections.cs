@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
@@ -39,6 +40,9 @@ public sealed partial class ProfileService
         MostNewFromOne = 40;
     const double NewWithin = 10;
 
+    /// A sea server reports every few seconds.
+    const double SeaServerIsKnownFor = 60;
+
     /// With so many open, callers from this machine take the places of those who say nothing. File handles are not endless.
     const int MostOpenWithOwn = 600;
     const double LongestSilence = 5,
@@ -47,6 +51,9 @@ public sealed partial class ProfileService
 
     readonly Lock admission = new();
     readonly Dictionary<string, Caller> callers = [];
+
+    /// By address: when the server secret came from there last.
+    readonly ConcurrentDictionary<string, double> seaServers = [];
     readonly HashSet<Listener> listening = [];
     readonly SparingLog strangers = new(),
         faults = new();
@@ -119,14 +126,15 @@ public sealed partial class ProfileService
                 continue;
             }
             var address = (connection.Client.RemoteEndPoint as IPEndPoint)?.Address;
-            if (ConnAdmit(address))
-                Guard.Watch(Task.Run(() => Attend(connection, address, tls)), "Profile connection");
+            var countedAs = CountedAs(address, tls);
+            if (ConnAdmit(countedAs))
+                Guard.Watch(Task.Run(() => Attend(connection, address, countedAs, tls)), "Profile connection");
             else
                 connection.Dispose();
         }
     }
 
-    async Task Attend(TcpClient connection, IPAddress? address, bool tls)
+    async Task Attend(TcpClient connection, IPAddress? address, IPAddress? countedAs, bool tls)
     {
         try
         {
@@ -139,13 +147,21 @@ public sealed partial class ProfileService
         finally
         {
             connection.Dispose();
-            ConnDone(address);
+            ConnDone(countedAs);
         }
     }
 
     static string NameOf(IPAddress? address) => address?.ToString() ?? "?";
 
     static string Cause(Exception e) => e is OperationCanceledException ? "too slow" : e.Message;
+
+    /// A sea server saves sixty captains over as many connections: it counts like this machine, as no address at all.
+    /// Players may share its address, but they come by the other port.
+    internal IPAddress? CountedAs(IPAddress? address, bool tls)
+    {
+        var isSeaServer = seaServers.TryGetValue(NameOf(address), out var heardAt) && Clock.Real - heardAt < SeaServerIsKnownFor;
+        return isSeaServer && !tls ? null : address;
+    }
 
     /// The program's own machine is always served.
     internal bool ConnAdmit(IPAddress? address)

@@ -70,8 +70,14 @@ public sealed partial class ProfileService
     ProfileResponse? Refusal(Asker asker, ProfileRequest request)
     {
         var (needed, whose) = asker == Asker.Operator ? (ops.OpsSecret, "ops") : (secret, "server");
-        if (asker == Asker.Anyone || IsSecret(needed, request.secret))
+        if (asker == Asker.Anyone)
             return null;
+        if (IsSecret(needed, request.secret))
+        {
+            if (asker == Asker.SeaServer)
+                seaServers[request.From] = Clock.Real;
+            return null;
+        }
         strangers.Warning(request.From, $"Profile: rejected '{Clean(request.op, LongestOp)}' without a valid {whose} secret");
         return Err("forbidden");
     }

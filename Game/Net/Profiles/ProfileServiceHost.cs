@@ -38,6 +38,8 @@ public sealed class ProfileServiceHost : Component
         App.FrameCap = 10;
         GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
         ThreadPool.SetMinThreads(ReadyThreads, ReadyThreads);
+        ServerFolders.TellOfOthers();
+        ServerSecret.MakeIfMissing();
         var secret = ProfileArgs.ReadSecret();
         if (string.IsNullOrEmpty(secret))
             Log.Error("Profile service has no server secret: map servers will be refused.");

@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.UI.Login;
 
@@ -67,6 +68,8 @@ public sealed partial class LoginScreen : Component
         screen.Build();
         if (RealmCatalog.LastRejection is { Length: > 0 } refusal)
             screen.SetStatus(Refusals.ForPlayers(refusal), ErrorRed);
+        else if (!ClientSession.IsDeviceKept)
+            screen.SetStatus("The game can't store anything on this computer: settings and sign-ins last until you close it.", ErrorRed);
         return screen;
     }
 

@@ -199,7 +199,6 @@ public sealed class AccountTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("")]
-    [InlineData("{}")]
     [InlineData("{\"nextUid\":1000")]
     public void Without_its_accounts_the_office_stays_closed_and_touches_nothing(string? accounts)
     {
@@ -218,6 +217,24 @@ public sealed class AccountTests : IDisposable
         Assert.Equal("Anne", harbour.Stored(anne).name);
 
         string[] Files() => [.. harbour.Files.Select(file => file + File.ReadAllText(file))];
+    }
+
+    /// On its first day all accounts are in the journal, and the index is empty.
+    [Fact]
+    public void A_copy_made_while_the_office_runs_opens_unless_it_has_no_account_at_all()
+    {
+        harbour.Register("Anne");
+        var journal = harbour.PathOf("", "accounts.new.jsonl");
+        var copied = File.ReadAllText(journal);
+        harbour.Register("Mary"); // while the profiles are copied
+        File.Delete(journal);
+        Assert.Throws<InvalidDataException>(() => harbour.Reopen(afterCrash: true));
+
+        File.WriteAllText(journal, copied);
+        harbour.Reopen(afterCrash: true);
+        Assert.Contains("Captains without an account: 1, QV-100002", harbour.Said);
+        Assert.True(harbour.Login("Anne").ok);
+        Assert.Equal("QV-100003", harbour.Register("Mary").uid);
     }
 
     [Fact]
@@ -288,6 +305,8 @@ public sealed class AccountTests : IDisposable
         if (OperatingSystem.IsWindows())
             return;
         harbour.Register("Anne");
+        File.SetUnixFileMode(harbour.Data, File.GetUnixFileMode(harbour.Data) | UnixFileMode.OtherRead); // as an operator makes it
+        harbour.Reopen();
         harbour.Office.Stop();
         foreach (var folder in Directory.GetDirectories(harbour.Data).Append(harbour.Data))
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(folder));

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
@@ -130,6 +131,31 @@ public sealed class ClientTests : IDisposable
         Assert.True(ClientSession.EnsureGuest());
         Assert.Equal(token, ClientSession.Token);
         ClientSession.Clear();
+    }
+
+    [Fact]
+    public async Task Whoever_must_wait_waits_no_longer_than_he_said()
+    {
+        using var slow = new TcpListener(IPAddress.Loopback, 0);
+        slow.Start();
+        CommandLine.Replace("--profile", $"{slow.LocalEndpoint}");
+        var answering = Trickle(slow);
+        var waiting = Stopwatch.StartNew();
+        var reply = ProfileClient.SendBlocking(new() { op = "ping" }, 400);
+        Assert.InRange(waiting.ElapsedMilliseconds, 300, 2000);
+        Assert.True(reply.IsUnanswered);
+        await answering;
+    }
+
+    /// Each byte comes in time, the whole answer doesn't.
+    static async Task Trickle(TcpListener on)
+    {
+        using var call = await on.AcceptTcpClientAsync();
+        for (var i = 0; i < 25; i++)
+        {
+            call.GetStream().WriteByte((byte)' ');
+            await Task.Delay(100);
+        }
     }
 
     static async Task HangUp(TcpListener on)

@@ -81,6 +81,29 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void Who_shows_the_secret_is_no_stranger_at_the_plain_port_for_a_minute()
+    {
+        var (office, machine) = (harbour.Office, IPAddress.Parse("10.9.0.21"));
+        void Reports(string secret) =>
+            office.Handle(
+                new()
+                {
+                    op = "heartbeat",
+                    secret = secret,
+                    port = 7877,
+                    From = $"{machine}",
+                }
+            );
+        Reports("guessed");
+        Assert.Equal(machine, office.CountedAs(machine, tls: false));
+        Reports(Harbour.Secret);
+        Assert.Null(office.CountedAs(machine, tls: false));
+        Assert.Equal(machine, office.CountedAs(machine, tls: true)); // a player who shares the address
+        harbour.Pass(61);
+        Assert.Equal(machine, office.CountedAs(machine, tls: false));
+    }
+
+    [Fact]
     public void Of_too_many_callers_from_this_machine_the_longest_silent_yields()
     {
         var callers = Enumerable.Range(0, 600).Select(_ => harbour.Call()).ToList();

@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Engine;
 
 namespace Harrowdeep.Tests.Game.Profiles;
 
@@ -13,6 +14,7 @@ sealed class Harbour : IDisposable
 
     readonly IClockSource usualClock = Clock.Source;
     readonly ManualClock clock;
+    readonly LogEar log = new();
     readonly string? secret;
     FileProfileStore? store;
 
@@ -29,6 +31,9 @@ sealed class Harbour : IDisposable
     public string Root { get; } = Directory.CreateTempSubdirectory("harrowdeep").FullName;
     public string Data => Path.Combine(Root, "data");
     public ProfileService Office { get; private set; } = null!;
+
+    /// What was logged since, without the prefix.
+    public string Said => log.Said;
 
     public void Pass(double seconds) => clock.Step(seconds);
 
@@ -131,6 +136,7 @@ sealed class Harbour : IDisposable
     {
         Office.Stop();
         store!.Dispose();
+        log.Dispose();
         Clock.Source = usualClock;
         Directory.Delete(Root, true);
     }

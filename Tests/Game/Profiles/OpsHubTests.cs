@@ -83,6 +83,16 @@ public sealed class OpsHubTests : IDisposable
     }
 
     [Fact]
+    public void Two_servers_with_one_port_are_told_from_one_that_starts_again()
+    {
+        foreach (var instance in (string[])["first", "first", "again", "again", "once more"])
+            Report(instance);
+        Assert.DoesNotContain("--port-offset", harbour.Said);
+        Report("again");
+        Assert.Contains("two sea servers report on port 7777", harbour.Said);
+    }
+
+    [Fact]
     public void A_command_reaches_its_server_until_the_result_is_there()
     {
         Assert.Equal("no server on port 7777", Order("list").error);

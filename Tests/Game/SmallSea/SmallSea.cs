@@ -31,7 +31,6 @@ sealed class SmallSea : IDisposable
     readonly SynchronizationContext? usualContext = SynchronizationContext.Current;
     readonly string usualData = Folders.Data;
     readonly Dice usualDice = Dice.Shared;
-    readonly List<string> log = [];
     LossyRelay? relay;
 
     /// Fails any test in which the game lets a name be translated.
@@ -43,7 +42,6 @@ sealed class SmallSea : IDisposable
         App.Install();
         App.Headless = true;
         Dice.Shared = Luck;
-        Log.Written += Hear;
         Folders.Data = Path.Combine(harbour.Root, "game", "Data");
         var secret = Path.Combine(harbour.Root, "secret.json");
         File.WriteAllText(secret, $$"""{"secret":"{{Harbour.Secret}}"}""");
@@ -90,14 +88,7 @@ sealed class SmallSea : IDisposable
     public LoadedDice Luck { get; } = new();
 
     /// What the server logged, without the prefix.
-    public string Said
-    {
-        get
-        {
-            lock (log)
-                return string.Join('\n', log);
-        }
-    }
+    public string Said => harbour.Said;
 
     /// Home is peaceful; to its east captains may fight, and its north asks for level 2.
     // csharpier-ignore
@@ -296,18 +287,11 @@ sealed class SmallSea : IDisposable
         ShipNavGrid.Forget();
         machine.Dispose();
         relay?.Dispose();
-        Log.Written -= Hear;
         Folders.Data = usualData;
         Dice.Shared = usualDice;
         App.FrameCap = usualFrameCap;
         App.Headless = wasHeadless;
         harbour.Dispose();
         SynchronizationContext.SetSynchronizationContext(usualContext);
-    }
-
-    void Hear(LogLevel level, string line)
-    {
-        lock (log)
-            log.Add(line.Replace("[Harrowdeep] ", ""));
     }
 }

@@ -13,8 +13,8 @@ sealed partial class OpsHub
         public string opsSecret = "";
     }
 
-    /// A sea server's latest report; its text is kept unread.
-    sealed record Server(string Map, string Instance, string Snapshot, double At);
+    /// A sea server's latest report; its text is kept unread. `Earlier` are the instances that reported on its port before this one.
+    sealed record Server(string Map, string Instance, string Snapshot, double At, string From, string[] Earlier);
 
     /// What the hub itself reads of a report.
     sealed class Report
@@ -30,11 +30,13 @@ sealed partial class OpsHub
     }
 
     const double ForgetServerAfter = 600;
+    const int MostEarlier = 8;
 
     readonly Lock gate = new();
     readonly Lock disk = new();
     readonly SortedDictionary<int, Server> servers = []; // by port
     readonly string eventsFolder;
+    readonly SparingLog mixUps = new();
 
     public OpsHub(string dataFolder, string configFolder)
     {
@@ -76,15 +78,19 @@ sealed partial class OpsHub
         var live = Claimed(request.snapshot);
         List<OpsCommand> commands;
         bool hasLeasesChanged;
+        Server? last;
         lock (gate)
         {
-            servers[request.port] = new Server(request.server, request.instance, request.snapshot, Clock.Real);
+            last = servers.GetValueOrDefault(request.port);
+            var earlier = Earlier(last, request.instance);
+            servers[request.port] = new Server(request.server, request.instance, request.snapshot, Clock.Real, request.From, earlier);
             TakeResults(request.results);
             hasLeasesChanged = Renew($"{request.server}_{request.port}", request.instance, live);
             commands = HandOver(request.port, request.instance);
             GiveUpOnTheSilent();
             Trim();
         }
+        WarnOfMixUp(last, request);
         if (hasLeasesChanged)
             SaveLeases();
         return new ProfileResponse
@@ -93,6 +99,22 @@ sealed partial class OpsHub
             commands = commands,
             pollMs = PollMs,
         };
+    }
+
+    /// One that starts again has another instance, and the old one is never heard of any more.
+    static string[] Earlier(Server? last, string instance) =>
+        last == null ? []
+        : last.Instance == instance ? last.Earlier
+        : [.. last.Earlier.Except([instance]).Append(last.Instance).TakeLast(MostEarlier)];
+
+    void WarnOfMixUp(Server? last, ProfileRequest request)
+    {
+        if (last?.Earlier.Contains(request.instance) == true)
+            mixUps.Warning(
+                $"{request.port}",
+                $"Ops: two sea servers report on port {request.port}, from {last.From} and {request.From}, and get each other's orders: "
+                    + "every sea of an office needs its own --port-offset"
+            );
     }
 
     /// The live events, and what else the server says that it runs.

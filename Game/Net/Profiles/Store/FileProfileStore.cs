@@ -32,8 +32,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     /// The system gives the file free when the process ends, however it ends.
     public void Claim()
     {
-        if (!Directory.Exists(dir))
-            MakePrivate(dir);
+        MakePrivate(dir);
         var path = Path.Combine(dir, "in-use");
         for (var waited = 0; ; waited += WaitStepMs)
         {
@@ -287,6 +286,15 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             return;
         }
         Directory.CreateDirectory(folder, OwnerOnly);
-        File.SetUnixFileMode(folder, OwnerOnly);
+        try
+        {
+            File.SetUnixFileMode(folder, OwnerOnly);
+        }
+        catch (UnauthorizedAccessException)
+        {
+            Log.Warning(
+                $"{folder} belongs to another user and stays as open as it is: it should be the service's own, for nobody else to read"
+            );
+        }
     }
 }
