@@ -303,6 +303,6 @@ static partial class ProfileServiceLoad
 
         public double Seconds => Stopwatch.GetElapsedTime(start).TotalSeconds;
         public DateTime Utc => began.AddSeconds(Seconds);
-        public TimeSpan LocalOffset => TimeSpan.Zero;
+        public TimeZoneInfo Zone => TimeZoneInfo.Utc;
     }
 }

@@ -6,6 +6,7 @@
 #shadows off
 #instance _BaseColor 1 1 1 1
 #instance _Topple 0
+#instance _Gone 0
 #vertex
 #include motion
 out vec3 where;
@@ -24,7 +25,7 @@ void main()
     here.xy += vec2(-along.y, along.x) * uv.x * max(pixels, thinnest) * 2.0 / view.screen.xy * here.w;
     here.z -= 0.0002 * here.w;
     gl_Position = here;
-    tint = vec4(lightOf(colour.rgb), clamp(pixels / thinnest, 0.0, 1.0) * 0.92);
+    tint = vec4(lightOf(colour.rgb), clamp(pixels / thinnest, 0.0, 1.0) * 0.92 * (1.0 - _Gone));
 }
 #fragment
 #include air

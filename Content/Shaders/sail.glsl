@@ -9,6 +9,7 @@
 #instance _Soot 0
 #instance _Burn 0
 #instance _Spirit 0
+#instance _Gone 0
 #property _HoleScale 2.5
 #vertex
 #include motion
@@ -18,6 +19,7 @@ out vec2 metres;
 flat out vec4 feel;
 flat out vec4 harm;
 flat out vec3 ink;
+flat out float gone;
 void main()
 {
     int kind = int(paint.x + 0.5);
@@ -32,9 +34,13 @@ void main()
     metres = uv;
     feel = vec4(paint.x, paint.yzw / 255.0);
     harm = vec4(_Damage, _Soot, _Burn, _Spirit);
+    gone = _Gone;
     // A flag's second colour stands whole in the place where sails have their ripple.
     ink = lightOf(mod(floor(uv2.x / vec3(65536.0, 256.0, 1.0)), 256.0) / 255.0);
     gl_Position = onScreen(where);
+#ifdef SHADOW
+    if (_Gone > 0.5) gl_Position = vec4(0.0, 0.0, 2.0, 1.0); // out of the picture
+#endif
 }
 #fragment
 #include noise
@@ -65,10 +71,12 @@ void main()
 }
 #else
 #include light
+#include grain
 uniform sampler2D _Emblems;
 in vec3 where, facing;
 in vec4 tint;
 flat in vec3 ink;
+flat in float gone;
 out vec4 o;
 
 // One of the signs; the picture has rows of eight.
@@ -124,6 +132,7 @@ void flag(inout Surface s)
 
 void main()
 {
+    thin(gone);
     int kind = int(feel.x + 0.5);
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, 0.05, 0.5);
     if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;

@@ -6,13 +6,14 @@
 #instance _OarStroke 0
 #instance _Soot 0
 #instance _Spirit 0
+#instance _Gone 0
 #vertex
 #include motion
 out vec3 where, facing;
 out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
-flat out float soot, spirit;
+flat out float soot, spirit, gone;
 void main()
 {
     int kind = int(paint.x + 0.5);
@@ -26,21 +27,27 @@ void main()
     feel = vec3(paint.x, paint.yz / 255.0);
     soot = _Soot;
     spirit = _Spirit;
+    gone = _Gone;
     gl_Position = onScreen(where);
+#ifdef SHADOW
+    if (_Gone > 0.5) gl_Position = vec4(0.0, 0.0, 2.0, 1.0); // out of the picture
+#endif
 }
 #fragment
 #ifdef SHADOW
 void main() { }
 #else
 #include solid
+#include grain
 in vec3 where, facing;
 in vec4 tint;
 in vec2 metres;
 flat in vec3 feel;
-flat in float soot, spirit;
+flat in float soot, spirit, gone;
 out vec4 o;
 void main()
 {
+    thin(gone);
     Surface s = painted(tint, facing, metres, feel, where);
     if (soot > 0.0)
     {

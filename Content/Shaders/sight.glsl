@@ -1,4 +1,5 @@
 #piece sight
+#include grain
 // A soft hole in what stands between the player's eye and the ship: an egg round her stays free.
 uniform float _SightOn;
 uniform vec4 _SightCentre, _SightAcross, _SightAlong;     // w: one by half its height
@@ -30,10 +31,9 @@ float inSight(vec3 place)
         vec2 away = abs(place.xz - _Border.xy);
         left *= max(away.x, away.y) < _Border.z ? 1.0 - _Exchanging : _Exchanging;
     }
-    float grain = fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     // Several samples a pixel show more shades than there and gone.
     float samples = max(view.more.y, 1.0);
-    left = floor(left * samples + grain) / samples;
+    left = floor(left * samples + grain()) / samples;
     if (left <= 0.0) discard;
     return left;
 }

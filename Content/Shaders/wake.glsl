@@ -7,6 +7,7 @@
 #depth off
 #shadows off
 #instance _Intensity 1
+#instance _Gone 0
 #vertex
 #include mesh
 out vec2 at;
@@ -14,7 +15,7 @@ out vec4 strength;
 void main()
 {
     at = uv;
-    strength = vec4(colour.a, normal.xz * uv2.x, uv2.y) * _Intensity;
+    strength = vec4(colour.a, normal.xz * uv2.x, uv2.y) * _Intensity * (1.0 - _Gone);
     gl_Position = onScreen(inWorld(place));
 }
 #fragment

@@ -42,14 +42,24 @@ public static class Clock
     public static long Frame { get; private set; }
 
     public static DateTime Utc => source.Utc;
-    public static DateTime Local => source.Utc + source.LocalOffset;
     public static long UnixMs => new DateTimeOffset(source.Utc).ToUnixTimeMilliseconds();
     public static long Unix => new DateTimeOffset(source.Utc).ToUnixTimeSeconds();
 
     /// The time for whatever expires, begins anew or is deleted: a clock that is wrong for a moment does not move it.
     public static DateTime SettledUtc => settled.Utc;
-    public static DateTime SettledLocal => settled.Utc + source.LocalOffset;
+    public static DateTime SettledLocal => TimeZoneInfo.ConvertTimeFromUtc(settled.Utc, source.Zone);
     public static long SettledUnix => new DateTimeOffset(settled.Utc).ToUnixTimeSeconds();
+    public static long SettledUnixMs => new DateTimeOffset(settled.Utc).ToUnixTimeMilliseconds();
+
+    /// When a date begins here: the day on which clocks change has 23 hours, or 25.
+    public static DateTime UtcOfMidnight(DateTime date)
+    {
+        var midnight = DateTime.SpecifyKind(date.Date, DateTimeKind.Unspecified);
+        var offset = source.Zone.IsAmbiguousTime(midnight)
+            ? source.Zone.GetAmbiguousTimeOffsets(midnight).Max()
+            : source.Zone.GetUtcOffset(midnight);
+        return DateTime.SpecifyKind(midnight - offset, DateTimeKind.Utc);
+    }
 
     internal static void NextFrame()
     {
@@ -68,7 +78,7 @@ public interface IClockSource
 {
     double Seconds { get; }
     DateTime Utc { get; }
-    TimeSpan LocalOffset { get; }
+    TimeZoneInfo Zone { get; }
 }
 
 sealed class SystemClock : IClockSource
@@ -77,7 +87,7 @@ sealed class SystemClock : IClockSource
 
     public double Seconds => Stopwatch.GetElapsedTime(start).TotalSeconds;
     public DateTime Utc => DateTime.UtcNow;
-    public TimeSpan LocalOffset => TimeZoneInfo.Local.GetUtcOffset(DateTime.UtcNow);
+    public TimeZoneInfo Zone => TimeZoneInfo.Local;
 }
 
 /// A clock that moves only when told.
@@ -91,7 +101,7 @@ public sealed class ManualClock(DateTime utc) : IClockSource
     public TimeSpan Error { get; set; }
 
     public DateTime Utc => start.AddSeconds(Seconds) + Error;
-    public TimeSpan LocalOffset { get; set; }
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
 
     public void Step(double seconds) => Seconds += seconds;
 }

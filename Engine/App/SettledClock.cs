@@ -3,7 +3,7 @@ namespace Harrowdeep.Engine;
 /// The time of day, but a jump counts only when it has lasted; until then time runs on as before. The first reading counts.
 sealed class SettledClock(IClockSource source)
 {
-    const double Jump = 3600,
+    const double Jump = 60,
         Trial = 3600;
 
     readonly Lock gate = new();

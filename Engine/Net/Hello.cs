@@ -31,26 +31,28 @@ static class Hello
     }
 }
 
-/// What a server says to a client it admits: the client's number and the server's time.
+/// What a server says to a client it admits: the client's number, the server's time and its time of day.
 static class Welcome
 {
-    const int Size = 16;
+    const int Size = 24;
 
-    public static byte[] Write(ulong client, double serverTime)
+    public static byte[] Write(ulong client, double serverTime, double serverUnix)
     {
         var body = new byte[Size];
         BinaryPrimitives.WriteUInt64LittleEndian(body, client);
         BinaryPrimitives.WriteDoubleLittleEndian(body.AsSpan(8), serverTime);
+        BinaryPrimitives.WriteDoubleLittleEndian(body.AsSpan(16), serverUnix);
         return body;
     }
 
-    public static bool TryRead(ReadOnlySpan<byte> body, out ulong client, out double serverTime)
+    public static bool TryRead(ReadOnlySpan<byte> body, out ulong client, out double serverTime, out double serverUnix)
     {
-        (client, serverTime) = (0, 0);
+        (client, serverTime, serverUnix) = (0, 0, 0);
         if (body.Length != Size)
             return false;
         client = BinaryPrimitives.ReadUInt64LittleEndian(body);
         serverTime = BinaryPrimitives.ReadDoubleLittleEndian(body[8..]);
-        return client != 0 && double.IsFinite(serverTime);
+        serverUnix = BinaryPrimitives.ReadDoubleLittleEndian(body[16..]);
+        return client != 0 && double.IsFinite(serverTime) && double.IsFinite(serverUnix);
     }
 }

@@ -8,6 +8,7 @@ sealed class NetClock
     const double Pause = 1;
     const double JumpAbove = 0.5;
     const double LargestCorrection = 0.05; // seconds a second
+    const double LatestUnix = 253402300799; // the end of the year 9999
 
     readonly (double RoundTrip, double Offset)[] samples = new (double, double)[16];
     int count;
@@ -16,16 +17,21 @@ sealed class NetClock
     double target;
     double offset;
     double now;
+    double unixAhead;
 
     public double Time => now + offset;
+
+    /// The server's time of day; a player's own clock may be wrong.
+    public DateTime Utc => DateTime.UnixEpoch.AddSeconds(Math.Clamp(Time + unixAhead, 0, LatestUnix));
     public double RoundTrip { get; private set; }
 
-    public void Start(double serverTime)
+    public void Start(double serverTime, double serverUnix)
     {
         count = asked = 0;
         nextQuestion = 0;
         now = Clock.Real;
         target = offset = serverTime - now;
+        unixAhead = serverUnix - serverTime;
     }
 
     /// Every frame. True when it is time to ask the server again.
@@ -42,11 +48,12 @@ sealed class NetClock
     }
 
     /// The quickest of the last answers is the most exact one: it waited least for a frame on either side.
-    public void Answer(double askedAt, double serverTime)
+    public void Answer(double askedAt, double serverTime, double serverUnix)
     {
         var received = Clock.Real;
-        if (!(askedAt <= received) || !double.IsFinite(serverTime))
+        if (!(askedAt <= received) || !double.IsFinite(serverTime) || !double.IsFinite(serverUnix))
             return;
+        unixAhead = serverUnix - serverTime;
         var roundTrip = received - askedAt;
         samples[count++ % samples.Length] = (roundTrip, serverTime + roundTrip / 2 - received);
         var best = samples[0];

@@ -92,13 +92,13 @@ public sealed partial class NetSession
 
     bool OnWelcome(Connection server, ReadOnlySpan<byte> body)
     {
-        if (IsConnected || !Welcome.TryRead(body, out var client, out var serverTime))
+        if (IsConnected || !Welcome.TryRead(body, out var client, out var serverTime, out var serverUnix))
             return false;
         server.Standing = Standing.Member;
         server.Outbox.IsOpen = true;
         IsConnected = true;
         LocalClient = client;
-        clock.Start(serverTime);
+        clock.Start(serverTime, serverUnix);
         server.SendLoose(PacketKind.AskTime, BitConverter.GetBytes(Clock.Real));
         AddClient(client);
         return true;

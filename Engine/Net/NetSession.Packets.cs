@@ -172,19 +172,21 @@ public sealed partial class NetSession
     {
         if (askedAt.Length != sizeof(double))
             return false;
-        Span<byte> answer = stackalloc byte[2 * sizeof(double)];
+        Span<byte> answer = stackalloc byte[3 * sizeof(double)];
         askedAt.CopyTo(answer);
         BinaryPrimitives.WriteDoubleLittleEndian(answer[sizeof(double)..], Clock.Real - startedAt);
+        BinaryPrimitives.WriteDoubleLittleEndian(answer[(2 * sizeof(double))..], Clock.SettledUnixMs / 1000.0);
         connection.SendLoose(PacketKind.TellTime, answer);
         return true;
     }
 
     bool OnTime(ReadOnlySpan<byte> answer)
     {
-        if (answer.Length != 2 * sizeof(double))
+        if (answer.Length != 3 * sizeof(double))
             return false;
         var askedAt = BinaryPrimitives.ReadDoubleLittleEndian(answer);
-        clock.Answer(askedAt, BinaryPrimitives.ReadDoubleLittleEndian(answer[sizeof(double)..]));
+        var serverTime = BinaryPrimitives.ReadDoubleLittleEndian(answer[sizeof(double)..]);
+        clock.Answer(askedAt, serverTime, BinaryPrimitives.ReadDoubleLittleEndian(answer[(2 * sizeof(double))..]));
         return true;
     }
 }

@@ -161,7 +161,7 @@ public sealed partial class NetSession
         if (connection.Line is { } line)
             line.Use = LineUse.Member;
         reachable[connection.Client] = connection;
-        connection.Send(PacketKind.Welcome, Welcome.Write(connection.Client, Clock.Real - startedAt));
+        connection.Send(PacketKind.Welcome, Welcome.Write(connection.Client, Clock.Real - startedAt, Clock.SettledUnixMs / 1000.0));
         AddClient(connection.Client);
         return true;
     }

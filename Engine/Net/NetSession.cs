@@ -84,6 +84,10 @@ public sealed partial class NetSession : INetLink
         : IsServer ? now - startedAt
         : 0;
 
+    /// The server's time of day, the same on every peer. Without a session it is this machine's.
+    public DateTime Utc => role == Role.Client && IsConnected ? clock.Utc : Clock.SettledUtc;
+    public long UnixTime => new DateTimeOffset(Utc).ToUnixTimeSeconds();
+
     /// Packets that were malformed, forged, too long, repeated or out of place, since the session began.
     public long Dropped => IsListening ? dropped + wire.Refused + NetFaults.Complaints - complaintsBefore : 0;
 

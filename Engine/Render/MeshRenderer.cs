@@ -41,6 +41,26 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
+    /// The same thing in the same place, below another object: it stays when this one goes.
+    public MeshRenderer CopyTo(SceneObject parent)
+    {
+        var place = new SceneObject(Name, parent)
+        {
+            Position = Position,
+            Rotation = Rotation,
+            LocalScale = Object.WorldScale,
+        };
+        var copy = place.Add<MeshRenderer>();
+        copy.Mesh = Mesh;
+        copy.Levels = Levels;
+        copy.Materials = Materials;
+        copy.CastsShadows = CastsShadows;
+        copy.ShadowFall = ShadowFall;
+        if (Block != null)
+            copy.OwnBlock.CopyFrom(Block);
+        return copy;
+    }
+
     /// Mixes the mesh towards one of its other shapes: 0 not at all, 1 wholly.
     public void SetMorph(string name, float weight)
     {

@@ -46,7 +46,7 @@ public sealed class Captain
         PendingLedger.Add(
             new LedgerEntry
             {
-                atUnixMs = Clock.UnixMs,
+                atUnixMs = Clock.SettledUnixMs,
                 uid = Profile.uid,
                 server = map,
                 reason = reason,
@@ -132,7 +132,7 @@ public sealed class Captain
     {
         if (text.Length == 0)
             return;
-        var now = Clock.Unix;
+        var now = Clock.SettledUnix;
         Profile.logbook.Insert(
             0,
             new LogbookEntry

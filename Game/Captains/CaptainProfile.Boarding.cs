@@ -13,7 +13,7 @@ public sealed partial class CaptainProfile
 
     static readonly int[] materials = [LoadoutCatalog.IronFittings, LoadoutCatalog.Gunpowder, LoadoutCatalog.HempRope];
 
-    public string ServerBoardNpc(string npcName)
+    public string ServerBoardNpc(string npcName, (long Xp, long Gold)? worth = null)
     {
         if (!IsServer || Captain is not { Profile: { } p } captain)
             return "";
@@ -22,7 +22,7 @@ public sealed partial class CaptainProfile
         var factor = (float)dice.Unit() + 0.5f;
         if (dice.Chance(RichShip))
             factor *= 3;
-        var gold = Math.Max(LeastPrize, (long)MathF.Round(factor * EconomyCatalog.SinkGold(npcName)));
+        var gold = Math.Max(LeastPrize, (long)MathF.Round(factor * (worth?.Gold ?? EconomyCatalog.SinkGold(npcName))));
         var pearls = dice.Chance(HasPearls) ? dice.Range(1, (int)Math.Max(1, EconomyCatalog.SinkPearls(npcName) + 3) + 1) : 0;
         p.gold += gold;
         p.pearls += pearls;

@@ -127,7 +127,7 @@ public sealed partial class CaptainProfile
 
     public static LogbookPage PageOf(ProfileData profile, string category, int page)
     {
-        Captain.Prune(profile, Clock.Unix);
+        Captain.Prune(profile, Clock.SettledUnix);
         var lines = category.Length == 0 ? profile.logbook : profile.logbook.FindAll(line => line.c == category);
         var pages = Math.Max(1, (lines.Count + LogbookCatalog.PerPage - 1) / LogbookCatalog.PerPage);
         page = Math.Clamp(page, 1, pages);

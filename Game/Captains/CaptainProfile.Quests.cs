@@ -80,7 +80,7 @@ public sealed partial class CaptainProfile
                     {
                         id = id,
                         progress = new int[quest.objectives.Length],
-                        accepted = Clock.Unix,
+                        accepted = Clock.SettledUnix,
                     }
                 );
                 captain.Ledger("quest", id + ":accept");

@@ -41,16 +41,16 @@ public sealed partial class CaptainProfile
         ServerApplyShip();
     }
 
-    /// Common ships pay experience and gold by the hull they had; the others everything.
-    public void ServerSinkReward(string npcName, bool boarded, bool full, float hullScale)
+    /// Common ships pay experience and gold by the hull they had; the others everything. Some are worth something else than their kind.
+    public void ServerSinkReward(string npcName, bool boarded, bool full, float hullScale, (long Xp, long Gold)? worth = null)
     {
         if (!IsServer || Captain is not { Profile: { } p } captain)
             return;
         var kind = NpcCatalog.FromName(npcName);
         var (name, times) = (kind?.name ?? npcName, boarded ? 2 : 1);
         var factor = Math.Max(0.1f, GameBalanceManager.Settings.npcRewardMultiplier) * hullScale;
-        var xp = (long)MathF.Round(factor * (EconomyCatalog.SinkXp(npcName) * times));
-        var gold = (long)MathF.Round(factor * (EconomyCatalog.SinkGold(npcName) * times));
+        var xp = (long)MathF.Round(factor * ((worth?.Xp ?? EconomyCatalog.SinkXp(npcName)) * times));
+        var gold = (long)MathF.Round(factor * ((worth?.Gold ?? EconomyCatalog.SinkGold(npcName)) * times));
         p.sinksNpc++;
         ServerCountNpcSink(kind, boarded);
         if (boarded)

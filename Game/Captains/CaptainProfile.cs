@@ -203,8 +203,8 @@ public sealed partial class CaptainProfile : NetComponent
         p.pirateRank = rank;
         if (rank > p.highestRank)
         {
-            (p.highestRank, p.highestRankUnix) = (rank, Clock.Unix);
-            p.rankHistory.Add(new RankStep { rank = rank, atUnix = Clock.Unix });
+            (p.highestRank, p.highestRankUnix) = (rank, Clock.SettledUnix);
+            p.rankHistory.Add(new RankStep { rank = rank, atUnix = Clock.SettledUnix });
         }
         captain.Ledger("pirate_rank", $"rank:{old}->{rank}");
         captain.Log("rank", $"Your pirate rank is now {RankCatalog.Name(rank)}.");

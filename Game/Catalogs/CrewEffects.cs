@@ -5,7 +5,8 @@ namespace Harrowdeep.Catalogs;
 /// Which of a captain's crew serve, which berths they take, and what they do together.
 public static class CrewEffects
 {
-    public static long NowUnix => Clock.Unix;
+    /// By the sea server's clock, also on a client.
+    public static long NowUnix => NetSession.Current.UnixTime;
 
     /// The contract still runs.
     public static bool Active(CrewOwned? owned, long now) => owned != null && (owned.expiresUnix == 0 || now < owned.expiresUnix);

@@ -32,6 +32,15 @@ public static partial class NpcCatalog
         ["5-2"] = 28000,
     };
 
+    /// The common ships of that size in a zone; where none is as large or as small, all. Empty where none sails.
+    public static NpcType[] CommonShips(string zone, NpcHull size)
+    {
+        if (!MapHp.ContainsKey(zone))
+            return [];
+        var common = Sea1[zone].Select(static line => Get(line.type)!).Where(static kind => !IsSpecial(kind)).ToArray();
+        return Array.FindAll(common, kind => kind.hull == size) is { Length: > 0 } alike ? alike : common;
+    }
+
     public static readonly AdmiralRule[] Admirals =
     [
         new(

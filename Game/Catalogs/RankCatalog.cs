@@ -84,7 +84,7 @@ public static partial class RankCatalog
         if (p == null)
             return default;
         var events = p.eventsWeekKey == weekKey ? Math.Clamp(p.eventsWeek, 0, 30) : 0;
-        var streak = p.loginStreak < 1 && Clock.Unix - p.lastLoginUnix < RecentLogin ? 1 : p.loginStreak;
+        var streak = p.loginStreak < 1 && NetSession.Current.UnixTime - p.lastLoginUnix < RecentLogin ? 1 : p.loginStreak;
 
         var a = ((p.xp + p.elitePoints) / 1000f + p.renown / 10f) * 0.5f;
         var b = p.level + p.eliteLevel + events + RenownGrade(p.renown) / 5f;

@@ -65,7 +65,6 @@ public sealed partial class ChatService
     void SetMod(string target, string kind, long until, string by)
     {
         ClearMod(target, kind);
-        Load().RemoveAll(static entry => !Active(entry));
         Load()
             .Add(
                 new ModEntry

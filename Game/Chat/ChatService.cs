@@ -68,7 +68,7 @@ public sealed partial class ChatService : Component
 
     public static ChatService? Instance { get; private set; }
 
-    public static long Now => Clock.Unix;
+    public static long Now => Clock.SettledUnix;
 
     public static ChatService Create()
     {

@@ -9,6 +9,9 @@ public abstract class Commission
     /// No captain can claim her.
     public virtual bool IsEverybodys => IsEvent;
 
+    /// What she pays whoever sinks or boards her; null for as much as her kind does.
+    public virtual (long Xp, long Gold)? Worth => null;
+
     /// Operators may take her away.
     public virtual bool IsRemovable => true;
 

@@ -60,7 +60,7 @@ public sealed partial class ShipLoadout
             reward =
                 victim ? captain.ServerBoardCaptain(victim)
                 : kind is { id: JollyRogerDay.Freedom2Id } ? JollyRogerDay.ServerBoardFreedom2(captain)
-                : captain.ServerBoardNpc(target.Name);
+                : captain.ServerBoardNpc(target.Name, target.Commission?.Worth);
         BoardClientRpc(targetId, hasWon, reward);
         Log.Info(
             $"Boarding {target.Name} by client {OwnerId}: {(hasWon ? "won" : "repelled")} (bonus {bonus:0} vs protection {protection:0}, chance {chance:P0}) {reward}"

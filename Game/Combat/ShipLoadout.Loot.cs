@@ -47,12 +47,31 @@ public sealed partial class ShipLoadout
         isSpecial |= NpcCatalog.IsSpecial(kind);
         if (isSpecial)
             captain.Get<ShipLoadout>()?.ServerGrantLoot(sunk.Name);
-        var usual = (kind?.hp ?? 0) * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
         captain.ServerSinkReward(
             sunk.Name,
             boarded: false,
             full: isSpecial,
-            isSpecial || usual <= 0 ? 1 : Math.Clamp(sunk.MaxHp / usual, LeastScale, LargestScale)
+            isSpecial ? 1 : HullScale(kind, sunk.MaxHp),
+            sunk.Commission?.Worth
+        );
+    }
+
+    /// Common ships pay by the hull they have.
+    static float HullScale(NpcType? kind, float hull)
+    {
+        var usual = (kind?.hp ?? 0) * Math.Max(0.1f, GameBalanceManager.Settings.npcHpMultiplier);
+        return usual <= 0 ? 1 : Math.Clamp(hull / usual, LeastScale, LargestScale);
+    }
+
+    /// What a common ship of that size pays in a zone, on the average. Null where none sails.
+    public static (long Xp, long Gold)? UsualPay(string zone, NpcHull size)
+    {
+        if (NpcCatalog.CommonShips(zone, size) is not { Length: > 0 } kinds)
+            return null;
+        var hull = NpcCatalog.MapHp[zone];
+        return (
+            (long)kinds.Average(kind => kind.xp * HullScale(kind, hull)),
+            (long)kinds.Average(kind => kind.gold * HullScale(kind, hull))
         );
     }
 
@@ -75,7 +94,7 @@ public sealed partial class ShipLoadout
             loot.Add((LoadoutCatalog.Flare, 25));
         if (dice.Chance(0.12))
             loot.Add((LoadoutCatalog.IndexOf(dice.Pick(luckyFinds)), 1));
-        loot.AddRange(LootTables.EventSink(dice, boarded: false, Clock.Utc));
+        loot.AddRange(LootTables.EventSink(dice, boarded: false, Clock.SettledUtc));
 
         var factor = Math.Max(0.1f, GameBalanceManager.Settings.npcRewardMultiplier);
         var found = new List<string>();

@@ -55,8 +55,8 @@ public sealed partial class ShipLoadout
             return;
         }
         foreach (var buff in profile.buffs)
-            if (buff.id == entry.Id && buff.endUnix > Clock.Unix)
-                BuffEnd[i] = Now + (buff.endUnix - Clock.Unix);
+            if (buff.id == entry.Id && buff.endUnix > Clock.SettledUnix)
+                BuffEnd[i] = Now + (buff.endUnix - Clock.SettledUnix);
     }
 
     public void ServerSaveInto(ProfileData profile)
@@ -80,7 +80,7 @@ public sealed partial class ShipLoadout
             if (catalog[i].Toggle)
                 profile.switchedOn.Add(catalog[i].Id);
             else
-                profile.buffs.Add(new BuffTimer { id = catalog[i].Id, endUnix = Clock.Unix + (long)MathF.Ceiling(BuffLeft(i)) });
+                profile.buffs.Add(new BuffTimer { id = catalog[i].Id, endUnix = Clock.SettledUnix + (long)MathF.Ceiling(BuffLeft(i)) });
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 
@@ -12,6 +13,7 @@ sealed class EventArchive
     const int LoadMs = 1500,
         StoreMs = 2500;
     const double SaveEvery = 2;
+    const string KeepsNone = "unknown op"; // an older office
 
     readonly StateFile<EventStateFile> file;
     readonly HashSet<string> foreign = []; // runs that only the office knew of
@@ -50,28 +52,65 @@ sealed class EventArchive
     void AskWhileOpening()
     {
         var asked = ProfileClient.Send(Request("event_load"), LoadMs);
-        if (!asked.Wait(LoadMs) || asked.Result.IsUnanswered)
-            return;
-        HasOfficeCopy = true;
-        if (!Json.TryRead<EventStateFile>(asked.Result.state, out var copy))
+        if (!asked.Wait(LoadMs) || CopyIn(asked.Result) is not { } copy)
             return;
         var own = State.instances.Select(static run => run.instanceId).ToHashSet();
-        EventJoin.Take(State, copy!);
+        EventJoin.Take(State, copy);
         foreign.UnionWith(State.instances.Select(static run => run.instanceId).Except(own));
     }
 
     /// The sea has sailed on meanwhile: what the office knew of runs is over, but not what captains are owed.
     async Task AskAgain()
     {
-        var reply = await ProfileClient.Send(Request("event_load"), LoadMs);
-        if (reply.IsUnanswered)
+        if (CopyIn(await ProfileClient.Send(Request("event_load"), LoadMs)) is not { } copy)
             return;
-        HasOfficeCopy = true;
-        if (!Json.TryRead<EventStateFile>(reply.state, out var copy))
-            return;
-        EventJoin.TakeRewards(State, copy!);
+        EventJoin.TakeRewards(State, copy);
         Change();
         DebtsFound?.Invoke();
+    }
+
+    /// Only a sound answer counts. Null for any other: the office is asked again.
+    EventStateFile? CopyIn(ProfileResponse reply)
+    {
+        if (reply is { ok: false, error: not KeepsNone })
+        {
+            Complain(reply);
+            return null;
+        }
+        var copy = Read(reply.state);
+        HasOfficeCopy = copy != null;
+        return copy;
+    }
+
+    /// What can't be read is set aside: the next copy goes over it. Null when that failed.
+    static EventStateFile? Read(string text)
+    {
+        if (text.Length == 0)
+            return new EventStateFile();
+        try
+        {
+            return Json.Read<EventStateFile>(text) ?? new EventStateFile();
+        }
+        catch (Exception e) when (e is JsonException or FormatException or InvalidOperationException)
+        {
+            return SetAside(text, e.Message) ? new EventStateFile() : null;
+        }
+    }
+
+    static bool SetAside(string text, string why)
+    {
+        var aside = $"{EventManager.RealmFile("state_unreadable")}.{Clock.Utc:yyyyMMddHHmmss}";
+        try
+        {
+            AtomicFile.Write(aside, text);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Events: the harbour office's copy is unreadable ({why}) and could not be set aside: {e.Message}");
+            return false;
+        }
+        Log.Warning($"Events: the harbour office's copy is unreadable, kept in {System.IO.Path.GetFileName(aside)}: {why}");
+        return true;
     }
 
     ProfileRequest Request(string op, string state = "") =>
@@ -168,6 +207,12 @@ sealed class EventArchive
         LeaveOutOldDebts(copy);
         var reply = await ProfileClient.Send(await Task.Run(() => ProfileLine.Of(Request("event_store", Json.Write(copy)))), StoreMs);
         isCopyOld |= reply.IsUnanswered;
+        Complain(reply);
+    }
+
+    /// Once, however often it refuses.
+    void Complain(ProfileResponse reply)
+    {
         var isRefused = !reply.ok && !reply.IsUnanswered;
         if (isRefused && !isCopyRefused)
             Log.Warning($"Events: the harbour office keeps no copy: {reply.error}");

@@ -18,6 +18,13 @@ sealed class EventDefinitions
 
     public EventDef? Get(string id) => byId.GetValueOrDefault(id);
 
+    /// When the sea opens: without a sound document of the operators' the shipped events sail.
+    public void Open()
+    {
+        if (Load() != null)
+            Use(Json.Read<EventDefList>(ShippedText));
+    }
+
     /// The operators' own document, else the one that comes with the game. Null, or why the old events stay in force.
     public string? Load()
     {
@@ -32,18 +39,25 @@ sealed class EventDefinitions
             Log.Warning($"Events: definitions unreadable: {e.Message}");
             return e.Message;
         }
+        Use(document);
+        return null;
+    }
+
+    void Use(EventDefList? document)
+    {
         byId.Clear();
         foreach (var def in document?.events ?? [])
             if (def is { id.Length: > 0 })
                 byId[def.id] = WithSoundRows(def);
-        return null;
     }
+
+    static string? ShippedText => GameRes.Load<TextAsset>(Shipped)?.Text;
 
     static string? Text()
     {
         var own = ServerConfig.PathOf("events.json");
         if (!File.Exists(own))
-            return GameRes.Load<TextAsset>(Shipped)?.Text;
+            return ShippedText;
         Log.Info($"Events: definitions from {own}");
         return File.ReadAllText(own);
     }

@@ -76,7 +76,7 @@ public sealed partial class EventManager
         foreach (var notices in ExtraSnapshots)
         foreach (var notice in notices())
             Tell(notice);
-        if (restartAt > Now)
+        if (restartAt > Clock.Real)
             Tell(RestartNotice());
         foreach (var notice in EventPoster.Notices)
             Tell(notice);
@@ -90,7 +90,7 @@ public sealed partial class EventManager
             kind = "restart",
             name = HarbourMaster,
             text = "The sea server restarts for an update. Your progress is saved; you rejoin automatically.",
-            secondsLeft = (float)Math.Max(0, restartAt - Now),
+            secondsLeft = (float)Math.Max(0, restartAt - Clock.Real),
         };
 
     static EventNotice TunablesNotice() => new() { kind = "tunables", zone = ServerTunables.ToJson() };

@@ -16,12 +16,12 @@ public sealed partial class EventManager
     /// Seconds before it at which the captains hear of it again.
     static readonly int[] reminders = [30, 10];
 
-    double restartAt; // 0: none was announced
+    double restartAt; // on the steady clock; 0: none was announced
     double lastReminder;
     bool quitsAtRestart;
 
     /// Nobody is let in while the server should be going down and up.
-    public static bool RestartDue => Instance is { restartAt: > 0 } sea && Now - sea.restartAt is >= 0 and <= NobodyComesFor;
+    public static bool RestartDue => Instance is { restartAt: > 0 } sea && Clock.Real - sea.restartAt is >= 0 and <= NobodyComesFor;
 
     Answer Restart(Order order)
     {
@@ -29,7 +29,7 @@ public sealed partial class EventManager
         if (order.Words.Length > 1 && (!int.TryParse(order.Words[1], out seconds) || seconds is < ShortestDelay or > LongestDelay))
             return Answer.No("usage: restart SECONDS (5..600) [quit]");
         quitsAtRestart = order.Words.ElementAtOrDefault(2)?.Equals("quit", StringComparison.OrdinalIgnoreCase) == true;
-        restartAt = Now + seconds;
+        restartAt = Clock.Real + seconds;
         lastReminder = seconds;
         Broadcast(RestartNotice());
         if (quitsAtRestart)
@@ -39,7 +39,7 @@ public sealed partial class EventManager
 
     void RemindOfRestart()
     {
-        var left = restartAt - Now;
+        var left = restartAt - Clock.Real;
         if (restartAt <= 0 || lastReminder <= 0)
             return;
         if (left <= 0)

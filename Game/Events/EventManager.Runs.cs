@@ -11,6 +11,7 @@ public sealed partial class EventManager
         NotBefore = 60;
     const double Late = 60,
         BetweenLateOnes = 20 * 60;
+    const int MostAtOnce = 2; // that begin by themselves
 
     readonly List<EventRun> runs = [];
     readonly EventLease lease = new();
@@ -99,7 +100,11 @@ public sealed partial class EventManager
     void BeginNext()
     {
         var captains = CaptainRegistry.All.Count;
-        if (isAsking || Definitions.Where(def => captains >= def.minPlayers && IsDue(def)).MinBy(DueAt) is not { } next)
+        if (
+            isAsking
+            || runs.Count >= MostAtOnce
+            || Definitions.Where(def => captains >= def.minPlayers && IsDue(def)).MinBy(DueAt) is not { } next
+        )
             return;
         isAsking = true;
         Guard.Watch(BeginScheduled(next), $"Beginning {next.id}");

@@ -27,7 +27,7 @@ public sealed partial class EventManager : Component
     public static EventManager? Instance { get; private set; }
 
     /// Seconds since 1970, as all of an event's times.
-    public static double Now => new DateTimeOffset(Clock.SettledUtc).ToUnixTimeMilliseconds() / 1000.0;
+    public static double Now => Clock.SettledUnixMs / 1000.0;
 
     /// This sea's own name.
     public static string Realm => $"{MapSession.CurrentMapId}_{CaptainRegistry.Port}";
@@ -88,7 +88,7 @@ public sealed partial class EventManager : Component
     void Open()
     {
         PrepareInbox();
-        definitions.Load();
+        definitions.Open();
         archive = new EventArchive(RealmFile("state"));
         rewards = new EventRewards(archive);
         archive.DebtsFound += rewards.LearnDebts;

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Npc;
@@ -9,7 +10,10 @@ namespace Harrowdeep.Events;
 sealed partial class EventRun
 {
     const float Inner = 0.35f,
-        Outer = 0.7f; // of a row's radius, by turns
+        Outer = 0.7f, // of a row's radius, by turns
+        Farthest = 2.5f;
+    const float FromCaptains = 80, // nobody wants a warship to rise beside him
+        Farther = 15;
 
     readonly HashSet<ShipHullHealth> afloat = [];
 
@@ -79,11 +83,9 @@ sealed partial class EventRun
         for (var i = alreadyDown; i < row.count; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / row.count + Random.Shared.NextSingle());
-            var place = center + new Vector3(cos, 0, sin) * (row.radius * (i % 2 == 0 ? Inner : Outer));
-            var water = ShipNavGrid.WaterNear(place, center, row.radius);
             var ship = NpcShipSpawner.Instance.SpawnEventNpc(
                 kind,
-                water,
+                Arrival(center, new Vector3(cos, 0, sin), row.radius * (i % 2 == 0 ? Inner : Outer), row.radius),
                 row.zone,
                 center,
                 row.radius,
@@ -94,6 +96,30 @@ sealed partial class EventRun
             if (ship)
                 afloat.Add(ship);
         }
+    }
+
+    /// Clear of the captains who wait there: where they leave no room she sails in from outside.
+    static Vector3 Arrival(Vector3 center, Vector3 way, float distance, float radius)
+    {
+        var usual = ShipNavGrid.WaterNear(center + way * distance, center, radius);
+        if (IsClear(usual))
+            return usual;
+        for (distance += Farther; distance <= Farthest * radius; distance += Farther)
+            if (
+                ShipNavGrid.WaterNear(center + way * distance, center, radius) is var place
+                && IsClear(place)
+                && ShipNavGrid.Reachable(place, center)
+            )
+                return place;
+        return usual;
+    }
+
+    static bool IsClear(Vector3 place)
+    {
+        foreach (var captain in Live.All<CaptainProfile>())
+            if (Vector3.Distance(captain.Position, place) < FromCaptains)
+                return false;
+        return true;
     }
 
     void RemoveFleet()

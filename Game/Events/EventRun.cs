@@ -88,13 +88,15 @@ sealed partial class EventRun
             Record.endsAt = Now + Def.durationSeconds;
         }
         Record.endsAt = Math.Max(Record.endsAt, Now + LeastActive);
-        if (Record.result == Resumed)
+        // Who was there before the restart has read it.
+        var isResumed = Record.result == Resumed;
+        if (isResumed)
             BringBackFleet();
         else
             SendWave(Record.wave);
         Record.result = "";
         Log($"Starting → Active (wave {Record.wave}, {afloat.Count} NPCs)");
-        Announce(Def.announceActive);
+        Announce(isResumed ? "" : Def.announceActive);
     }
 
     void End(string result, string announcement)

@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 
 namespace Harrowdeep.Events;
@@ -10,6 +11,9 @@ sealed class EventShip(EventRun run, EventSpawnDef row) : Commission
     string lastHit = "";
 
     public override bool IsEvent => true;
+
+    /// Her kind may be at home where other rules pay.
+    public override (long Xp, long Gold)? Worth => ShipLoadout.UsualPay(row.zone, NpcCatalog.Get(row.npcType)!.hull);
 
     public override void Hurt(ShipHullHealth ship, ulong attacker, float done)
     {

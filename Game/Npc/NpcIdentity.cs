@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Events;
 using Harrowdeep.Ships;
@@ -28,7 +29,19 @@ public sealed partial class NpcIdentity : NetComponent
     /// On the server what the spawner gave, which may be tuned; elsewhere the catalog's. None for ships of single maps.
     public NpcType? Type { get; private set; }
 
-    protected override void OnSpawn() => Apply(ServerName);
+    protected override void OnSpawn()
+    {
+        Apply(ServerName);
+        if (Type is not { structure: true })
+            ShipFade.Appear(Object);
+    }
+
+    /// A sunk one has gone to pieces before.
+    protected override void OnDespawn()
+    {
+        if (Type is not { structure: true } && Get<ShipHullHealth>() is { IsSunk: false })
+            ShipFade.Vanish(Object);
+    }
 
     void OnServerNameChanged(string old, string now) => Apply(now);
 

@@ -101,8 +101,12 @@ public sealed partial class NpcShipPatrol : NetComponent
 
     public void SetRespawnDelay(float seconds) => respawnDelay = Math.Max(LeastRespawnDelay, seconds);
 
-    /// Never far from the middle of her waters.
-    public void SetLeashed(bool on) => isLeashed = on;
+    /// Never far from the middle of her waters. She may be on her way out of them: she looks for another goal.
+    public void SetLeashed(bool on)
+    {
+        isLeashed = on;
+        hasRoamTarget = false;
+    }
 
     /// Sails these points in turn instead of roaming.
     public void SetWaypoints(Vector3[] points)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
@@ -45,7 +46,7 @@ public sealed partial class NpcShipSpawner
     }
 
     static double FirstDelay(string option, double usual) =>
-        double.TryParse(CommandLine.Get(option), System.Globalization.CultureInfo.InvariantCulture, out var seconds) ? seconds : usual;
+        double.TryParse(CommandLine.Get(option), NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds) ? seconds : usual;
 
     protected override void OnUpdate()
     {

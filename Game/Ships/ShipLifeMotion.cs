@@ -26,6 +26,9 @@ public sealed class ShipLifeMotion : Component
         speed;
     bool isRunOut = true;
 
+    /// Metres a second, as it is seen.
+    public float Speed => speed;
+
     /// A broadside was fired.
     public void Fire() => (sinceFire, isRunOut) = (0, false);
 

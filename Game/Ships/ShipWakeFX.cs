@@ -54,7 +54,7 @@ public sealed class ShipWakeFX : Component
     protected override void OnDestroy()
     {
         if (ribbon)
-            ribbon.Object.Destroy();
+            ribbon.Dissolve();
     }
 
     static ParticleSystem MakeFoam(SceneObject stern)

@@ -7,6 +7,9 @@ public sealed class WakeRibbon : Component
     const string Look = "Harrowdeep/Wake";
     const int HullRows = 5; // of a bow wave, beside the ship
     const float Opening = 0.185f; // metres that a bow wave moves outwards for each metre sailed
+    const float Dissolves = 2; // seconds
+
+    static readonly Property gone = "_Gone";
 
     struct Point
     {
@@ -20,6 +23,7 @@ public sealed class WakeRibbon : Component
     int count;
     float spacing,
         lifetime;
+    float? alone; // seconds
 
     /// Where the ship is now, and how hard it ploughs the sea (0 to 1).
     public readonly record struct Ship(Vector2 Stern, Vector2 Bow, float HalfBeam, float Intensity, float Width);
@@ -57,6 +61,25 @@ public sealed class WakeRibbon : Component
     }
 
     public void Clear() => count = 0;
+
+    /// The ship is gone; her foam stays a little longer.
+    public void Dissolve()
+    {
+        var wasHidden = Object.IsHidden;
+        Object.BelongsTo = null;
+        Object.Hidden = wasHidden;
+        alone = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (alone == null)
+            return;
+        alone += Clock.Delta;
+        band.OwnBlock.Set(gone, Math.Min(1, alone.Value / Dissolves));
+        if (alone >= Dissolves)
+            Object.Destroy();
+    }
 
     /// One frame: old foam ages, and a sailing ship lays new foam up to its stern.
     public void Lay(in Ship ship, bool isSailing)

@@ -1,3 +1,5 @@
+using Harrowdeep.Catalogs;
+
 namespace Harrowdeep.Tests.Sea;
 
 /// Fleets that come, fight and pay.
@@ -10,6 +12,47 @@ public class WorldEvents
     {
         using var waters = new Waters("--event-start", "raider_armada");
         Assert.Contains("warned", waters.Gunner("Anna", level: 4).Plays("--event-test", hd).Passes(within: 330));
+    }
+
+    [Fact]
+    public void Twenty_four_captains_win_an_event_and_all_are_paid()
+    {
+        const string Rocket = "lionsfire";
+        using var waters = new Waters();
+        string[] names = [.. Enumerable.Range(0, 24).Select(static i => $"Ann{(char)('a' + i)}")];
+        foreach (var name in names)
+            waters.Captain(name, level: 4, outfit: static captain => captain.SetCount(Rocket, 20));
+        Trader[] crowd = [.. names.Select(name => new Trader(name, waters.TokenOf(name), waters.ConfigHash))];
+        foreach (var captain in crowd)
+            captain.SignsIn(waters.SeaPort);
+        Until(() => Array.TrueForAll(crowd, static captain => captain.IsAtSea), "Not all came to sea");
+        waters.Commands("start wasp_swarm now");
+        var (salvo, next) = (0, 0.0);
+        Until(() => waters.Sea.Log.Contains("Active → Ending (success)") || Fires(), "The fleet was not sunk");
+        Until(() => waters.Sea.Log.Split("Events: paid ").Length > names.Length, "Not all were paid");
+        foreach (var captain in crowd)
+            captain.Dispose();
+
+        void Until(Func<bool> isTrue, string otherwise) => Trader.Until(crowd, isTrue, $"{otherwise}\n{waters.Sea.Log}");
+
+        // Each at another ship, so that nobody does all.
+        bool Fires()
+        {
+            if (Clock.Real < next)
+                return false;
+            (next, salvo) = (Clock.Real + 0.5, salvo + 1);
+            for (var i = 0; i < crowd.Length; i++)
+            {
+                crowd[i].IsPutTo(new(410, 0.3f, -325));
+                ulong[] fleet =
+                [
+                    .. crowd[i].Sights.Where(static ship => ship.Value.Contains("wasp_fluyt")).Select(static ship => ship.Key),
+                ];
+                if (fleet.Length > 0)
+                    crowd[i].Uses(LoadoutCatalog.IndexOf(Rocket), fleet[(i + salvo) % fleet.Length]);
+            }
+            return false;
+        }
     }
 
     [Fact(Explicit = true)]

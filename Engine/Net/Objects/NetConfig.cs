@@ -81,7 +81,7 @@ public static class NetConfig
 
     static string Describe()
     {
-        var text = new StringBuilder($"tick {TickRate}\nposes {PackedPose.Specimen()}\n");
+        var text = new StringBuilder($"tick {TickRate}\nposes {PackedPose.Specimen()}\nclock with time of day\n");
         foreach (var template in templates)
             text.Append($"template {template.Name}\n");
         foreach (var type in types)

@@ -123,17 +123,8 @@ public sealed class ShipWreckBreakup : Component
 
     static void Copy(MeshRenderer part, SceneObject half, Material look)
     {
-        var place = new SceneObject(part.Name, half)
-        {
-            Position = part.Position,
-            Rotation = part.Rotation,
-            LocalScale = part.Object.WorldScale,
-        };
-        var copy = place.Add<MeshRenderer>();
-        copy.Mesh = part.Mesh;
-        copy.Levels = part.Levels;
-        copy.CastsShadows = part.CastsShadows;
-        copy.ShadowFall = part.ShadowFall;
+        var copy = part.CopyTo(half);
+        copy.Block = null;
         // Her ropes part at once.
         copy.Materials = [.. part.Materials.Select(m => m && m.Shader.Name == looks[^1] ? null : look)];
     }

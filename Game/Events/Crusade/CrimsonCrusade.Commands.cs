@@ -23,10 +23,16 @@ public sealed partial class CrimsonCrusade
         switch (words.ElementAtOrDefault(1)?.ToLowerInvariant())
         {
             case "on":
-                crusade.SwitchOn(EndOf(words.ElementAtOrDefault(2)));
+                if (EndOf(words.ElementAtOrDefault(2)) is not { } end)
+                    return No("usage: crusade on [HOURS], such as 1.5");
+                crusade.SwitchOn(end);
+                if (!crusade.state.KeepNow())
+                    return No(NotKept);
                 break;
             case "off":
                 crusade.SwitchOff();
+                if (!crusade.state.KeepNow())
+                    return No(NotKept);
                 break;
             case "config":
                 return crusade.Configure(line, by);
@@ -40,8 +46,13 @@ public sealed partial class CrimsonCrusade
         return Done(crusade.Status());
     }
 
-    static double EndOf(string? hours) =>
-        double.TryParse(hours, CultureInfo.InvariantCulture, out var count) && count > 0 ? Now + Math.Min(count, LongestHours) * 3600 : 0;
+    /// 0 for no end. Null for a slip: "1,5" is neither fifteen hours nor for ever.
+    static double? EndOf(string? hours)
+    {
+        if (double.TryParse(hours, NumberStyles.Float, CultureInfo.InvariantCulture, out var count))
+            return count > 0 ? Now + Math.Min(count, LongestHours) * 3600 : 0;
+        return hours?.Any(char.IsDigit) == true ? null : 0;
+    }
 
     string Status()
     {

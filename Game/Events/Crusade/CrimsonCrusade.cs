@@ -38,7 +38,7 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     CrusadeState State => state.Value;
 
     protected override string Id => EventId;
-    protected override string Headline => Settings.name;
+    protected override string Headline => Settings.ToldName;
     protected override string CardText =>
         $"{Fleet.Afloat.Count()} ships afloat · hidden in {(Settings.Maps.Length == 0 ? "every map" : "the seas")}\n{State.sunk:N0} sunk";
     protected override double SecondsLeft => State.endsAt > 0 ? State.endsAt - Now : 0;
@@ -136,14 +136,17 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         var design = Settings.giveDesign ? DesignCatalog.Find(Settings.designId) : null;
         var prize =
             design != null ? $"Find them: the last shot wins the {design.Name} design." : "Find them: the loot is shared by damage.";
-        Tell("announce", $"The {Settings.name} has begun! {ships} ships sail the seas, {Settings.ShipsPerMapTotal} in every map. {prize}");
+        Tell(
+            "announce",
+            $"The {Settings.ToldName} has begun! {ships} ships sail the seas, {Settings.ShipsPerMapTotal} in every map. {prize}"
+        );
         var end = State.endsAt > 0 ? $", ends {DateTime.UnixEpoch.AddSeconds(State.endsAt):u}" : "";
         Log.Info($"Crimson Crusade started: {ships} ships{end}");
     }
 
     void End()
     {
-        Leave($"The {Settings.name} is over. {State.sunk:N0} ships were sunk.");
+        Leave($"The {Settings.ToldName} is over. {State.sunk:N0} ships were sunk.");
         Log.Info($"Crimson Crusade ended ({State.sunk} sunk)");
     }
 

@@ -5,6 +5,7 @@ public sealed class CrusadeConfig
 {
     public const string Scheduled = "schedule",
         Manual = "manual";
+    const int LongestName = 40; // that finds room on its card
 
     public sealed class Window
     {
@@ -49,6 +50,9 @@ public sealed class CrusadeConfig
     public string designId = CrimsonCrusade.DesignId;
     public long designFallbackPearls = 25_000; // for who has it
 
+    /// What operators call it is nobody's to translate.
+    public string ToldName => name == CrimsonCrusade.Title ? name : AsIs.Wrap(name);
+
     public long ShipsPerMapTotal => fleet.Sum(static entry => (long)Math.Max(0, entry.count));
 
     public string[] Maps => maps.Split([',', ' ', ';'], StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
@@ -56,7 +60,7 @@ public sealed class CrusadeConfig
     /// What a document says to be nothing is empty.
     public CrusadeConfig Whole()
     {
-        name ??= "";
+        name = (name ?? "").Within(LongestName);
         mode ??= "";
         maps ??= "";
         designId ??= "";

@@ -8,6 +8,9 @@ public abstract class SpecialEvent : Component
     const double StepEvery = 1,
         CardEvery = 10;
 
+    /// To an operator whose order the disk has refused.
+    protected const string NotKept = "failed: this holds until the next restart, its file could not be written";
+
     readonly List<(SeaWorld.Region Waters, Action Arrival, double At)> returns = [];
     double nextStep,
         nextCard;
@@ -50,7 +53,7 @@ public abstract class SpecialEvent : Component
         if (!IsRunning)
             return;
         for (var i = returns.Count - 1; i >= 0; i--)
-            if (returns[i].At <= Now)
+            if (returns[i].At <= Clock.Real)
             {
                 Fleet.Expect(returns[i].Arrival);
                 returns.RemoveAt(i);
@@ -65,7 +68,7 @@ public abstract class SpecialEvent : Component
     protected void Return(SeaWorld.Region waters, double seconds, Action arrival)
     {
         if (IsRunning)
-            returns.Add((waters, arrival, Now + seconds));
+            returns.Add((waters, arrival, Clock.Real + seconds));
     }
 
     protected void ForgetReturns(SeaWorld.Region waters) => returns.RemoveAll(one => one.Waters == waters);

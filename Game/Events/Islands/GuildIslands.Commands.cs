@@ -35,7 +35,10 @@ public sealed partial class GuildIslands
             case "finish":
                 FinishAll();
                 return null;
-            case "hp" when words.Length > 3 && float.TryParse(words[3], CultureInfo.InvariantCulture, out var share) && !float.IsNaN(share):
+            case "hp"
+                when words.Length > 3
+                    && float.TryParse(words[3], NumberStyles.Float, CultureInfo.InvariantCulture, out var share)
+                    && !float.IsNaN(share):
                 SetHulls(words[2], share);
                 return null;
             case "rise":

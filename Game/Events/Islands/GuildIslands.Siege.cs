@@ -75,7 +75,7 @@ public sealed partial class GuildIslands
         if (share == null)
             island.contributions.Add(share = new IsleContribution { guildId = guild });
         share.damage += done;
-        share.reachedAtMs = Clock.UnixMs;
+        share.reachedAtMs = Clock.SettledUnixMs;
         if (tag.Length > 0)
             share.tag = tag;
     }

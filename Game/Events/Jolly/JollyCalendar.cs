@@ -12,7 +12,7 @@ sealed class JollyCalendar
         public string forcedDate = ""; // yyyy-MM-dd
     }
 
-    const string Shipped = "Events/jolly_roger_days",
+    const string Default = "Events/jolly_roger_days",
         DateForm = "yyyy-MM-dd";
     const int DaysAhead = 400;
 
@@ -39,7 +39,7 @@ sealed class JollyCalendar
         if (file.Fault is { } fault)
             Log.Warning($"Jolly Roger calendar file unreadable, using the default: {fault}");
         if (!hasOwn || file.Fault != null)
-            file.Replace(Json.Read<DayFile>(GameRes.Load<TextAsset>(Shipped)?.Text) ?? new DayFile());
+            file.Replace(Shipped());
         var read = file.Value;
         read.days = [.. (read.days ?? []).Where(static day => day != null)];
         foreach (var day in read.days)
@@ -58,7 +58,20 @@ sealed class JollyCalendar
         Log.Info($"Jolly Roger calendar: {Days.Count} dates ({(hasOwn && file.Fault == null ? "admin copy " + file.Path : "default")})");
     }
 
-    public void Save()
+    void Save()
+    {
+        Write();
+        file.Change();
+    }
+
+    /// For an operator, who is answered once it is kept. False when the disk refuses.
+    public bool KeepNow()
+    {
+        Write();
+        return file.KeepNow();
+    }
+
+    void Write()
     {
         var saved = file.Value;
         saved.days = [.. saved.days.OrderBy(static day => (day.month, day.day, day.year))];
@@ -69,7 +82,6 @@ sealed class JollyCalendar
             null => "",
         };
         saved.forcedDate = Forced == null ? "" : forcedDate.ToString(DateForm, CultureInfo.InvariantCulture);
-        file.Change();
     }
 
     /// For today; null leaves it to the dates again.
@@ -87,6 +99,11 @@ sealed class JollyCalendar
         Forced = null;
         Save();
     }
+
+    static DayFile Shipped() => Json.Read<DayFile>(GameRes.Load<TextAsset>(Default)?.Text) ?? new DayFile();
+
+    /// The game's own occasions are translated. What operators write is nobody's to translate.
+    public static string Told(JollyDay day) => Shipped().days.Exists(own => own.Title == day.Title) ? day.Title : AsIs.Wrap(day.Title);
 
     public JollyDay? On(DateTime date) => Days.Find(day => day.IsOn(date));
 

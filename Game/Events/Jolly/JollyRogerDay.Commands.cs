@@ -21,13 +21,13 @@ public sealed partial class JollyRogerDay
         {
             case "on":
                 holiday.spawnZone = third;
-                holiday.Decide(true);
+                holiday.calendar.Force(true);
                 break;
             case "off":
-                holiday.Decide(false);
+                holiday.calendar.Force(false);
                 break;
             case "auto":
-                holiday.Decide(null);
+                holiday.calendar.Force(null);
                 break;
             case "spawn" when !holiday.IsRunning:
                 return No("the day is not running (jolly on)");
@@ -48,14 +48,11 @@ public sealed partial class JollyRogerDay
                     : Done($"Calendar back to the default {holiday.calendar.Days.Count} dates");
         }
         Log.Info($"Jolly Roger Day command by {by}: {string.Join(' ', words)}");
-        return Done(holiday.Status());
+        return verb is "on" or "off" or "auto" ? holiday.Kept(holiday.Status()) : Done(holiday.Status());
     }
 
-    void Decide(bool? on)
-    {
-        calendar.Force(on);
-        calendar.Save();
-    }
+    /// The calendar has changed.
+    Answer Kept(string text) => calendar.KeepNow() ? Done(text) : No(NotKept);
 
     string Status()
     {
@@ -85,9 +82,8 @@ public sealed partial class JollyRogerDay
         day.occasion = string.Join(' ', words[3..]).Trim().Within(LongestOccasion);
         var hasChanged = calendar.Days.RemoveAll(day.IsSameDate) > 0;
         calendar.Days.Add(day);
-        calendar.Save();
         Log.Info($"Jolly Roger calendar: {by} {(hasChanged ? "changed" : "added")} {words[2]} {day.occasion}");
-        return Done($"{(hasChanged ? "Changed" : "Added")} {words[2]}: {day.occasion}");
+        return Kept($"{(hasChanged ? "Changed" : "Added")} {words[2]}: {day.occasion}");
     }
 
     Answer ChangeDay(string verb, string? date, string by)
@@ -100,9 +96,8 @@ public sealed partial class JollyRogerDay
             calendar.Days.Remove(day);
         else
             day.enabled = verb == "enable";
-        calendar.Save();
         Log.Info($"Jolly Roger calendar: {by} {verb} {date} {day.occasion}");
-        return Done($"{date} {day.occasion}: {(verb == "remove" ? "removed" : day.enabled ? "on" : "off")}");
+        return Kept($"{date} {day.occasion}: {(verb == "remove" ? "removed" : day.enabled ? "on" : "off")}");
     }
 
     /// For the operations dashboard.
@@ -137,7 +132,7 @@ public sealed partial class JollyRogerDay
                 [
                     .. ships
                         .Where(static ship => !ship.IsAfloat)
-                        .Select(static ship => $"{ship.Design.Label} in {(long)Math.Max(0, ship.NextAt - Now) / 60} min"),
+                        .Select(static ship => $"{ship.Design.Label} in {(long)Math.Max(0, ship.NextAt - Clock.Real) / 60} min"),
                 ]
                 : [],
             days =

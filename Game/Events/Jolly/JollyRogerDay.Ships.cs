@@ -23,7 +23,7 @@ public sealed partial class JollyRogerDay
     sealed class Berth(HolidayShip.Design design)
     {
         public HolidayShip.Design Design => design;
-        public double NextAt; // Unix seconds
+        public double NextAt; // on the steady clock
         public ShipHullHealth? Ship;
 
         public bool IsAfloat => Ship && !Ship.IsLost;
@@ -38,9 +38,9 @@ public sealed partial class JollyRogerDay
     void SendShips()
     {
         foreach (var ship in ships)
-            if (!ship.IsAfloat && Now >= ship.NextAt && Send(ship))
+            if (!ship.IsAfloat && Clock.Real >= ship.NextAt && Send(ship))
             {
-                ship.NextAt = Now + SpawnEverySeconds;
+                ship.NextAt = Clock.Real + SpawnEverySeconds;
                 return;
             }
     }
@@ -90,12 +90,13 @@ public sealed partial class JollyRogerDay
             Dice.Shared.Chance(LegacyChance)
             && DesignCatalog.Find(Legacy) is { } legacy
             && captain.ServerGrantDesign(legacy, EventId, From);
-        if (hasLegacy && captain.Captain is { } winner)
+        if (captain.Captain is { } boarder)
         {
-            Chat.ChatService.ServerSystem(
-                $"{AsIs.Wrap(winner.Profile.name)} won the {DesignCatalog.Find(Legacy)!.Name} design on Jolly Roger Day!"
-            );
-            Instance.OrNull()?.Fleet.Keep([winner]);
+            if (hasLegacy)
+                Chat.ChatService.ServerSystem(
+                    $"{AsIs.Wrap(boarder.Profile.name)} won the {DesignCatalog.Find(Legacy)!.Name} design on Jolly Roger Day!"
+                );
+            Instance.OrNull()?.Fleet.Keep([boarder]);
         }
         return $"+{BoardingCrystals} crystals, Commonwealth Officer level {level}{(hasLegacy ? ", the Jolly Roger Legacy" : "")}";
     }

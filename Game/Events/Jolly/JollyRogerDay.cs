@@ -35,8 +35,10 @@ public sealed partial class JollyRogerDay : SpecialEvent
     /// The holiday can go on from one date into the next.
     string Occasion => calendar.On(JollyCalendar.Today)?.Title ?? "a special occasion";
 
+    string ToldOccasion => calendar.On(JollyCalendar.Today) is { } day ? JollyCalendar.Told(day) : Occasion;
+
     /// To the next local midnight.
-    protected override double SecondsLeft => (JollyCalendar.Today.AddDays(1) - Clock.SettledLocal).TotalSeconds;
+    protected override double SecondsLeft => (Clock.UtcOfMidnight(JollyCalendar.Today.AddDays(1)) - Clock.SettledUtc).TotalSeconds;
 
     public static JollyRogerDay Create() => Instance ? Instance : Scenes.Keep<JollyRogerDay>();
 
@@ -79,7 +81,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
         Fleet.Later(static () => SeaGlitters.Instance.OrNull()?.ServerLionChests(true, LionChestsPerMap, LionChestRespawnSeconds));
         TellQuests();
         Proclaim(
-            $"Jolly Roger Day! We celebrate {Occasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
+            $"Jolly Roger Day! We celebrate {ToldOccasion}. Freedom and Freedom II sail every 20 minutes; load elite shot (Flare hits harder), harpoon the wrecks, open Lion Chests."
         );
         Log.Info($"Jolly Roger Day started: {Occasion}");
     }
@@ -110,7 +112,7 @@ public sealed partial class JollyRogerDay : SpecialEvent
     static string Whereabouts(Berth ship)
     {
         if (!ship.IsAfloat)
-            return $"{ship.Design.Label} in {Math.Max(0, Math.Ceiling((ship.NextAt - Now) / 60)):0} min";
+            return $"{ship.Design.Label} in {Math.Max(0, Math.Ceiling((ship.NextAt - Clock.Real) / 60)):0} min";
         var place = ship.Ship!.Position - ship.Waters.offset;
         return $"{ship.Design.Label} {ship.Waters.code} · {QuestCatalog.Cell(place.X, place.Z)}";
     }

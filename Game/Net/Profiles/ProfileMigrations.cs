@@ -113,7 +113,7 @@ public static class ProfileMigrations
                 {
                     id = quest.id,
                     progress = progress,
-                    accepted = Clock.Unix,
+                    accepted = Clock.SettledUnix,
                 }
             );
         }

@@ -41,7 +41,7 @@ public sealed partial class ProfileService
     public int TlsPort { get; private set; }
 
     static long UnixNow => Clock.SettledUnix;
-    static long NowMs => new DateTimeOffset(Clock.SettledUtc).ToUnixTimeMilliseconds();
+    static long NowMs => Clock.SettledUnixMs;
 
     static ProfileResponse Err(string refusal) => new() { error = refusal };
 

@@ -14,6 +14,8 @@ public sealed class EventFightProbe : DuelProbe
     const double DecideEvery = 2;
     const double Patience = 1200;
 
+    double searched; // seconds without a ship in sight
+
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
@@ -48,7 +50,7 @@ public sealed class EventFightProbe : DuelProbe
         }
         var last = EventHud.LastNotice!;
         Note(
-            $"{notice.eventId} after {Clock.Unscaled - begun:0} s: {last.state} {last.progress}/{last.total}, hull never below {least:P0}, sunk {sunk} times"
+            $"{notice.eventId} after {Clock.Unscaled - begun:0} s: {last.state} {last.progress}/{last.total}, hull never below {least:P0}, sunk {sunk} times, searched for {searched:0} s"
         );
         Require(last.progress >= last.total);
         yield return Wait.For(Snap("event_fight"));
@@ -64,6 +66,7 @@ public sealed class EventFightProbe : DuelProbe
         var next = Nearest(static npc => npc.Type is { creature: false, id: not ("salt_trader" or "barnacle_lugger") });
         if (!next)
         {
+            searched += DecideEvery;
             Motor.SailTo(fleet);
             return;
         }

@@ -55,7 +55,7 @@ public sealed class HoldProbe : Probe
     List<int> Running() => [.. Enumerable.Range(0, LoadoutCatalog.All.Length).Where(Loadout.BuffActive)];
 
     /// By the clock on the wall; what was switched on has no end.
-    long End(int i) => Loadout.ToggleOn(i) ? 0 : Clock.Unix + (long)Loadout.BuffLeft(i);
+    long End(int i) => Loadout.ToggleOn(i) ? 0 : NetSession.Current.UnixTime + (long)Loadout.BuffLeft(i);
 
     string State() =>
         $"{string.Join(',', Loadout.Counts)} loaded {Loadout.SelectedAmmo} {Loadout.SelectedRepairAmmo} {Loadout.SelectedHarpoon} on {string.Join(',', Running())}";

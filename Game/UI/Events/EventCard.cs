@@ -44,6 +44,7 @@ sealed class EventCard
         RoundedBar.Apply(picture, HudPlate.Radius);
 
         title = Write(LoginChrome.Heading, 21, gold, new(Across, 28), new(Left, -5));
+        title.Label.Wraps = title.Label.Truncates = true; // operators name some of them
         where = Write(LoginChrome.Body, 16, paper, new(Across, 24), new(Left, -32));
         where.Label.Wraps = true;
         bar = new HudBar("Done", plate.Object, blood, new(Across, 23));

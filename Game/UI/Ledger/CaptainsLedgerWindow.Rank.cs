@@ -66,7 +66,11 @@ public sealed partial class CaptainsLedgerWindow
         }
     }
 
-    static DateTime Hour() => new(Clock.Utc.Year, Clock.Utc.Month, Clock.Utc.Day, Clock.Utc.Hour, 0, 0, DateTimeKind.Utc);
+    static DateTime Hour()
+    {
+        var now = NetSession.Current.Utc;
+        return now.Date.AddHours(now.Hour);
+    }
 
     void RankCard(ProfileData p)
     {
@@ -308,6 +312,10 @@ public sealed partial class CaptainsLedgerWindow
     static string NextRunText()
     {
         var next = Hour().AddHours(1);
-        return L10n.F("Next ranking in {0} min ({1} UTC)", (next - Clock.Utc).Minutes, next.ToString("HH:mm", NumberStyle.Culture));
+        return L10n.F(
+            "Next ranking in {0} min ({1} UTC)",
+            (next - NetSession.Current.Utc).Minutes,
+            next.ToString("HH:mm", NumberStyle.Culture)
+        );
     }
 }

@@ -95,7 +95,7 @@ public sealed partial class CaptainsLedgerWindow
         var ship = ShipLoadout.Local.OrNull();
         var left = Panel(body, 560, 560, -295, -40);
         var y = 192f;
-        foreach (var id in LootTables.SeasonAmmo(Clock.Utc).Distinct())
+        foreach (var id in LootTables.SeasonAmmo(NetSession.Current.Utc).Distinct())
         {
             if (y < 100 || items.Find(item => item.Key == "g:" + id) is not { } item)
                 continue;

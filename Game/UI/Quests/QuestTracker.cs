@@ -166,7 +166,7 @@ public sealed class QuestTracker : Component
         for (var i = 0; i < JollyQuests.All.Length; i++)
         {
             var quest = JollyQuests.All[i];
-            var left = JollyQuests.At(state.jrOpenAt, i) - Clock.Unix;
+            var left = JollyQuests.At(state.jrOpenAt, i) - NetSession.Current.UnixTime;
             var text =
                 left > 0
                     ? L10n.F("✓ {0}: again in {1}h {2:00}m", L10n.T(quest.Name), left / 3600, left / 60 % 60)

@@ -304,6 +304,29 @@ public sealed class NetSessionTests
         }
     }
 
+    /// Unix seconds; the player's machine lives in another century.
+    [Fact]
+    public void A_client_has_the_servers_time_of_day()
+    {
+        var (time, before) = (new ManualClock(new DateTime(1926, 12, 24)), Clock.Source);
+        Clock.Source = time;
+        try
+        {
+            var clock = new NetClock();
+            clock.Start(serverTime: 50, serverUnix: 1_800_000_000);
+            time.Step(10);
+            clock.Advance();
+            Assert.Equal(DateTime.UnixEpoch.AddSeconds(1_800_000_010), clock.Utc);
+            // It was wrong itself, and is put right.
+            clock.Answer(askedAt: time.Seconds, serverTime: 60, serverUnix: 1_800_003_610);
+            Assert.Equal(DateTime.UnixEpoch.AddSeconds(1_800_003_610), clock.Utc);
+        }
+        finally
+        {
+            Clock.Source = before;
+        }
+    }
+
     /// Each tells of other ships.
     [Fact]
     public void Packets_of_poses_that_overtake_each_other_all_arrive()

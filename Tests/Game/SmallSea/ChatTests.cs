@@ -159,6 +159,10 @@ public sealed class ChatTests : IDisposable
         sea.Frames(1, 86401);
         Says(bert, "Hear me");
         Assert.Equal("Hear me", Last(anna));
+        Says(anna, "/mute Bert 1");
+        sea.Frames(1, 61);
+        Says(anna, "/ban Anna 1"); // what has run out stays on record
+        Assert.True(ChatService.Instance!.AdminUnmute("Bert"));
         Says(anna, "/ban Bert");
         Says(bert, "Hear me");
         Assert.Equal("You are banned from chat.", Last(bert));

@@ -135,6 +135,20 @@ public sealed class CrusadeTests : IDisposable
         Assert.Equal(15, Fleet.Length);
     }
 
+    [Fact]
+    public void Operators_name_it_and_are_answered_once_it_is_kept()
+    {
+        var name = "The Blood Moon over the whole of the Corsair Reefs";
+        sea.Orders($$"""crusade config {"name": "{{name}}", "fleet": [{"count": 1}], "giveDesign": false}""");
+        var anna = sea.Ship("Anna");
+        Assert.StartsWith(name[..40] + " (manual): on", sea.Orders("crusade on 1.5"));
+        Assert.Contains("\"on\": true", File.ReadAllText(CrimsonCrusade.StatePath));
+        sea.Seconds(2);
+        var begun = Told(anna).Last(static news => news.kind == "announce");
+        Assert.Equal(AsIs.Wrap(name[..40]), begun.name);
+        Assert.StartsWith($"The {AsIs.Wrap(name[..40])} has begun! 3 ships", begun.text);
+    }
+
     /// 1e39 is more than the game's numbers hold.
     [Fact]
     public void Endless_numbers_in_the_settings_make_no_endless_ship()
@@ -170,6 +184,7 @@ public sealed class CrusadeTests : IDisposable
     [
         ("crusade spawn",                                                     "the Crusade is not running (crusade on)"),
         ("crusade config {\"mode\": \"always\"}",                             "mode: manual | schedule"),
+        ("crusade on 1,5",                                                    "usage: crusade on [HOURS], such as 1.5"),
         ("crusade config {\"fleet\": [{\"count\": 31}]}",                     "a fleet count is 0..30 per map"),
         ("crusade config {\"fleet\": [{\"ship\": \"kraken\"}]}",              "unknown ship 'kraken' (an NPC type id or design:<design id>)"),
         ("crusade config {\"fleet\": [{\"count\": 25}, {\"count\": 16}]}",    "at most 40 ships per map"),

@@ -284,6 +284,37 @@ public sealed class IslandTests : IDisposable
         Assert.Equal(2, Towers.Length);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void A_clock_that_is_an_hour_wrong_for_a_minute_ends_no_works_no_protection_and_no_siege(int hours)
+    {
+        Takes(anna);
+        Order(anna, "west", "build", "normal");
+        sea.Until(() => Rock.towers[0].buildingLevel == 1, "The works never began");
+        Assert.InRange(LastsFor(() => Rock.towers[0].Busy && sea.Orders("isle").Contains("Protected"), hours), 58, 60);
+        Assert.InRange(LastsFor(() => Rock.towers[0].Busy || sea.Orders("isle").Contains("Protected"), 0), 0, 2);
+
+        sea.Orders("isle reset");
+        sea.Seconds(2);
+        Towers[0].ApplyDamage(5, bert.Client);
+        sea.Seconds(1);
+        Assert.InRange(LastsFor(() => Isle.siege, hours), 115, 125);
+    }
+
+    /// In seconds. The clock is wrong from the fifth one on.
+    int LastsFor(Func<bool> isGoingOn, int hoursWrong)
+    {
+        var seconds = 0;
+        for (; isGoingOn(); seconds++)
+        {
+            Assert.True(seconds < 300, "It never ends");
+            sea.ClockIsWrongBy(seconds is >= 5 and < 65 ? hoursWrong : 0);
+            sea.Frames(1, 1);
+        }
+        return seconds;
+    }
+
     [Fact]
     public void A_tower_falls_when_the_ball_lands()
     {

@@ -81,7 +81,9 @@ public sealed class JollyRogerDayTests : IDisposable
         Assert.Equal("Founders' Day", JollyRogerDay.Ops()!.occasion);
         sea.Frames(24, 3600);
         Assert.Equal((true, "Sailors' Day"), (JollyRogerDay.Active, JollyRogerDay.Ops()!.occasion));
-        Assert.Single(Told(anna), static news => news.text.StartsWith("Jolly Roger Day! We celebrate"));
+        // An operator's words are nobody's to translate.
+        var begun = Assert.Single(Told(anna), static news => news.text.StartsWith("Jolly Roger Day! We celebrate"));
+        Assert.Contains($"We celebrate {AsIs.Wrap("Founders' Day")}.", begun.text);
         sea.Frames(24, 3600);
         Assert.False(JollyRogerDay.Active);
     }
@@ -200,10 +202,12 @@ public sealed class JollyRogerDayTests : IDisposable
         Assert.Equal(LionChests.NoKey, anna.Notices[^1]);
     }
 
-    [Fact]
-    public void Boarders_of_Freedom_II_bring_back_an_officer()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Boarders_of_Freedom_II_bring_back_an_officer(bool hasDesign)
     {
-        var anna = sea.Ship("Anna");
+        var anna = sea.Ship("Anna", stored => stored.designs.AddRange(hasDesign ? [JollyRogerDay.Legacy] : []));
         Begins();
         var ship = Ship("jr_freedom2");
         ship.ServerSetHp(0.3f * ship.MaxHp);
@@ -213,6 +217,7 @@ public sealed class JollyRogerDayTests : IDisposable
         Assert.Contains(anna.Record.Profile.crew, static member => member.id == "commonwealth_officer_1");
         Assert.Contains("ev_jollyroger", anna.Record.Profile.designs);
         Assert.Contains("Freedom II boarding: +500 crystals", anna.Notices);
+        sea.Until(() => sea.Stored(anna).crew.Exists(static member => member.id == "commonwealth_officer_1"), "He was not kept");
     }
 
     // csharpier-ignore
@@ -241,6 +246,7 @@ public sealed class JollyRogerDayTests : IDisposable
         Assert.True(JollyRogerDay.Active); // it is the 22nd of December
         Assert.Equal(("2026-12-22 Founders' Day", 0), (JollyRogerDay.Ops()!.next, JollyRogerDay.Ops()!.nextInDays));
         sea.Orders("jolly off");
+        Assert.Contains("\"forced\": \"off\"", File.ReadAllText(JollyCalendar.Path)); // before the answer
         sea.Seconds(2);
         Assert.False(JollyRogerDay.Active);
         Assert.StartsWith("Calendar back to the default ", sea.Orders("jolly defaults"));

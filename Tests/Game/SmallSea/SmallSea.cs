@@ -158,6 +158,9 @@ sealed class SmallSea : IDisposable
 
     static string EventsFile => ServerConfig.PathOf("events.json");
 
+    /// Where the harbour office keeps its copy of this sea's events.
+    public string OfficeCopy => Directory.GetFiles(harbour.Root, $"shared_{EventManager.Realm}.json", SearchOption.AllDirectories).Single();
+
     /// What an operator is answered.
     public string Orders(string command) => EventManager.Instance!.Command(command, "test").Text;
 
@@ -226,6 +229,9 @@ sealed class SmallSea : IDisposable
 
     /// This server alone: time goes on for everybody else.
     public void StandsStill(double seconds) => harbour.Pass(seconds);
+
+    /// The wall clock of the whole machine tells another time of day than it is.
+    public void ClockIsWrongBy(double hours) => harbour.WallClockIsWrongBy(hours / 24);
 
     /// The sea servers of which the harbour office has heard.
     public List<LiveServer> Realms => harbour.Ask(new() { op = "realms" }).servers;

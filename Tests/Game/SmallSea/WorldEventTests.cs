@@ -1,5 +1,6 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
+using Harrowdeep.Content;
 using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
@@ -66,6 +67,8 @@ public sealed class WorldEventTests : IDisposable
         change?.Invoke(raid);
         return raid;
     }
+
+    static string Shipped => File.ReadAllText(Repository.PathOf("Content/Data/Events/events.json"));
 
     static ShipHullHealth[] Fleet =>
         [.. Live.All<ShipHullHealth>().ToArray().Where(static ship => ship is { IsSunk: false, Commission.IsEvent: true })];
@@ -147,6 +150,115 @@ public sealed class WorldEventTests : IDisposable
         Assert.Contains(isStopped ? "Cancelled" : "Ending (success)", sea.Said);
     }
 
+    [Fact]
+    public void Twenty_four_captains_who_did_the_same_are_all_paid()
+    {
+        var shipped = Json.Read<EventDefList>(Shipped)!.events;
+        Assert.All(shipped, static def => Assert.True(def.reward.minDamageShare < 1 / 24f, def.id));
+        sea.Knows(shipped[0]); // in the home waters
+        CaptainAtSea[] captains = [.. Enumerable.Range(0, 24).Select(i => sea.Ship($"Ann{(char)('a' + i)}"))];
+        sea.Orders("start wasp_swarm now");
+        while (!sea.Said.Contains("Active → Ending"))
+        {
+            sea.Seconds(1);
+            foreach (var ship in Fleet)
+            {
+                foreach (var captain in captains)
+                    ship.ApplyDamage(ship.MaxHp / 25, captain.Client);
+                ship.ApplyDamage(ship.MaxHp, ShipHullHealth.TheSea);
+            }
+        }
+        sea.Until(() => captains.All(captain => sea.Said.Contains($"to {captain.Record.Profile.name}: ")), "Not all were paid");
+    }
+
+    [Fact]
+    public void A_fleet_arrives_clear_of_who_waits_for_it_and_stays_together()
+    {
+        var place = new Vector3(300, 0, 0);
+        sea.Knows(
+            Raid(static raid =>
+                raid.spawns = [
+                    new()
+                    {
+                        npcType = "reef_raider",
+                        count = 12,
+                        x = 300,
+                        radius = 85,
+                        damageMultiplier = 0,
+                    },
+                ]
+            )
+        );
+        sea.Ship("Anna").At(300, 0);
+        sea.Orders("start raid now");
+        sea.Seconds(0.6);
+        Assert.All(Fleet, ship => Assert.InRange(Vector3.Distance(ship.Position, place), 78, 215));
+        sea.Seconds(40);
+        for (var i = 0; i < 20; i++)
+        {
+            sea.Seconds(5);
+            Assert.All(Fleet, ship => Assert.InRange(Vector3.Distance(ship.Position, place), 0, 100));
+        }
+    }
+
+    /// Gilded privateers are at home on a bonus map, where their captain is paid for the map.
+    [Fact]
+    public void Ships_of_events_pay_what_common_ones_of_their_size_pay_there()
+    {
+        sea.Knows(
+            Raid(static raid =>
+                raid.spawns = [
+                    new()
+                    {
+                        npcType = "gilded_privateer",
+                        count = 2,
+                        zone = "2-1",
+                        hpMultiplier = 9,
+                    },
+                ]
+            )
+        );
+        var anna = sea.Ship("Anna");
+        sea.Orders("start raid now");
+        sea.Seconds(1);
+        Sinks("gilded_privateer", anna);
+        var raider = sea.Sends("reef_raider", 0, 1200, NpcCatalog.MapHp["2-1"]);
+        raider.ApplyDamage(raider.MaxHp, anna.Client);
+        sea.Frames();
+        string[] paid = [.. anna.Notices.Where(static told => told.Contains(" XP  +")).Select(static told => told.Split(" gold")[0])];
+        Assert.Equal(paid[1], paid[0]);
+    }
+
+    [Fact]
+    public void Never_more_than_two_begin_by_themselves()
+    {
+        sea.Ship("Anna");
+        sea.Knows([
+            .. new[] { "a", "b", "c" }.Select(static id =>
+                Raid(raid => (raid.id, raid.firstDelayMinutes, raid.durationSeconds, raid.startingSeconds) = (id, 0.1f, 60, 1))
+            ),
+        ]);
+        string Running() => string.Join(' ', EventManager.Instance!.LiveInstances.Select(static run => run.eventId));
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return Running() == "a b";
+            },
+            "They don't begin"
+        );
+        sea.Seconds(50);
+        Assert.Equal("a b", Running());
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return Running() == "c";
+            },
+            "The third never comes"
+        );
+    }
+
     /// As after a new start of the sea server. Before it the files can be changed.
     void Restarts(Action<string>? meanwhile = null)
     {
@@ -198,6 +310,7 @@ public sealed class WorldEventTests : IDisposable
                         damageMultiplier = 0,
                     }
                 );
+                raid.announceActive = "Here they are.";
             })
         );
         var anna = sea.Ship("Anna");
@@ -219,6 +332,7 @@ public sealed class WorldEventTests : IDisposable
         Sinks("raider_commodore", anna);
         sea.Seconds(1);
         Assert.Contains("Ending success", sea.Orders("inspect raid"));
+        Assert.Single(Told(anna), static notice => notice.text == "Here they are.");
     }
 
     [Fact]
@@ -253,35 +367,72 @@ public sealed class WorldEventTests : IDisposable
         Assert.Single(sea.Ledger, line => line.reason == "event" && line.uid == anna.Uid && line.delta.Contains("pearls"));
     }
 
+    static string Owed(CaptainAtSea captain)
+    {
+        var owed = new PendingReward
+        {
+            key = "ev:raid-1:" + captain.Uid,
+            uid = captain.Uid,
+            eventName = "The Raid",
+            pearls = 70,
+        };
+        return Json.Write(new EventStateFile { pending = [owed], rewardedKeys = [owed.key] });
+    }
+
+    void GetsWhatSheIsOwed(CaptainAtSea captain) =>
+        sea.Until(
+            () =>
+            {
+                sea.Seconds(0.5);
+                return sea.Said.Contains($"Events: paid ev:raid-1:{captain.Uid} to Anna: 0 gold, 0 XP, 70 pearls");
+            },
+            "What Anna is owed was written over"
+        );
+
     [Fact]
     public void What_the_office_keeps_for_captains_outlives_a_server_that_starts_without_it()
     {
         var anna = sea.Ship("Anna");
-        var owed = new PendingReward
-        {
-            key = "ev:raid-1:" + anna.Uid,
-            uid = anna.Uid,
-            eventName = "The Raid",
-            pearls = 70,
-        };
         Restarts(state =>
         {
-            var copy = new EventStateFile { pending = [owed], rewardedKeys = [owed.key] };
-            Assert.True(OtherServer(anna, "event_store", Json.Write(copy)).ok);
+            Assert.True(OtherServer(anna, "event_store", Owed(anna)).ok);
             File.Delete(state);
             sea.CloseOffice();
         });
         sea.Seconds(5);
         Assert.Empty(EventManager.Instance!.State.pending);
         sea.OpenOffice();
-        sea.Until(
-            () =>
-            {
-                sea.Seconds(0.5);
-                return sea.Said.Contains($"Events: paid {owed.key} to Anna: 0 gold, 0 XP, 70 pearls");
-            },
-            "What Anna is owed was written over"
-        );
+        GetsWhatSheIsOwed(anna);
+    }
+
+    [Fact]
+    public void An_office_whose_disk_fails_for_a_moment_is_asked_again_before_its_copy_is_written_over()
+    {
+        var anna = sea.Ship("Anna");
+        FileStream? held = null;
+        Restarts(state =>
+        {
+            Assert.True(OtherServer(anna, "event_store", Owed(anna)).ok);
+            File.Delete(state);
+            held = new FileStream(sea.OfficeCopy, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        });
+        sea.Seconds(5);
+        held!.Dispose();
+        GetsWhatSheIsOwed(anna);
+    }
+
+    [Fact]
+    public void Half_a_copy_is_set_aside_before_the_next_one_goes_over_it()
+    {
+        var anna = sea.Ship("Anna");
+        var half = Owed(anna)[..^9];
+        Restarts(state =>
+        {
+            Assert.True(OtherServer(anna, "event_store", half).ok);
+            File.Delete(state);
+        });
+        var folder = Path.GetDirectoryName(EventManager.RealmFile("state"))!;
+        Assert.Contains(Directory.GetFiles(folder), file => File.ReadAllText(file) == half);
     }
 
     [Fact]
@@ -361,6 +512,15 @@ public sealed class WorldEventTests : IDisposable
         Assert.Contains(EventManager.Instance!.State.instances, static run =>
             run is { state: EventState.Cancelled, result: "definition removed" }
         );
+    }
+
+    [Fact]
+    public void A_document_that_is_damaged_when_the_sea_opens_leaves_the_shipped_events()
+    {
+        BuiltIn.Add("Events/events", new TextAsset("events", System.Text.Encoding.UTF8.GetBytes(Shipped)));
+        Restarts(static _ => File.WriteAllText(ServerConfig.PathOf("events.json"), "{ \"events\": [ {"));
+        BuiltIn.Remove("Events/events");
+        Assert.StartsWith("wasp_swarm  enabled  idle", sea.Orders("list"));
     }
 
     // csharpier-ignore

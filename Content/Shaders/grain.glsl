@@ -1,0 +1,6 @@
+#piece grain
+// Thins things out pixel by pixel, so that whatever lies behind them needs no order.
+float grain() { return fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715)))); }
+
+// A ship that comes into sight, or goes.
+void thin(float gone) { if (grain() < gone) discard; }

@@ -1,0 +1,59 @@
+namespace Harrowdeep.Ships;
+
+/// A ship that the sea sends out or calls home comes into sight and goes out of it within a second, not from one frame to the next.
+public sealed class ShipFade : Component
+{
+    const float Seconds = 1;
+
+    static readonly Property gone = "_Gone";
+
+    Vector3 drift; // metres a second
+    bool isLeaving;
+    float since;
+
+    /// She has just come.
+    public static void Appear(SceneObject ship)
+    {
+        if (!App.Headless)
+            ship.Add<ShipFade>().Show();
+    }
+
+    /// She is about to be taken away. Her likeness sails on for a moment.
+    public static void Vanish(SceneObject ship)
+    {
+        if (App.Headless || ship.IsHidden)
+            return;
+        var likeness = new SceneObject("Leaving_" + ship.Name) { Position = ship.Position };
+        foreach (var part in PartsOf(ship))
+            part.CopyTo(likeness);
+        var fade = likeness.Add<ShipFade>();
+        fade.isLeaving = true;
+        fade.drift = ship.Forward * (ship.GetBelow<ShipLifeMotion>()?.Speed ?? 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        since = Math.Min(Seconds, since + Clock.Delta);
+        if (isLeaving)
+            Position += drift * Clock.Delta;
+        Show();
+        if (since < Seconds)
+            return;
+        Enabled = false;
+        if (isLeaving)
+            Object.Destroy();
+    }
+
+    /// Her foam comes a little later than she does.
+    void Show()
+    {
+        foreach (var part in PartsOf(Object))
+            part.OwnBlock.Set(gone, isLeaving ? since / Seconds : 1 - since / Seconds);
+    }
+
+    static IEnumerable<MeshRenderer> PartsOf(SceneObject ship) =>
+        ship.AllBelow<MeshRenderer>()
+            .Where(static part =>
+                part is { Enabled: true, IsForcedOff: false, Mesh: not null } && part.Materials.Any(static m => m && m.Has(gone))
+            );
+}
