@@ -24,16 +24,13 @@ public static partial class Interface
         return hovered.TryGetValue(pointer, out var over) && over.Count > 0 && over[0];
     }
 
-    /// Something is being dragged: what is built anew now would be lost to it.
-    public static bool IsDragging
+    /// Something on this element or below it is pressed or dragged: if it were built anew now, the press would be lost.
+    public static bool IsPressed(SceneObject above)
     {
-        get
-        {
-            foreach (var press in presses)
-                if (press.IsDragging)
-                    return true;
-            return false;
-        }
+        foreach (var press in presses)
+            if (IsWithin(press.Clicked, above) || IsWithin(press.Dragged, above))
+                return true;
+        return false;
     }
 
     /// The topmost element that catches the pointer at a place (pixels from the top left), or null.

@@ -25,6 +25,9 @@ public sealed partial class CaptainProfile
     /// The next map has been ordered; it takes the captain on.
     public bool TravelPending { get; private set; }
 
+    /// The notice of it. Where the countdown shows, nobody needs that too.
+    public static string Leaving => $"Leaving the sea in {LeaveAfter:0} s: any attack stops it";
+
     public float LeaveSecondsLeft => LeaveAt <= 0 ? 0 : (float)Math.Max(0, LeaveAt - NetSession.Current.ServerTime);
 
     /// Asks to leave the sea, or to stay after all.
@@ -52,7 +55,7 @@ public sealed partial class CaptainProfile
         }
         leaveSince = Clock.Time;
         LeaveAt = NetSession.Current.ServerTime + LeaveAfter;
-        Notice($"Leaving the sea in {LeaveAfter:0} s: any attack stops it", true);
+        Notice(Leaving, true);
     }
 
     /// What the captain does himself; a ship that is busy does not leave.

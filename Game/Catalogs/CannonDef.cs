@@ -69,6 +69,9 @@ public sealed class CannonDef
 
     public float Heal(int lvl) => At(lvl, Heal0, Heal1);
 
+    /// What one gun deals or mends in a second.
+    public float Strength(int lvl) => (Repair ? Heal(lvl) : Hit * BaseDamage) / Reload(lvl);
+
     public long UpgradeCrystals(int toLevel) => 6L * toLevel * (Elite ? 2 : 1);
 
     float At(int lvl, float from, float to) => from + (to - from) * K(lvl);

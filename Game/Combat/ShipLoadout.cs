@@ -2,6 +2,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Magic;
 using Harrowdeep.Net.Security;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Combat;
 
@@ -145,5 +146,5 @@ public sealed partial class ShipLoadout : NetComponent
     [ClientCall(Owner)]
     public partial void NoticeClientRpc(string text, bool good);
 
-    void OnNoticeClientRpc(string text, bool good) => Toast(text, good);
+    void OnNoticeClientRpc(string text, bool good) => Toast(KeyHint.InNotice(text), good);
 }

@@ -14,8 +14,7 @@ public sealed class SeaReconnect : Component
         LeastShipWait = 3,
         ShipPatience = 100;
 
-    static readonly Colour gold = new(1, 0.86f, 0.5f),
-        mist = new(0.72f, 0.8f, 0.8f),
+    static readonly Colour mist = new(0.72f, 0.8f, 0.8f),
         sand = new(0.8f, 0.76f, 0.66f);
 
     static double restartKnownUntil;
@@ -111,17 +110,11 @@ public sealed class SeaReconnect : Component
         foreach (var label in (Label[])[title, line])
             (label.Rect.Size, label.SmallestSize) = (label.Rect.Size with { X = 1100 }, 20);
         card.Write("Your progress is saved.", 24, new Vector2(0, -86), sand);
-        var back = Image.Make("ReturnToLogin", card.Canvas.Object, null, Colour.White, new Vector2(320, 56), new Vector2(0, -190));
-        UiStyle.Button(back, UiStyle.Kind.Danger, 12);
-        back.Object.Add<Button>().Clicked += () =>
+        card.OfferLogin(() =>
         {
             givesUp = true;
             line.Text = "Returning to the login screen…";
-        };
-        ZoneText(back.Object, "Return to login");
+        });
         return card;
     }
-
-    static void ZoneText(SceneObject button, string text) =>
-        LoginChrome.MakeText(button, text, LoginChrome.Heading, 22, gold, Vector2.Zero);
 }

@@ -3,6 +3,7 @@ using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
@@ -20,11 +21,13 @@ public sealed class GreyboxShipSpawner : Component
     const float Waterline = 0.3f,
         HomeYaw = 200;
     const double ListenTimeout = 8,
-        JoinTimeout = 75;
+        JoinTimeout = 75,
+        EmptyWater = 1;
 
     static readonly Vector3 sceneHome = new(300, Waterline, 295);
 
-    bool hasPreview;
+    bool hasPreview,
+        givesUp;
 
     static NetSession Session => NetSession.Current;
 
@@ -73,19 +76,39 @@ public sealed class GreyboxShipSpawner : Component
         {
             if (!Session.IsListening)
                 network.StartClient();
+            if (IsFirstJoin)
+                StartRoutine(NameTheWay());
             var since = Clock.Unscaled;
-            yield return MapTravel.Patiently(() => !Session.IsListening || Session.IsConnected, JoinTimeout);
+            yield return MapTravel.Patiently(() => givesUp || !Session.IsListening || Session.IsConnected, JoinTimeout);
             Log.Info($"Join wait {Clock.Unscaled - since:F1}s connected={Session.IsConnected}");
-            yield return MapTravel.Patiently(() => HasLocalPlayerShip || !Session.IsListening, ListenTimeout);
+            yield return MapTravel.Patiently(() => givesUp || HasLocalPlayerShip || !Session.IsListening, ListenTimeout);
             if (HasLocalPlayerShip)
                 yield break;
             Log.Warning($"Client path: no player ship. isClient={Session.IsClient} connected={Session.IsConnected}");
             // Whoever chose a realm wants to sail there and nowhere else.
-            if (!SeaReconnect.InProgress && !MapTravel.InProgress && string.IsNullOrEmpty(RealmCatalog.LastRejection))
-                NetworkGameManager.ReturnToLogin(RealmCatalog.Unreachable);
+            if (IsFirstJoin && string.IsNullOrEmpty(RealmCatalog.LastRejection))
+                NetworkGameManager.ReturnToLogin(givesUp ? null : RealmCatalog.Unreachable);
             yield break;
         }
         yield return Wait.For(SailAlone(network));
+    }
+
+    /// Journeys and reconnections look after themselves, and have cards of their own.
+    static bool IsFirstJoin => !SeaReconnect.InProgress && !MapTravel.InProgress;
+
+    /// Most are at sea at once. Who has to wait for the server reads for what, instead of looking at empty water.
+    IEnumerator<Wait> NameTheWay()
+    {
+        yield return MapTravel.Patiently(static () => HasLocalPlayerShip, EmptyWater);
+        if (HasLocalPlayerShip)
+            yield break;
+        var card = new CrossingCard(Object, "JoinCanvas", Layers.Crossing);
+        card.Name(RealmCatalog.Selected.name);
+        card.OfferLogin(() => givesUp = true);
+        yield return card.Fade(1, 0.5f);
+        yield return Wait.Until(static () => HasLocalPlayerShip);
+        yield return card.Fade(0, 0.9f);
+        card.Canvas.Object.Destroy();
     }
 
     /// Without a realm: a server of this machine, else a sea of one's own, else just a ship to look at.

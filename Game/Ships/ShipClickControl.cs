@@ -98,11 +98,13 @@ public sealed class ShipClickControl : Component
     void FollowMouse()
     {
         var isOverSea = !Interface.IsOver();
-        if (isOverSea && Input.WasMousePressed(InputEvent.LeftButton))
-        {
-            Begin(!ShipAt(Input.MousePosition));
-            Click(Input.MousePosition);
-        }
+        // A double click may come within one frame.
+        foreach (ref readonly var happened in Input.Events)
+            if (isOverSea && happened is { Kind: InputKind.PointerDown, Pointer: InputEvent.Mouse, Button: InputEvent.LeftButton })
+            {
+                Begin(!ShipAt(happened.Position));
+                Click(happened.Position);
+            }
         if (Input.IsMouseHeld(InputEvent.LeftButton))
             Hold(Input.MousePosition);
         else if (Input.WasMouseReleased(InputEvent.LeftButton))

@@ -31,6 +31,9 @@ public sealed class FogBank : Component
     /// How deep the player's ship is in it, 0 to 1.
     public static float Intensity { get; set; }
 
+    /// Lifts it, for pictures.
+    public static bool Suspended { get; set; }
+
     public static FogBank? Create() => App.Headless || !SeaWorld.Active ? null : new SceneObject("FogBank", null, Center).Add<FogBank>();
 
     /// What it comes to at a distance from the middle.
@@ -84,6 +87,7 @@ public sealed class FogBank : Component
 
     protected override void OnUpdate()
     {
+        Object.Hidden = Suspended;
         var wanted = MapRuntime.LocalShip().OrNull() is { } ship ? DensityAt(Vector3.Distance(ship.Position with { Y = 0 }, Center)) : 0;
         Intensity += Math.Clamp(wanted - Intensity, -PerSecond * Clock.Delta, PerSecond * Clock.Delta);
         if (!whispers)
@@ -98,5 +102,6 @@ public sealed class FogBank : Component
     }
 
     /// Charts and the pictures in windows show none.
-    void Lie(Camera camera) => Globals.Set(place, camera.ShowsFog ? new Vector4(Position.X, Position.Z, Dense + Edge, Edge) : Vector4.Zero);
+    void Lie(Camera camera) =>
+        Globals.Set(place, camera.ShowsFog && !Suspended ? new Vector4(Position.X, Position.Z, Dense + Edge, Edge) : Vector4.Zero);
 }

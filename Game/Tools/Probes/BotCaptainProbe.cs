@@ -1,4 +1,5 @@
 using System.Globalization;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.World.Maps;
 
@@ -69,10 +70,12 @@ public sealed class BotCaptainProbe : Probe
             if (Hull.IsSunk && !wasSunk)
                 ownSinks++;
             wasSunk = Hull.IsSunk;
-            if (wasSunk || Clock.Unscaled < nextDecision)
+            if (Clock.Unscaled < nextDecision)
                 continue;
             nextDecision = Clock.Unscaled + DecideEvery;
-            if (!Engage())
+            if (wasSunk)
+                Hull.RespawnAtSeaServerRpc();
+            else if (!Engage())
                 SailSomewhere();
         }
         Finish(true, "");
@@ -82,7 +85,9 @@ public sealed class BotCaptainProbe : Probe
     {
         var (targeting, battery) = (Ship.Get<ShipTargeting>()!, Ship.Get<ShipCannonBattery>()!);
         var target = targeting.Current.OrNull() ?? targeting.CycleHostile();
-        if (!target || Vector3.Distance(target.Position, Ship.Position) >= Sight)
+        if (IsTooMuch(target))
+            target = targeting.CycleHostile();
+        if (!target || IsTooMuch(target) || Vector3.Distance(target.Position, Ship.Position) >= Sight)
             return false;
         if (!battery.AutoAttack)
         {
@@ -92,6 +97,15 @@ public sealed class BotCaptainProbe : Probe
         Motor.Follow(target.Net, KeepWithin * battery.RangeMeters);
         engaged.Add(target.Net.Id);
         return true;
+    }
+
+    /// Only harpoons hurt a monster, and he hasn't enough of them.
+    bool IsTooMuch(ShipHullHealth? target)
+    {
+        if (!ShipCannonBattery.IsMonster(target))
+            return false;
+        var hold = Ship.Get<ShipLoadout>()!;
+        return LoadoutCatalog.All.Sum(harpoon => (float)hold.Count(harpoon.Index) * harpoon.HarpoonDamage) < target!.Hp;
     }
 
     void SailSomewhere()

@@ -22,6 +22,7 @@ public sealed class IslandCardProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(4);
+        yield return Wait.For(LightLantern());
         var all = Named(Card, withInactive: true);
         if (all.Length == 0)
         {

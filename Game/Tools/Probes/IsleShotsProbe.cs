@@ -16,6 +16,7 @@ public sealed class IsleShotsProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
+        yield return Wait.For(LightLantern());
         var still = StillCamera.Make("IsleShotCam", 1280, 640);
         var (seen, lines) = (new HashSet<SceneObject>(), new List<string>());
         foreach (var region in SeaWorld.Regions)

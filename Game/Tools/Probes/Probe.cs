@@ -87,6 +87,14 @@ public abstract class Probe : Component
         yield return Wait.ForReal(0.8);
     }
 
+    /// Garrisons and pirates leave the photographer alone.
+    protected IEnumerator<Wait> LightLantern()
+    {
+        Captain.DevGiveItem(LoadoutCatalog.All[LoadoutCatalog.TortugaLight].Id, 1);
+        yield return Wait.ForReal(0.8);
+        Part<ShipLoadout>().Use(LoadoutCatalog.TortugaLight);
+    }
+
     /// By the quests of level 1 and their test: creatures live beyond the first gate.
     protected IEnumerator<Wait> RiseToLevel2()
     {

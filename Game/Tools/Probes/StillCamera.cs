@@ -25,13 +25,13 @@ sealed class StillCamera : Component
     public IEnumerator<Wait> Take(string path, float fieldOfView, Func<(Vector3 From, Vector3 At)> from)
     {
         (pose, view.FieldOfView, view.Enabled) = (from, fieldOfView, true);
-        World.FogOfWar.Suspended = true;
+        World.FogOfWar.Suspended = World.FogBank.Suspended = true;
         Camera.Main = view;
         yield return Wait.NextFrame;
         yield return Wait.EndOfFrame;
         view.Draw();
         (Camera.Main, pose, view.Enabled) = (null, null, false);
-        World.FogOfWar.Suspended = false;
+        World.FogOfWar.Suspended = World.FogBank.Suspended = false;
         AtomicFile.Write(path, picture.ToPng());
     }
 

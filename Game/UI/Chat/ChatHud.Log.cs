@@ -1,6 +1,7 @@
 using System.Text;
 using Harrowdeep.Captains;
 using Harrowdeep.Chat;
+using Harrowdeep.UI.Settings;
 using static Harrowdeep.Chat.ChatService;
 
 namespace Harrowdeep.UI.Chat;
@@ -116,7 +117,7 @@ public sealed partial class ChatHud
             text.Append(text.Length > 0 ? "\n" : "").Append(entry.Shown ??= Tell(entry.Line));
         if (tab == (int)Ch.Guild && !HasGuild)
             text.Append(text.Length > 0 ? "\n" : "")
-                .Append($"<color={Time}>{L10n.T("Join a guild to use the guild chat (Guild window, G).")}</color>");
+                .Append($"<color={Time}>{KeyHint.Own("Join a guild to use the guild chat (Guild window, G).", Bind.Guild)}</color>");
         log.Text = text.ToString();
         LayLog();
     }

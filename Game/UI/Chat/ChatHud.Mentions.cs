@@ -95,7 +95,7 @@ public sealed partial class ChatHud
         button.Rect.Tie(0, 1, new(4, -4 - 28 * place));
         var caption = UiKit.Words(
             button.Object,
-            "@" + name + (place == 0 ? "   (Tab)" : ""),
+            "@" + name + (place == 0 && !MobileControls.Active ? "   (Tab)" : ""),
             LoginChrome.Body,
             17,
             UiStyle.ButtonText,

@@ -60,6 +60,7 @@ public sealed partial class ChatHud : Component
         lines = ChatLog.Of(Owner);
         Build();
         L10n.Changed += Retell;
+        KeyBindings.Changed += Render;
         CaptainProfile.GuildChanged += OnGuildChanged;
         Session.Messages.HandleOnClient(Channel, OnMessage);
         Show((int)Ch.General);
@@ -68,6 +69,7 @@ public sealed partial class ChatHud : Component
     protected override void OnDestroy()
     {
         L10n.Changed -= Retell;
+        KeyBindings.Changed -= Render;
         CaptainProfile.GuildChanged -= OnGuildChanged;
         if (Instance != this)
             return;
@@ -94,7 +96,7 @@ public sealed partial class ChatHud : Component
 
     void OnEnter()
     {
-        if (IsCovered || KeyBindings.Typing || KeyBindings.Capturing)
+        if (OpenWindows.HideSea || KeyBindings.Typing || KeyBindings.Capturing)
             return;
         if (isCollapsed)
             ToggleCollapsed();

@@ -2,6 +2,7 @@ using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Settings;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
 
@@ -89,6 +90,7 @@ public sealed class EventPosterWindow : GameWindow
         && ship.Get<ShipCannonBattery>() is not { Attacking: true }
         && TargetPlates.Attackers.Count == 0
         && !OpenWindows.Any
+        && !KeyBindings.Typing
         && !HudLayout.Editing
         && !ZoneBanner.IsShown;
 

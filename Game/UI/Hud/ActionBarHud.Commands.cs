@@ -98,7 +98,7 @@ public sealed partial class ActionBarHud
         if (KeyBindings.Typing)
             return;
         for (var i = 0; i < commands.Length; i++)
-            if (KeyBindings.Pressed(commands[i].Key))
+            if (KeyBindings.Pressed(commands[i].Key) && (commands[i].Menu == null || !OpenWindows.HideSea))
                 Activate(i);
         if (KeyBindings.Capturing)
             return;

@@ -100,7 +100,15 @@ public sealed partial class ActionBarHud
     {
         var index = EntryAt(slot);
         if (index < 0)
-            Toast("Empty slot: drag ammo, items or buffs here from the bar menus (4, 6, 8)", false);
+            Toast(
+                KeyHint.Own(
+                    "Empty slot: drag ammo, items or buffs here from the bar menus (4, 6, 8)",
+                    Bind.AmmoMenu,
+                    Bind.ItemMenu,
+                    Bind.BuffMenu
+                ),
+                false
+            );
         else if (!loadout)
             Toast("Not at sea", false);
         else

@@ -2,6 +2,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Admin;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Hud;
 
@@ -101,7 +102,7 @@ public sealed partial class ActionBarHud
                 (false, false) => "Click to use  ·  drag onto the item bar",
             }, 0, 23);
         if (entries.Length == 0)
-            Note(popup, $"{L10n.T("Nothing in the hold yet.")}\n{L10n.T(menus[category].Empty)}", 0.5f, -10);
+            Note(popup, $"{L10n.T("Nothing in the hold yet.")}\n{KeyHint.Own(menus[category].Empty, Bind.Foundry)}", 0.5f, -10);
         var list = isLong ? ScrollingList(popup, listH, needed) : popup;
         for (var i = 0; i < entries.Length; i++)
             rows.Add(Cell(list, entries[i], i, isLong ? 2 : MenuHead, CanDrag(category)));

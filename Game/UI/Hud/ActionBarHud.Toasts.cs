@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
@@ -38,7 +39,7 @@ public sealed partial class ActionBarHud
     /// The open ledger tells its answers itself.
     void OnNotice(string message, bool good)
     {
-        if (CaptainsLedgerWindow.Instance is not { IsOpen: true })
+        if (CaptainsLedgerWindow.Instance is not { IsOpen: true } && message != CaptainProfile.Leaving)
             Toast(message, good);
     }
 

@@ -66,12 +66,14 @@ public sealed partial class ActionBarHud
                     Write(
                         L10n.T("Empty slot"),
                         items[hoveredItem].Key.Text,
-                        L10n.F(
-                            "Drag ammo, items or buffs here from the menus on {0}, {1} and {2}.",
-                            KeyBindings.Label(Bind.AmmoMenu),
-                            KeyBindings.Label(Bind.ItemMenu),
-                            KeyBindings.Label(Bind.BuffMenu)
-                        )
+                        MobileControls.Active
+                            ? L10n.T("Drag ammo, items or buffs here from the menus of the bar.")
+                            : L10n.F(
+                                "Drag ammo, items or buffs here from the menus on {0}, {1} and {2}.",
+                                KeyBindings.Label(Bind.AmmoMenu),
+                                KeyBindings.Label(Bind.ItemMenu),
+                                KeyBindings.Label(Bind.BuffMenu)
+                            )
                     );
                 else
                     Write(
@@ -84,7 +86,7 @@ public sealed partial class ActionBarHud
 
         void Write(string title, string key, string body)
         {
-            tipTitle.Text = key.Length > 0 ? $"{title}  [{key}]" : title;
+            tipTitle.Text = key.Length > 0 && !MobileControls.Active ? $"{title}  [{key}]" : title;
             tipBody.Text = body;
             var height = Math.Max(tipBody.PreferredHeight, 24);
             tipBody.Rect.Size = new(380, height);

@@ -229,7 +229,7 @@ public sealed class TopMenuBar : Component
         tip.Object.Active = hovered != null && GameSettings.ShowTooltips;
         if (hovered == null)
             return;
-        tipText.Write(hovered.Tip);
+        tipText.Plain(KeyHint.Own(hovered.Tip, Bind.Shipyard)); // the only one of them with a key
         var (bar, width) = (Object.Rect!, Math.Max(160, tipText.Label.PreferredWidth + 36));
         tip.Rect.Size = tipText.Label.Rect.Size = new(width, 30);
         var at = hovered.Rect.To(bar, default).X;

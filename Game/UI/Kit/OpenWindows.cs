@@ -17,6 +17,9 @@ public sealed class OpenWindows : Component
 
     public static bool Any => open.Count > 0;
 
+    /// What is opened below would not be seen. One sails on beside the chart and the menus.
+    public static bool HideSea => open.Exists(static entry => entry.Layer > Layers.SeaChart);
+
     [StartUp(LoadType.AfterFirstScene)]
     static void Begin()
     {

@@ -217,7 +217,7 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// A whole number above 0; what is too large is cut to `most`, anything else is ignored.
-    void AmountField(Rect parent, string name, long value, float x, float y, float width, long most, Action<long> set)
+    InputField AmountField(Rect parent, string name, long value, float x, float y, float width, long most, Action<long> set)
     {
         var field = Field(
             parent,
@@ -239,6 +239,7 @@ public sealed partial class CaptainsLedgerWindow
         );
         field.SelectsAll = true;
         Tip(field.Face!, L10n.F("<b>Type any amount</b>\n1 to {0:N0}", most));
+        return field;
     }
 
     static void Click() => CombatAudio.Ensure().PlayImpact(1.7f, 0.18f);

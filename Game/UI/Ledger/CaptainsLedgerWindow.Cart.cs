@@ -51,21 +51,20 @@ public sealed partial class CaptainsLedgerWindow
         Label(panel, "Amount", Heading, 17, GoldHi, -100, 248, 180, TextPlace.Middle);
         Label(panel, "Price", Heading, 17, GoldHi, 68, 248, 120, TextPlace.Middle);
         var list = Scroll(panel, 630, 460, -160, -4);
-        var (gold, pearls, rows) = (0L, 0L, 0);
-        foreach (var (key, units) in cart)
-        {
-            if (items.Find(item => item.Key == key) is not { Sold: true } item)
-                continue;
-            var price = item.UnitPrice(units);
-            if (item.Cur == Currency.Gold)
-                gold += price;
-            else
-                pearls += price;
-            CartRow(list, item, units, price, -4 - 76 * rows++);
-        }
+        var rows = 0;
+        foreach (var (item, units) in Goods(items))
+            CartRow(list, item, units, item.UnitPrice(units), -4 - 76 * rows++);
         list.Size = new(list.Size.X, Math.Max(430, 4 + 76 * rows));
-        Bill(panel, p, items, gold, pearls);
+        Bill(panel, p, items);
     }
+
+    /// What is in the cart and still sold.
+    IEnumerable<(ShopItem Item, long Units)> Goods(List<ShopItem> items) =>
+        cart.Select(line => (Item: items.Find(item => item.Key == line.Key)!, line.Units))
+            .Where(static line => line.Item is { Sold: true });
+
+    long Due(List<ShopItem> items, bool inGold) =>
+        Goods(items).Where(line => line.Item.Cur == Currency.Gold == inGold).Sum(static line => line.Item.UnitPrice(line.Units));
 
     void CartRow(Rect list, ShopItem item, long units, long price, float y)
     {
@@ -88,13 +87,12 @@ public sealed partial class CaptainsLedgerWindow
         }
     }
 
-    void Bill(Rect panel, ProfileData p, List<ShopItem> items, long gold, long pearls)
+    void Bill(Rect panel, ProfileData p, List<ShopItem> items)
     {
         var bill = Panel(panel, 310, 460, 320, -4);
         Label(bill, "Total", Heading, 24, GoldHi, 0, 190, 280, TextPlace.Middle);
-        BillLine(bill, "cur_gold", "Gold", gold, p.gold, 120);
-        BillLine(bill, "cur_pearl", "Pearls", pearls, p.pearls, 20);
-        var isTooMuch = gold > p.gold || pearls > p.pearls;
+        BillLine(bill, "cur_gold", "Gold", Due(items, inGold: true), p.gold, 120);
+        BillLine(bill, "cur_pearl", "Pearls", Due(items, inGold: false), p.pearls, 20);
         var isBuying = IsCheckingOut;
         Btn(
             bill,
@@ -107,13 +105,13 @@ public sealed partial class CaptainsLedgerWindow
             {
                 if (IsCheckingOut)
                     return;
-                if (isTooMuch)
+                if (IsTooMuch())
                     Refuse("Not enough in the purse for this cart");
                 else
                     CheckOut(items);
             },
             size: 22,
-            kind: isTooMuch || isBuying ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
+            kind: IsTooMuch() || isBuying ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
         );
         Btn(
             bill,
@@ -130,6 +128,8 @@ public sealed partial class CaptainsLedgerWindow
             },
             size: 17
         );
+
+        bool IsTooMuch() => Due(items, inGold: true) > p.gold || Due(items, inGold: false) > p.pearls;
     }
 
     static void BillLine(Rect bill, string icon, string label, long cost, long purse, float y)

@@ -27,7 +27,7 @@ public sealed partial class CaptainsLedgerWindow
         EquipTabs(EquipPage.Depot);
         Btn(
             content,
-            $"Shop  [{KeyBindings.Label(Bind.Foundry)}]",
+            MobileControls.Active ? "Shop" : $"Shop  [{KeyBindings.Label(Bind.Foundry)}]",
             170,
             36,
             -440,

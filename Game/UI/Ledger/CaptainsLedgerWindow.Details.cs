@@ -296,20 +296,7 @@ public sealed partial class CaptainsLedgerWindow
     {
         const float Y = -240;
         var (name, money) = (L10n.T(good.Name), Cur(good.PriceCurrency));
-        var purse = good.PriceCurrency switch
-        {
-            Currency.Gold => snap!.gold,
-            Currency.Pearls => snap!.pearls,
-            _ => 0,
-        };
-        var most =
-            isShot ? CaptainProfile.MaxAffordableShots(good, snap)
-            : good.PriceEach < 1 ? 0
-            : Math.Min(1000, purse / good.PriceEach);
-        var wanted =
-            buyAmount < 0 ? most
-            : isShot ? buyAmount
-            : Math.Min(buyAmount, 1000);
+        var (wanted, most) = Wanted(good, isShot);
         if (wanted < 1)
         {
             var text = isShot
@@ -326,13 +313,7 @@ public sealed partial class CaptainsLedgerWindow
             46,
             0,
             Y,
-            () =>
-            {
-                if (most >= wanted)
-                    Order(isShot ? ShopOp.BuyAmmoShots : ShopOp.BuyItem, good.Id, 0, (int)wanted);
-                else
-                    Refuse(L10n.F("You can afford at most {0:N0} {1}", most, name));
-            },
+            () => Buy(good, isShot),
             kind: most < wanted ? UiStyle.Kind.Danger : UiStyle.Kind.Primary
         );
         Tip(
@@ -348,6 +329,36 @@ public sealed partial class CaptainsLedgerWindow
                     most
                 )
         );
+    }
+
+    /// How many the captain has chosen, and how many he can pay.
+    (long Wanted, long Most) Wanted(LoadoutEntry good, bool isShot)
+    {
+        var purse = good.PriceCurrency switch
+        {
+            Currency.Gold => snap!.gold,
+            Currency.Pearls => snap!.pearls,
+            _ => 0,
+        };
+        var most =
+            isShot ? CaptainProfile.MaxAffordableShots(good, snap)
+            : good.PriceEach < 1 ? 0
+            : Math.Min(1000, purse / good.PriceEach);
+        var wanted =
+            buyAmount < 0 ? most
+            : isShot ? buyAmount
+            : Math.Min(buyAmount, 1000);
+        return (wanted, most);
+    }
+
+    /// As many as are chosen now: the press that ends his typing may be this one.
+    void Buy(LoadoutEntry good, bool isShot)
+    {
+        var (wanted, most) = Wanted(good, isShot);
+        if (wanted > 0 && most >= wanted)
+            Order(isShot ? ShopOp.BuyAmmoShots : ShopOp.BuyItem, good.Id, 0, (int)wanted);
+        else
+            Refuse(L10n.F("You can afford at most {0:N0} {1}", most, L10n.T(good.Name)));
     }
 
     static string StatsTip(CannonDef def)

@@ -1,4 +1,5 @@
 using Harrowdeep.UI.Login;
+using Harrowdeep.UI.Settings;
 using LabelText = Harrowdeep.Engine.Label;
 
 namespace Harrowdeep.UI.Ledger;
@@ -107,7 +108,7 @@ public sealed partial class CaptainsLedgerWindow
         var close = UiKit.Sign(EnsureDock().Object, "Close", HudArt.Get("menu_close"), new(56), Close);
         close.Rect.Tie(1, 1, new(-48, -44));
         Hover(close.Rect, 1.08f);
-        Tip(close.Face!, L10n.T(tip));
+        Tip(close.Face!, KeyHint.Escape(tip));
         TouchPad.Add(close.Rect, new(100));
     }
 

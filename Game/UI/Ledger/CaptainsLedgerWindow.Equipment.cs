@@ -213,9 +213,11 @@ public sealed partial class CaptainsLedgerWindow
                 else if (isMounted)
                     Order(ShopOp.UnequipAll, id);
                 else
+                    // The slots may not do for all: the strongest guns get them.
                     OrderSeries(
                         "mount " + id,
                         p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped)
+                            .OrderByDescending(static stack => EconomyCatalog.Cannon(stack.type)!.Strength(stack.level))
                             .Select(static stack => (ShopOp.Equip, stack.type, stack.level, 1000))
                     );
             },

@@ -1,5 +1,6 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Ledger;
 
@@ -157,6 +158,7 @@ public sealed partial class CaptainsLedgerWindow
         if (hallGuilds == toGuilds)
             return;
         (hall, hallGuilds, hallPage) = (null, toGuilds, 0);
+        hallAsked = "";
     }
 
     void Search(Rect card)
@@ -201,7 +203,7 @@ public sealed partial class CaptainsLedgerWindow
             Label(
                 card,
                 !hallGuilds ? "You are not ranked in this period yet."
-                    : mine.Length == 0 ? "You are not in a guild: G opens the guild window."
+                    : mine.Length == 0 ? NoGuild
                     : "Your guild is not ranked in this period yet.",
                 Italic,
                 16,
@@ -215,6 +217,11 @@ public sealed partial class CaptainsLedgerWindow
             HallRowView(card, page.me, -222, isMine: true);
         Paging(card, page);
     }
+
+    static string NoGuild =>
+        MobileControls.Active
+            ? L10n.T("You are not in a guild.")
+            : L10n.F("You are not in a guild: {0} opens the guild window.", KeyBindings.Label(Bind.Guild));
 
     void Paging(Rect card, HallPage page)
     {

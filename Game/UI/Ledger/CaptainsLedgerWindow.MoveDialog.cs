@@ -71,10 +71,14 @@ public sealed partial class CaptainsLedgerWindow
             70,
             340
         );
-        foreach (var (step, x) in new[] { (-10, -176f), (-1, -112f), (1, 112f), (10, 176f) })
-            Btn(card, step > 0 ? $"+{step}" : $"{step}", 56, 36, x, 22, () => Choose(asked.Amount + step), size: 15).IsInteractive =
-                step < 0 ? asked.Amount > 1 : asked.Amount < asked.Max;
-        AmountField(card, "MoveAmount", asked.Amount, 0, 22, 120, asked.Max, amount => asked.Amount = (int)amount);
+        var field = AmountField(card, "MoveAmount", asked.Amount, 0, 22, 120, asked.Max, amount => asked.Amount = (int)amount);
+        foreach (var (by, x) in new[] { (-10, -176f), (-1, -112f), (1, 112f), (10, 176f) })
+        {
+            var step = Btn(card, by > 0 ? $"+{by}" : $"{by}", 56, 36, x, 22, () => Choose(asked.Amount + by), size: 15);
+            step.IsInteractive = by < 0 ? asked.Amount > 1 : asked.Amount < asked.Max;
+            // It may go on from what is being typed.
+            field.Changed += _ => step.IsInteractive = true;
+        }
         Btn(card, "1", 90, 34, -50, -26, () => Choose(1), asked.Amount == 1, 15);
         Btn(card, "Max", 90, 34, 50, -26, () => Choose(asked.Max), asked.Amount == asked.Max, 15);
         Btn(

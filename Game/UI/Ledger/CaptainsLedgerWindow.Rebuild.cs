@@ -10,7 +10,7 @@ public sealed partial class CaptainsLedgerWindow
     float scrollTo = 1;
     bool isStale;
 
-    /// Once a frame is enough, and not while the captain drags something.
+    /// Once a frame is enough, and not while the captain presses something: a press that ends his typing still meets its button.
     void Rebuild() => isStale = true;
 
     void RebuildNow()

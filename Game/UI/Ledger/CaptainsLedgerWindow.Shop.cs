@@ -132,12 +132,19 @@ public sealed partial class CaptainsLedgerWindow
             if (typed == shopSearch)
                 return;
             shopSearch = typed;
+            ShowFound();
+        });
+        field.Entered += _ => ShowFound();
+        // Beside the field, not on it: there a press would not end the typing, which then goes on after the page is drawn anew.
+        if (shopSearch.Length > 0)
+            Btn(body, "x", 34, 32, x + 188, y, () => Filter(() => shopSearch = ""), size: 15);
+
+        void ShowFound()
+        {
             scrollTo = 1;
             if (shopView != ShopView.Ships)
                 shopView = ShopView.Items;
-        });
-        if (shopSearch.Length > 0)
-            Btn(field.Rect, "x", 34, 32, 188, 0, () => Filter(() => shopSearch = ""), size: 15);
+        }
     }
 
     void ShopFilterColumn(Rect body)

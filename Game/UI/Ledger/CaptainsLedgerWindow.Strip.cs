@@ -1,5 +1,6 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.UI.Ledger;
 
@@ -49,7 +50,10 @@ public sealed partial class CaptainsLedgerWindow
             -34,
             -24,
             Teal,
-            "<b>Elite level</b>\nElite points come from every elite ball that hits. Elite levels unlock elite ship designs in the shipyard (H)."
+            KeyHint.Own(
+                "<b>Elite level</b>\nElite points come from every elite ball that hits. Elite levels unlock elite ship designs in the shipyard (H).",
+                Bind.Shipyard
+            )
         );
         var medal = Img(corner, RankMedal.Get(1), Colour.White, 40, 40, -190, -88);
         Tip(

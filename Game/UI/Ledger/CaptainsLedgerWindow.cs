@@ -74,6 +74,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         CaptainProfile.RankUp += QueueRankUp;
         ShipLoadout.LocalNotice += OnNotice;
         L10n.Changed += Rebuild;
+        KeyBindings.Changed += Rebuild;
     }
 
     protected override void OnDestroy()
@@ -83,6 +84,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         CaptainProfile.RankUp -= QueueRankUp;
         ShipLoadout.LocalNotice -= OnNotice;
         L10n.Changed -= Rebuild;
+        KeyBindings.Changed -= Rebuild;
         OpenWindows.Closed(this);
         Camera.IsCovered = false;
         if (Instance == this)
@@ -104,7 +106,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         TickStrip();
         if (!IsOpen)
             return;
-        if (isStale && !Interface.IsDragging)
+        if (isStale && !Interface.IsPressed(Object))
             RebuildNow();
         Count();
         TickResult();

@@ -10,8 +10,7 @@ public sealed partial class LoginScreen
 
     const string CreditsText = """
         <color=#E8B84A>Art & audio</color>
-        Ships, islands, sea, music and pictures were made for Saltgrave by its own tools,
-        with signs by the contributors of Game Icons (CC BY 3.0)
+        Made for Saltgrave, with signs by the contributors of Game Icons (CC BY 3.0)
         and the instruments of FluidR3 Mono by Frank Wen and Michael Cowgill (MIT).
 
         <color=#E8B84A>Fonts</color>
@@ -19,6 +18,9 @@ public sealed partial class LoginScreen
 
         <color=#E8B84A>Engine</color>
         Our own, in C# on .NET, with SDL, Silk.NET, SkiaSharp, HarfBuzz, LiteNetLib, Bouncy Castle and Concentus.
+
+        <color=#E8B84A>Tools</color>
+        MeltySynth and NVorbis for the music, Node.js, xUnit.net and CSharpier.
 
         <i>Thank you for sailing with us.</i>
         """;
@@ -198,6 +200,7 @@ public sealed partial class LoginScreen
         LoginParts.Top(LoginParts.Picture(plate.Object, "Divider", "T_LoginDivider", Colour.White, new Vector2(600, 24)).Rect, -112);
         var body = UiKit.Note(plate.Object, CreditsText, LoginChrome.Body, 23, Foam, new Vector2(740, 380), TextPlace.UpperCentre);
         body.Rect.Tie(0.5f, 1, new Vector2(0, -140));
+        body.LineSpacing = 0.92f;
         var back = LoginParts.Button(plate.Object, "Back to the helm", new Vector2(360, 64), default, HideCredits, isPrimary: true, out _);
         LoginParts.Bottom(back.Rect, 70);
     }

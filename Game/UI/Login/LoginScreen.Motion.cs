@@ -27,7 +27,9 @@ public sealed partial class LoginScreen
             crest.Scale = new Vector2(Tween.EaseOutBack(t));
             crest.Angle = 200 * MathF.Pow(1 - t, 3);
         });
-        Focus(account.Input.Text.Length > 0 ? password : account);
+        // Who was quicker types already, or reads something else.
+        if (!Interface.IsTyping && !SettingsWindow.IsOpen && credits.Alpha == 0)
+            Focus(account.Input.Text.Length > 0 ? password : account);
     }
 
     IEnumerator<Wait> LogoIn()

@@ -10,8 +10,6 @@ public sealed class MapTravel : Component
     const double ShutdownPatience = 4,
         ShipPatience = 15;
 
-    static readonly Colour mist = new(0.66f, 0.76f, 0.76f);
-
     MapDefinition target = null!;
 
     /// The connection that ends meanwhile was not lost.
@@ -33,8 +31,7 @@ public sealed class MapTravel : Component
     {
         Log.Info($"Sailing on to {target.id} (port {target.port})");
         var card = new CrossingCard(Object, "TravelCanvas", Order);
-        card.Write("Sailing on to", 34, new Vector2(0, 60), mist);
-        card.Write(target.displayName, 84, new Vector2(0, -20)).Outline = new Outline(new Colour(0.13f, 0.086f, 0.04f, 0.9f), 2);
+        card.Name(target.displayName);
         yield return Wait.NextFrame;
         yield return card.Fade(1, 0.7f);
         MapSession.TravelTo(target.id, "");

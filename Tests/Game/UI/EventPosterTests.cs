@@ -94,6 +94,18 @@ public sealed class EventPosterTests : IDisposable
     }
 
     [Fact]
+    public void None_covers_what_the_captain_is_typing()
+    {
+        PutsToSea();
+        var field = sheet.Surface("Chat", 0, 0).Object.Add<InputField>();
+        field.Activate();
+        Arrives("a#1");
+        Assert.Equal("", Shown(after: 5));
+        field.Deactivate();
+        Assert.Equal("a#1", Shown(after: 4));
+    }
+
+    [Fact]
     public void One_that_is_ticked_away_stays_away_for_the_day()
     {
         PutsToSea();

@@ -62,6 +62,19 @@ public sealed class FrontEndTests : IDisposable
     }
 
     [Fact]
+    public void Who_types_his_name_while_the_login_screen_comes_up_types_it_whole()
+    {
+        const string name = "Anna_Bonny";
+        Open();
+        foreach (var letter in name)
+        {
+            sheet.Type($"{letter}");
+            sheet.Frame(0.5);
+        }
+        Assert.Equal((name, ""), (On("Captain name").Get<InputField>()!.Text, On("Password").Get<InputField>()!.Text));
+    }
+
+    [Fact]
     public void What_the_opening_has_prepared_is_the_picture_behind_the_login_screen()
     {
         LoginKeyArt.Rehearse(null);

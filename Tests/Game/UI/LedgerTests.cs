@@ -3,6 +3,7 @@ using System.Net.Sockets;
 using Harrowdeep.Captains;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
+using Harrowdeep.Tests.Game.Profiles;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Ledger;
@@ -170,6 +171,42 @@ public sealed class LedgerTests : IDisposable
         // Twelve seconds: a table and a rank each at once, after 5 s and after 10 s.
         Assert.InRange(Volatile.Read(ref asked), 2, 6);
         Assert.Contains("The Hall of Fame did not answer", Interface.TextOf(Find("Content")));
+    }
+
+    /// There and back over a category that has no table yet.
+    [Fact]
+    public void The_Hall_of_Fame_opens_whichever_way_one_comes()
+    {
+        using var harbour = new Harbour();
+        using var asker = new Player("--profile", $"127.0.0.1:{harbour.Office.Port}");
+        ClientSession.Set(harbour.Register("Anna"));
+        ledger.DebugShow(Tab.Rank, anna);
+        Reads("ranked here");
+        Press("Btn_User experience   ▼", "Category_fleets");
+        Reads("coming later");
+        Press("Btn_Guilds", "Btn_Captains", "Btn_Fleets   ▼", "Category_xp");
+        Reads("ranked here");
+        ClientSession.Clear();
+
+        void Press(params string[] buttons)
+        {
+            foreach (var button in buttons)
+            {
+                Interface.Click(Find(button));
+                sheet.Frame();
+                sheet.Frame();
+            }
+        }
+        void Reads(string text)
+        {
+            sheet.Frame();
+            for (var i = 0; i < 1000 && !Interface.TextOf(Find("Content")).Contains(text); i++)
+            {
+                sheet.Frame();
+                Thread.Sleep(5);
+            }
+            Assert.Contains(text, Interface.TextOf(Find("Content")));
+        }
     }
 
     [Fact]

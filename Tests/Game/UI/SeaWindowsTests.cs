@@ -1,7 +1,10 @@
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Chart;
+using Harrowdeep.UI.Chat;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Logbook;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -63,6 +66,26 @@ public sealed class SeaWindowsTests : IDisposable
         sheet.Press(Key.L);
         sheet.Press(Key.M);
         Assert.Equal((false, true), (LogbookWindow.IsOpen, SeaChart.IsOpen));
+    }
+
+    /// Menus of the command bar and the chat lie below: what is done there isn't seen.
+    [Fact]
+    public void Below_a_window_no_menu_opens_and_nothing_is_written()
+    {
+        var ship = MapRuntime.Preview = new SceneObject("Ship");
+        ship.Add<ShipLoadout>();
+        new SceneObject("ChatHud").Add<ChatHud>();
+        ActionBarHud.Create(sheet.Root);
+        foreach (var (opensWindow, isFree) in new[] { (Key.L, false), (Key.O, false), (Key.M, true) })
+        {
+            sheet.Press(opensWindow);
+            sheet.Press(Key.Digit4);
+            Assert.Equal(isFree, ActionBarHud.MenuOpen);
+            sheet.Press(Key.Enter);
+            Assert.Equal(isFree, KeyBindings.Typing);
+            while (OpenWindows.Any)
+                sheet.Press(Key.Escape);
+        }
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Settings;
@@ -25,8 +27,17 @@ public sealed class SettingsWindowTests : IDisposable
     {
         SettingsWindow.Open(1);
         Press("Key_Attack");
-        sheet.Press(Key.F5);
-        Assert.Equal("press a key…", TextOf("Key_Attack"));
+        CaptainProfile.Remember(new ProfileData { uid = ClientSession.Uid, isAdmin = true });
+        foreach (var key in new[] { Key.F5, Key.Enter, Key.NumpadEnter, Key.LeftArrow, Key.DownArrow, Key.F12 })
+        {
+            sheet.Press(key);
+            Assert.Equal("press a key…", TextOf("Key_Attack"));
+        }
+        CaptainProfile.Remember(null);
+        sheet.Press(Key.F12);
+        Assert.Equal("F12", TextOf("Key_Attack"));
+        KeyBindings.Set(Bind.Attack, Key.Digit1);
+        Press("Key_Attack");
         sheet.Press(Key.X);
         Assert.False(KeyBindings.Pressed(Bind.Attack));
         Assert.Equal(("X", "1"), (TextOf("Key_Attack"), TextOf("Key_StopShip")));

@@ -2,6 +2,7 @@ using System.Text.RegularExpressions;
 using Harrowdeep.Content;
 using Harrowdeep.Tools;
 using Harrowdeep.UI;
+using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Tests.Game.UI;
 
@@ -170,6 +171,47 @@ public class TranslationTests
             Assert.DoesNotMatch(@"\b(the|and|is|in|The)\b", news);
             Assert.Equal(said.Contains(AsIs.Begin), news.Contains("Gold\uE001"));
         });
+    }
+
+    /// Also where the sea server wrote the text, which knows only the first keys.
+    [Theory]
+    [InlineData("en")]
+    [InlineData("pt")]
+    [InlineData("es")]
+    [InlineData("tr")]
+    [InlineData("el")]
+    public void A_captain_reads_his_own_keys(string language)
+    {
+        var entries =
+            language == "en"
+                ? []
+                : Json.Read<L10n.Table>(File.ReadAllText(Repository.PathOf($"Content/Data/L10n/{language}.json")))!.entries;
+        using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
+        foreach (
+            var (action, key) in new[]
+            {
+                (Bind.Equipment, Key.F11),
+                (Bind.Foundry, Key.Home),
+                (Bind.ItemMenu, Key.Semicolon),
+                (Bind.HarpoonMenu, Key.End),
+            }
+        )
+            KeyBindings.Set(action, key);
+        string[] told =
+        [
+            KeyHint.InNotice("Bought 10 × 24-Pounder: in storage, mount them in Ship Equipment (E)"),
+            KeyHint.InNotice("5 of every cannon type added to your storage (Ship Equipment, E)"),
+            KeyHint.InNotice("Cannonballs bounce off sea monsters: throw harpoons (menu 5)"),
+            KeyHint.Own("The Shop (B) sells them.", Bind.Foundry),
+            KeyHint.Own(
+                "Empty slot: drag ammo, items or buffs here from the bar menus (4, 6, 8)",
+                Bind.AmmoMenu,
+                Bind.ItemMenu,
+                Bind.BuffMenu
+            ),
+        ];
+        Assert.All(told.Zip(["F11)", "F11)", " End)", "(Home)", "(4, ;, 8)"]), static one => Assert.Contains(one.Second, one.First));
+        Assert.Equal(language == "en", told[3] == "The Shop (Home) sells them.");
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Harrowdeep.UI.Admin;
 using Harrowdeep.UI.Login;
 using static Harrowdeep.UI.Settings.SettingsParts;
 
@@ -90,8 +91,10 @@ public sealed partial class SettingsWindow
             Rebind(action, key);
     }
 
-    /// The item bar's own keys.
-    static bool IsFixed(Key key) => key is >= Key.F1 and <= Key.F10;
+    /// Keys that always do the same: item bar, chat, camera, and the window of who runs the sea.
+    static bool IsFixed(Key key) =>
+        key is (>= Key.F1 and <= Key.F10) or (>= Key.LeftArrow and <= Key.DownArrow) or Key.Enter or Key.NumpadEnter
+        || key == Key.F12 && AdminPanel.IAmAdmin;
 
     void Rebind(Bind action, Key key)
     {
