@@ -158,7 +158,8 @@ sealed partial class HarbourTown
             seed
         );
 
-    public void Lighthouse(float x, float z)
+    /// Rocks with a round platform of stone, for what stands at a mole's end. Answers its foot; the platform is `Platform` higher.
+    public Vector3 Head(float x, float z)
     {
         var at = new Vector3(x, MathF.Max(Ground(x, z), 1.5f), z);
         for (var i = 0; i < 7; i++)
@@ -171,8 +172,16 @@ sealed partial class HarbourTown
                 0.5f,
                 i
             );
+        made.Bar(at - new Vector3(0, 2, 0), at + new Vector3(0, Platform, 0), 6.2f, 5.4f, 12, masonry);
+        hull.Box(at with { Y = 0 }, new(8, 3, 8), default);
+        Content.House.Build(made, Style, at + new Vector3(6, 1.2f, 4.2f), 0.5f, new(2.6f, 2.1f, 3.2f), 5);
+        return at;
+    }
+
+    public void Lighthouse(float x, float z)
+    {
+        var at = Head(x, z);
         Vector3 Up(float y) => at + new Vector3(0, y, 0);
-        made.Bar(Up(-2), Up(2.4f), 6.2f, 5.4f, 12, masonry);
         for (var i = 0; i < 6; i++)
             made.Bar(
                 Up(2.2f + i * 3.2f),
@@ -194,7 +203,5 @@ sealed partial class HarbourTown
         }
         made.Bar(Up(24.3f), Up(26.6f), 2.1f, 0.1f, 12, new Skin(Style.Stripe, Gloss: 0.4f));
         Lamps.Add(Up(23));
-        hull.Box(at with { Y = 0 }, new(8, 3, 8), default);
-        Content.House.Build(made, Style, at + new Vector3(6, 1.2f, 4.2f), 0.5f, new(2.6f, 2.1f, 3.2f), 5);
     }
 }

@@ -5,6 +5,7 @@ namespace Harrowdeep.Content;
 sealed partial class HarbourTown
 {
     public const float Deck = 2.35f; // of quays, piers and walks
+    public const float Platform = 2.4f;
 
     static readonly Skin plain = new(0x33302c, Gloss: 0.08f),
         boards = new(0xa97c4e, Surface.Planks, 0.12f);

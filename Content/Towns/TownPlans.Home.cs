@@ -7,7 +7,7 @@ static partial class TownPlans
         iron = new(0x2c3442, Gloss: 0.5f),
         gold = new(0xe8bf58, Gloss: 0.85f);
 
-    /// White houses on three steps of a hill, a clock tower over the stairs, and a mole that leads to the lighthouse.
+    /// White houses on three steps of a hill, a clock tower over the stairs, and a mole that leads to the signal mast.
     public static void Home(HarbourTown town)
     {
         town.Quay();
@@ -52,7 +52,7 @@ static partial class TownPlans
         // What a new captain sees first: boats between the piers, flags over them, and the mole.
         town.Mole(2.1f, 2.4f, new(44, 3), new(53, -5), new(58, -17), new(58.5f, -28));
         town.Crowd(6, new(57, -26), new(59, -14));
-        town.Lighthouse(58, -34);
+        SignalMast(town, 58, -34);
         for (var i = 0; i < 5; i++)
             town.LampPost(new(i < 2 ? 47 + i * 5 : 58.3f, 2.5f, i < 2 ? 0 - i * 4.5f : 0 - i * 7), height: 3);
         town.OnPiles(new(25, -15, 3, 2.6f, 3.2f, 90));
@@ -101,6 +101,39 @@ static partial class TownPlans
                 made.Bar(new(0, 16.8f, -6.5f + side * 2.3f), new(0, 16.8f, -6.5f + side * 2.55f), 1.5f, 1.5f, 12, face);
             }
         });
+
+    /// Flags from its top to the rocks, and guns round its foot that greet who comes home. The region's lighthouse is another place.
+    static void SignalMast(HarbourTown town, float x, float z)
+    {
+        const float Top = 27,
+            Yard = 20,
+            Half = 9;
+        var foot = town.Head(x, z) + new Vector3(0, HarbourTown.Platform, 0);
+        town.Put(foot, 0, static made =>
+        {
+            Skin stone = new(0xfaf4e6, Surface.Stone, 0.08f),
+                spar = new(0xc98a45, Gloss: 0.2f);
+            made.Bar(default, new(0, 1, 0), 3.4f, 3.4f, 8, stone.Tinted(0.92f));
+            made.Bar(new(0, 1, 0), new(0, 3, 0), 2.2f, 1.6f, 8, stone);
+            made.Bar(new(0, 2.8f, 0), new(0, Top, 0), 0.55f, 0.25f, 8, spar);
+            made.Bar(new(0, Yard, -Half), new(0, Yard, Half), 0.3f, 0.3f, 6, spar);
+            made.Blob(new(0, Top, 0), new(0.7f, 0.7f, 0.7f), 8, 6, static _ => gold);
+            for (var i = 0; i < 6; i++)
+            {
+                var (sin, cos) = MathF.SinCos((i + 0.5f) * MathF.Tau / 6);
+                made.Bar(new(3.6f * sin, 0.7f, 3.6f * cos), new(5.6f * sin, 1, 5.6f * cos), 0.36f, 0.26f, 8, iron);
+                made.Box(new(3.9f * sin, 0.35f, 3.9f * cos), new(0.42f, 0.35f, 0.42f), boards);
+            }
+        });
+        town.Flag(foot + new Vector3(0, Top - 0.4f, 0), -90, 5, 0x2f6f9c, 0xf0c45a);
+        foreach (var side in new[] { -1, 1 })
+        {
+            var end = foot + new Vector3(0, Yard, side * Half);
+            town.Garland(foot + new Vector3(0, Top - 0.6f, 0), end, 5);
+            town.Garland(end, foot + new Vector3(4.5f, 0.6f, side * 3.4f), 9);
+            town.Garland(end, foot + new Vector3(-4.5f, 0.6f, side * 3.4f), 9);
+        }
+    }
 
     static void Fountain(HarbourTown town, float x, float z) => town.Put(new(x, HarbourTown.Deck, z), 0, made =>
         {

@@ -158,9 +158,18 @@ public static unsafe partial class Window
         SDL_SetWindowBordered(window, true);
         SDL_RestoreWindow(window);
         SDL_SyncWindow(window); // a size given to a window that is still full screen gets lost
+        SDL_Rect room;
+        int top,
+            left,
+            bottom,
+            right;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
+            room = new() { w = width, h = height };
+        SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right); // all 0 where nobody draws a frame
+        // A window that grew would reach beyond the display's edge, and its title bar with it.
+        (width, height) = (Math.Min(width, room.w - left - right), Math.Min(height, room.h - top - bottom));
         SDL_SetWindowSize(window, width, height);
-        // A window that grew would reach beyond the display's edge.
-        SDL_SetWindowPosition(window, (int)SDL_WINDOWPOS_CENTERED, (int)SDL_WINDOWPOS_CENTERED);
+        SDL_SetWindowPosition(window, room.x + (room.w - width + left - right) / 2, room.y + (room.h - height + top - bottom) / 2);
     }
 
     static void FillScreen(SDL_DisplayMode* exclusive)

@@ -112,11 +112,8 @@ public sealed partial class CaptainProfile
                 : pearls == 0 ? $"{member.name} hired for {gold:N0} gold."
                 : $"{member.name} hired for {gold:N0} gold and {pearls:N0} pearls."
         );
-        return Done(
-            member.Timed
-                ? $"{member.name}: serves {(owned.expiresUnix - now) / (double)Day:0.#} more days"
-                : $"{member.name} joined your crew"
-        );
+        var left = $"{(owned.expiresUnix - now) / (double)Day:0.#}";
+        return Done(member.Timed ? $"{member.name}: serves {left} more day{(left == "1" ? "" : "s")}" : $"{member.name} joined your crew");
     }
 
     Answer MoveCrew(ProfileData p, string id, bool isAboard)

@@ -41,12 +41,15 @@ public static partial class QuestCatalog
         return objective.map;
     }
 
-    /// In the player's language. There a kind of ship may change with what is done to it: the two are one text.
-    public static string Describe(QuestObjective objective, int progress)
+    /// What is to be done, how much of it is, and where, in the player's language.
+    public static string Describe(QuestObjective objective, int progress) =>
+        Task(objective, progress, Where(objective) is { Length: > 0 } where ? $" ({where})" : "");
+
+    /// The same in short, without the place. In other languages a kind of ship may change with what is done to it: the two are one text.
+    public static string Task(QuestObjective objective, int progress, string place = "")
     {
         var (name, count) = (Npc(objective.target), objective.count);
         var done = Math.Min(progress, count);
-        var place = Where(objective) is { Length: > 0 } where ? $" ({where})" : "";
         var end = $"{done:N0}/{count:N0}{place}";
         // csharpier-ignore
         return objective.kind switch

@@ -14,7 +14,7 @@ public static partial class MissingTexts
         if (!CommandLine.Has(Option))
             return false;
         var missing = 0;
-        foreach (var file in All().GroupBy(t => t.File, t => t.Text))
+        foreach (var file in All().GroupBy(static t => t.File, static t => t.Text))
         {
             Console.WriteLine(file.Key);
             foreach (var text in file)
@@ -27,9 +27,21 @@ public static partial class MissingTexts
     }
 
     /// What the player's language lacks, with the file in which it stands.
-    internal static IEnumerable<(string File, string Text)> All() => ProgramTexts.All().Where(static t => Lacks(t.Text)).Distinct();
+    internal static IEnumerable<(string File, string Text)> All() =>
+        ProgramTexts.All().Where(static t => Lacks(t.Said)).Select(static t => (t.File, t.Said.Text)).Distinct();
 
-    internal static bool Lacks(string text) =>
+    internal static bool Lacks(ProgramTexts.Said said) =>
+        said.IsLookedUp && !Named.IsMatch(said.Text) ? !IsThere(said.Text) : Lacks(said.Text);
+
+    /// Letter by letter, whole or by its lines and sentences: the label on which it is put finds those.
+    static bool IsThere(string text) =>
+        L10n.Has(text)
+        || Breaks.Split(text) is { Length: > 1 } parts
+            && parts.All(static part => !ProgramTexts.HasWords(part) || IsPartThere(part.Trim()));
+
+    static bool IsPartThere(string part) => L10n.Has(part) || L10n.Filled(Filled.Replace(part, "7"), static f => f) != null;
+
+    static bool Lacks(string text) =>
         !L10n.Knows(text.Trim()) && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
 
     /// What has no number's format may be a number or a name; what only goes on, as in "5 gold{more}", may be nothing.
@@ -70,6 +82,10 @@ public static partial class MissingTexts
 
     [GeneratedRegex(@"(?<=[.!?]) +|\s*\n\s*| +[·|] +|<[^<>]{1,40}>")]
     private static partial Regex Breaks { get; }
+
+    /// Filled in by the code around it, not by the call.
+    [GeneratedRegex(@"\{\D")]
+    private static partial Regex Named { get; }
 
     [GeneratedRegex("[A-Za-z]{4}")]
     private static partial Regex Word { get; }

@@ -6,9 +6,12 @@ namespace Harrowdeep.Tools;
 /// Every text in the sources that looks as if players read it: what the code says, and the names and descriptions in the data.
 static partial class ProgramTexts
 {
+    /// What is looked up must be in the language's table letter by letter; the rest is put on labels, which find more.
+    public readonly record struct Said(string Text, bool IsLookedUp);
+
     static readonly string[] otherFolders = ["Tools", "obj", "bin", "node_modules"];
 
-    public static IEnumerable<(string File, string Text)> All()
+    public static IEnumerable<(string File, Said Said)> All()
     {
         var root = Root();
         var takers = new TextTakers();
@@ -19,7 +22,7 @@ static partial class ProgramTexts
             .Concat(
                 Read(root, "Content/Data", "*.json", static (file, json) =>
                     file.EndsWith("jolly_roger_days.json", StringComparison.Ordinal)
-                        ? Json.Read<JollyCalendar.DayFile>(json)!.days.Select(static day => day.Title)
+                        ? Json.Read<JollyCalendar.DayFile>(json)!.days.Select(static day => new Said(day.Title, IsLookedUp: true))
                         : InData(json, file.EndsWith("events.json", StringComparison.Ordinal) ? Announced : Described)
                 )
             )
@@ -27,9 +30,9 @@ static partial class ProgramTexts
     }
 
     /// Texts that begin with a capital or have several words, outside of what goes to logs, command lines and other code.
-    internal static IEnumerable<string> InCode(string file, string code, TextTakers takers)
+    internal static IEnumerable<Said> InCode(string file, string code, TextTakers takers)
     {
-        List<string> texts = [],
+        List<Said> texts = [],
             statement = [];
         if (code.Contains("Console.") || code.Contains("[ForOperators]"))
             return texts; // speak to operators
@@ -52,23 +55,36 @@ static partial class ProgramTexts
                 && !(text.Value.IndexOf(' ') < 0 && Constant.IsMatch(code.AsSpan(begin, token.Index - begin)))
             )
             {
+                texts.AddRange(InHoles(file, text.Value, takers));
                 // "One " + "text" is one text; what is added without quotes is filled in.
                 var goesOn = lastEnd >= begin && statement.Count > 0 && code.AsSpan(lastEnd, token.Index - lastEnd).Trim() is "+";
                 var before = !goesOn && Continues.IsMatch(code.AsSpan(begin, token.Index - begin)) ? "{}" : "";
                 lastEnd = token.Index + token.Length;
                 var said = before + Unescaped(text.Value) + (IsContinued.IsMatch(code, lastEnd) ? "{}" : "");
                 if (goesOn)
-                    statement[^1] += said;
+                    statement[^1] = statement[^1] with { Text = statement[^1].Text + said };
                 else
-                    statement.Add(said);
+                    statement.Add(new(said, takers.IsLookedUp(file, bare, token.Index, text.Value)));
             }
         }
         return texts;
     }
 
-    static IEnumerable<string> InData(string json, Regex field) => field.Matches(json).Select(static m => Unescaped(m.Groups[1].Value));
+    /// $"{L10n.T("Damage")}  {damage}" has a text in its hole.
+    static IEnumerable<Said> InHoles(string file, string text, TextTakers takers) =>
+        Hole.Matches(text)
+            .Where(static hole => hole.Value.Contains('"'))
+            .SelectMany(hole => InCode(file, hole.Value, takers))
+            .Where(static said => said.IsLookedUp);
 
-    static bool IsForPlayers(string text) => Prose.IsMatch(text) && !Identifier.IsMatch(text);
+    static IEnumerable<Said> InData(string json, Regex field) =>
+        field.Matches(json).Select(static m => new Said(Unescaped(m.Groups[1].Value), IsLookedUp: true));
+
+    static bool IsForPlayers(Said said) =>
+        !Identifier.IsMatch(said.Text) && (said.IsLookedUp ? HasWords(said.Text) : Prose.IsMatch(said.Text));
+
+    /// Or at least a unit behind a number.
+    internal static bool HasWords(string text) => WordOrUnit.IsMatch(Hole.Replace(Tag.Replace(text, ""), "7"));
 
     static string Unescaped(string text)
     {
@@ -91,12 +107,7 @@ static partial class ProgramTexts
     internal static string WithoutTexts(string code) =>
         Token.Replace(code, static token => token.Groups["end"].Success ? token.Value : new string(' ', token.Length));
 
-    static IEnumerable<(string, string)> Read(
-        string root,
-        string folder,
-        string pattern,
-        Func<string, string, IEnumerable<string>> texts
-    ) =>
+    static IEnumerable<(string, Said)> Read(string root, string folder, string pattern, Func<string, string, IEnumerable<Said>> texts) =>
         from file in Files(root, folder, pattern)
         from text in texts(file, File.ReadAllText(file))
         select (Path.GetRelativePath(root, file), text);
@@ -151,10 +162,19 @@ static partial class ProgramTexts
     [GeneratedRegex("""\G(?: : \$?"[^"]*")?\)* \+ [\w(]""")]
     private static partial Regex IsContinued { get; }
 
+    [GeneratedRegex(@"\{(?:[^{}]|\{[^{}]*\})*\}")]
+    private static partial Regex Hole { get; }
+
+    [GeneratedRegex("<[^<>]{1,40}>")]
+    private static partial Regex Tag { get; }
+
+    [GeneratedRegex(@"[A-Za-z]{2}|\d ?[A-Za-z]\b")]
+    private static partial Regex WordOrUnit { get; }
+
     [GeneratedRegex("^[^a-z]*[A-Z].*[A-Za-z]{2}|[A-Za-z]{2}.* [A-Za-z]", RegexOptions.Singleline)]
     private static partial Regex Prose { get; }
 
-    [GeneratedRegex(@"_|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^-+\w|^\W*$|\|\||\$\w")]
+    [GeneratedRegex(@"_|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^-+\w|^\W*$|\|\||\$\w|^[A-Z]+\d+$")]
     private static partial Regex Identifier { get; }
 
     [GeneratedRegex(@"""(?:name|description|title)"":\s*""((?:\\.|[^""\\])*)""")]

@@ -27,9 +27,15 @@ sealed partial class TextTakers
 
     readonly Dictionary<string, List<Declared>> methods = new() { ["Combine"] = [new("Path", IsMaker: false, TakesAll: true, ["path"])] };
 
+    /// What the code asks the language for by name: `Title` of `L10n.T(command.Title)`, and `ActionBarHud.seconds` of a parameter
+    /// that is handed on.
+    readonly HashSet<string> lookedUp = [];
+
     /// Sources as they are without their texts and comments. A file bears the name of its type.
     public void Learn(string file, string code)
     {
+        foreach (Match asked in Asked.Matches(code))
+            lookedUp.Add(asked.Groups[1].Value is var name && char.IsLower(name[0]) ? $"{TypeOf(file)}.{name}" : name);
         foreach (Match declaration in Declaration.Matches(code))
         {
             var parameters = Parts(declaration.Groups["parameters"].Value)
@@ -54,6 +60,15 @@ sealed partial class TextTakers
             && char.IsLower(first.Value[^1])
             && !IsOnScreen(file);
     }
+
+    /// Whether the text at this place is looked up in the language's table as it stands there, capitals and all. Labels are not so strict.
+    public bool IsLookedUp(string file, string code, int at, string text) =>
+        TakerOf(file, code, at) is { } taker
+        && (
+            taker.StartsWith("english", StringComparison.Ordinal)
+            || lookedUp.Contains($"{TypeOf(file)}.{taker}")
+            || lookedUp.Contains(taker) && text.TrimStart() is [>= 'A' and <= 'Z', ..]
+        );
 
     static bool IsOnScreen(string file) => file.Split('/', '\\').Contains("UI");
 
@@ -159,6 +174,9 @@ sealed partial class TextTakers
         RegexOptions.Singleline
     )]
     private static partial Regex Parameter { get; }
+
+    [GeneratedRegex(@"(?:\bL10n\.(?:T|F|Format)|\w\.Write)\((?:[\w.?!\[\]]+\.)?(\w+)[,)]")]
+    private static partial Regex Asked { get; }
 
     [GeneratedRegex(@"(?<new>\bnew )?(?:\b(?<type>\w+)[?!]?\.)?\b(?<method>\w+)(?:<[^()<>]*>)?$")]
     private static partial Regex Called { get; }

@@ -31,6 +31,9 @@ public static class HudLayout
     public static bool Editing { get; private set; }
     public static event Action? EditingChanged;
 
+    /// A panel has been moved and let go.
+    public static event Action? Dropped;
+
     /// Everything went back to its default: the stored copy elsewhere must learn of it.
     public static event Action? WasReset;
 
@@ -50,6 +53,16 @@ public static class HudLayout
         Place(entry);
         if (Editing)
             ShowHandle(entry, true);
+    }
+
+    /// Whether no handle lies there, in units of the HUD from the lower left corner.
+    public static bool IsFree(Vector2 low, Vector2 high)
+    {
+        foreach (var entry in entries.Values)
+            if (entry.Handle.OrNull() is { IsActive: true, Rect: { } handle } && HudRoom.BoxOf(handle) is var (from, to))
+                if (from.X < high.X && to.X > low.X && from.Y < high.Y && to.Y > low.Y)
+                    return false;
+        return true;
     }
 
     public static Vector2 Offset(string id)
@@ -172,11 +185,15 @@ public static class HudLayout
             TextPlace.Middle,
             entry.Size
         );
-        label.Outline = new Outline(Colour.Black.Faded(0.9f), 1.5f);
+        (label.Outline, label.SmallestSize) = (new Outline(Colour.Black.Faded(0.9f), 1.5f), 12);
         var drag = handle.Object.Add<HudDrag>();
         drag.Begin = static _ => true;
         drag.Move = e => Nudge(entry.Id, e.Moved);
-        drag.End = static _ => SettingsStore.Save();
+        drag.End = static _ =>
+        {
+            SettingsStore.Save();
+            Guard.Raise(Dropped);
+        };
         return handle.Object;
     }
 }

@@ -82,18 +82,16 @@ public class SpecialEvents
         void Until(Func<bool> isTrue, string otherwise) => Trader.Until([anna], isTrue, otherwise);
     }
 
-    [Fact(Explicit = true)]
-    public void Both_events_at_once_are_photographed() => Photograph("--bare");
-
-    [Fact(Explicit = true)]
-    public void Both_events_at_once_are_photographed_on_a_phone() => Photograph("--mobile");
-
-    /// For people: cards, quests and news, where there is least room.
-    static void Photograph(string layout)
+    /// For people: cards, quests and news of three events, where there is least room.
+    [Theory(Explicit = true)]
+    [InlineData("1280x720", "--bare")]
+    [InlineData("1920x1080", "--bare")]
+    [InlineData("1280x720", "--mobile")]
+    public void Both_events_at_once_are_photographed(string size, string layout)
     {
-        using var waters = new Waters();
+        using var waters = new Waters("--event-start", "wasp_swarm");
         waters.Commands("jolly on 1-1\ncrusade on 2");
-        waters.Gunner("Gold").Plays("--hud-sizes", [.. hd, layout, "--probe-size", "1280x720"]).Ended(within: 600);
+        waters.Gunner("Gold").Plays("--hud-sizes", [.. hd, layout, "--probe-size", size]).Ended(within: 600);
     }
 
     [Fact(Explicit = true)]

@@ -25,8 +25,10 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class HudSizesTour : DuelProbe
 {
     const string LongNews = "The Raider Armada burns every trader off Cinder. Sink her raiders, and the Commodores will want a word.";
-    const int Items = 5,
-        Attackers = 4;
+    const int Ammunition = 3,
+        Items = 5,
+        Attackers = 4,
+        Sinkings = 12;
     const float Apart = 38,
         Hurt = 0.7f,
         CombatLasts = 15;
@@ -34,7 +36,7 @@ public sealed class HudSizesTour : DuelProbe
     static readonly (int Width, int Height)[] desks = [(1280, 720), (1920, 1080), (3840, 2160), (1440, 1080), (2560, 1080)],
         phones = [(1280, 720), (1920, 1080), (2340, 1080)];
     static readonly string[] languages = ["en", "tr", "el"],
-        readers = ["en", "pt", "el"];
+        readers = ["en", "pt", "tr", "el"];
 
     ShipHullHealth? foe;
 
@@ -70,13 +72,20 @@ public sealed class HudSizesTour : DuelProbe
                     yield return Wait.For(Fight());
                     yield return Wait.For(Snap($"fight_{size}_{language}"));
                 }
+                foreach (var other in Afloat().Take(Sinkings))
+                    CombatHud.Instance.OrNull()?.Report(other.Get<ShipHullHealth>());
+                yield return Wait.For(Snap("sunk_" + size, 0.6));
                 if (MobileControls.Active)
                     yield return Wait.For(OpenChat(size));
                 var bar = Live.All<ActionBarHud>()[0];
                 bar.DebugActivate(Items);
                 yield return Wait.For(Snap("menu_" + size, 0.5));
                 bar.DebugActivate(Items);
-                yield return Wait.For(Berth(size));
+                yield return Wait.For(Berth(size, bar));
+                SettingsWindow.Open();
+                SettingsWindow.StartConfigurator();
+                yield return Wait.For(Snap("configurator_" + size, 0.5));
+                SettingsWindow.EndConfigurator();
             }
         }
         L10n.Speak("en");
@@ -164,8 +173,8 @@ public sealed class HudSizesTour : DuelProbe
         }
     }
 
-    /// The tavern calls, and the captain is about to leave the sea.
-    IEnumerator<Wait> Berth(string size)
+    /// The tavern calls, and the captain is about to leave the sea. Then he looks into a menu.
+    IEnumerator<Wait> Berth(string size, ActionBarHud bar)
     {
         Battery.AutoAttack = false;
         Motor.DevTeleport(TavernCatalog.BerthPos with { Y = 0.3f }, Quaternion.Identity);
@@ -177,6 +186,9 @@ public sealed class HudSizesTour : DuelProbe
         yield return Wait.For(Snap("berth_" + size, 0.4));
         if (SeaCommandPanel.LeaveSecondsLeft > 0)
             SeaCommandPanel.RequestLeave();
+        bar.DebugActivate(Ammunition);
+        yield return Wait.For(Snap("berth_menu_" + size, 0.5));
+        bar.DebugActivate(Ammunition);
     }
 
     protected override string PictureName(string name) => name + ".png";

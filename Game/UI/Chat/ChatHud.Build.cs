@@ -10,6 +10,8 @@ public sealed partial class ChatHud
         H = 250,
         InputH = 36;
     const float Cross = 56,
+        SmallCross = 34,
+        TabH = 28,
         Gap = 8,
         SoftEdge = 6;
 
@@ -53,7 +55,11 @@ public sealed partial class ChatHud
         BuildLog();
         BuildInput();
         BuildMentions();
-        HudLayout.Register("chat", "Chat", panel, new(W, 40));
+        // On a phone quests and events lie in its place, with their handles: its own is beside them.
+        if (MobileControls.Active)
+            HudLayout.Register("chat", "Chat", panel, new(200, 40), handleOffset: new(390, 0));
+        else
+            HudLayout.Register("chat", "Chat", panel, new(W, 40));
         if (MobileControls.Active)
         {
             HoldToMove.Attach(plate.Object, "chat", panel);
@@ -69,7 +75,7 @@ public sealed partial class ChatHud
             "Tab_" + TabNames[number],
             TabNames[number],
             UiStyle.Kind.Normal,
-            new(113, 28),
+            new(113, TabH),
             () => Show(number),
             14
         );
@@ -152,9 +158,15 @@ public sealed partial class ChatHud
         var isNarrow = home.X + W + Gap + Cross > right;
         var width = isNarrow ? Math.Min(W, right - home.X) : W;
         panel.Size = new(width, height);
-        (cross.Anchor, cross.Pivot) = (Vector2.One, isNarrow ? new(1, 0) : new(0, 1));
-        cross.Position = isNarrow ? new(0, Gap) : new(Gap, 0);
-        LayTabs(width - 12, isNarrow);
+        // Above the tabs it would take the events' place. A thumb needs it large, and then there are no events.
+        var isAmongTabs = isNarrow && !MobileControls.Active;
+        cross.Size = isAmongTabs ? new(SmallCross, TabH) : new(Cross);
+        (cross.Anchor, cross.Pivot) = (Vector2.One, new(isNarrow ? 1 : 0, isNarrow && !isAmongTabs ? 0 : 1));
+        cross.Position =
+            isAmongTabs ? new(-8, -6)
+            : isNarrow ? new(0, Gap)
+            : new(Gap, 0);
+        LayTabs(width - (isAmongTabs ? 16 + SmallCross : 12), isNarrow);
         LayLog();
     }
 
@@ -168,7 +180,7 @@ public sealed partial class ChatHud
         {
             var pitch = room * Needs(TabNames[i]) / whole;
             tabs[i].Caption.Font = isNarrow ? LoginChrome.Strong : LoginChrome.Heading;
-            tabs[i].Face.Rect.Size = new(pitch - 4, 28);
+            tabs[i].Face.Rect.Size = new(pitch - 4, TabH);
             tabs[i].Face.Rect.Tie(0, 1, new(x, -6));
             x += pitch;
         }

@@ -1,6 +1,7 @@
 using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Login;
 using Harrowdeep.World;
 
@@ -43,6 +44,8 @@ sealed class EventBanner
         plate.Object.Active = false;
     }
 
+    public bool IsShown => plate.Object.Active;
+
     /// News wait for each other; the same again begins anew.
     public void Show(EventNotice notice)
     {
@@ -74,10 +77,12 @@ sealed class EventBanner
         secondsLeft = 0;
     }
 
-    /// A new region's name stands in the same place, and so do the open item menu and posters: news wait until they have gone. A restart doesn't.
+    /// A new region's name stands in the same place, and so do a new level, the open item menu and posters: news wait until they have gone.
+    /// A restart doesn't.
     public void Step()
     {
-        var isFree = !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen);
+        var isFree =
+            !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen && !Celebration.IsShown);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);

@@ -43,6 +43,9 @@ public sealed class EventHud : Component
 
     public static bool CardsShown => instance.OrNull() is { shown: > 0 } hud && hud.column.Object.IsActive;
 
+    /// The banner has something to say.
+    public static bool TellsNews => instance.OrNull()?.banner.IsShown == true;
+
     /// The corners of the column on the screen, upper left and lower right, in pixels.
     public static (Vector2 Near, Vector2 Far) CardsScreenRect
     {
@@ -238,12 +241,17 @@ public sealed class EventHud : Component
         return (floor, MobileControls.Active ? top : ceiling);
     }
 
-    /// The column stands where the player put it, else as high as it must to stay clear of what is below. On a touch screen that is settled.
+    /// The column stands where the player put it, else as low as the quests above need it, and clear of what is below.
+    /// On a touch screen that is settled.
     void KeepClear()
     {
         var lift = 0f;
         if (place.Position == Home && !MobileControls.Active && !HudLayout.Editing)
-            lift = Math.Max(0, Shaft().Floor + column.Size.Y - (HudCanvas.Whole.Y + Home.Y));
+        {
+            var ((floor, ceiling), home) = (Shaft(), HudCanvas.Whole.Y + Home.Y);
+            var wanted = Math.Min(home, ceiling - QuestTracker.WantedHeight - EventCard.Gap);
+            lift = Math.Max(wanted, floor + column.Size.Y) - home;
+        }
         column.Position = new(0, lift);
     }
 }

@@ -14,7 +14,8 @@ public sealed class TavernUi : GameWindow
         BandHeight = 300,
         AboveEdge = 22;
     const float BelowShip = -190,
-        PromptHeight = 40;
+        PromptHeight = 40,
+        SmallestPrompt = 0.6f;
     const float StillBelow = 1.2f; // metres a second
     const float SettlesPerSecond = 13;
 
@@ -74,7 +75,7 @@ public sealed class TavernUi : GameWindow
         hint.CatchesPointer = false;
         prompt = new Line(UiKit.Words(hint.Object, "", LoginChrome.Heading, 26, Gold, new(1000, PromptHeight), TextPlace.Middle));
         HudArt.Outline(prompt.Label, 2);
-        Object.Add<TavernSign>();
+        Object.Add<HarbourSigns>();
         Prepare();
     }
 
@@ -132,13 +133,14 @@ public sealed class TavernUi : GameWindow
         PlacePrompt();
     }
 
-    /// Below the ship, above the orders and between the thumbs.
+    /// Below the ship, above the orders and between the thumbs, beside an open menu. Where that leaves too little, it waits.
     void PlacePrompt()
     {
         var (place, middle) = (prompt.Label.Rect, HudCanvas.Whole / 2);
         var low = Math.Max(middle.Y + BelowShip, HudRoom.Along(HudPart.Notices, middle.Y, middle.X, middle.X + 1).Floor);
         place.Position = new(0, low + PromptHeight / 2 - middle.Y);
-        HudRoom.Centre(HudPart.Notices, place, prompt.Label.PreferredWidth, low, low + PromptHeight);
+        HudRoom.Centre(HudPart.Invitation, place, prompt.Label.PreferredWidth, low, low + PromptHeight);
+        prompt.Label.Alpha = place.Scale.X < SmallestPrompt ? 0 : 1;
     }
 
     protected override void Build()

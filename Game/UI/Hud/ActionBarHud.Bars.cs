@@ -147,7 +147,9 @@ public sealed partial class ActionBarHud
         if (seenAt != (SeaZoneTracker.Current, MapRulers.Coords, L10n.Code))
         {
             seenAt = (SeaZoneTracker.Current, MapRulers.Coords, L10n.Code);
-            var waters = seenAt.Region is { } region ? $"{region.Label}{(region.pve ? "  ·  PvE" : "")}  ·  " : "";
+            var waters = seenAt.Region is { } region
+                ? $"{PieceTranslator.Translate(region.Label)}{(region.pve ? "  ·  PvE" : "")}  ·  "
+                : "";
             where = $"{L10n.T("The Elite")}  ·  {waters}{seenAt.Cell}";
         }
         var (knots, heading) = (

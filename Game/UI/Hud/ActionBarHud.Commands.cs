@@ -25,6 +25,13 @@ public sealed partial class ActionBarHud
     {
         public object?[] Numbers { get; init; } = [];
 
+        /// On a phone there is room for a short word only.
+        public string Caption
+        {
+            get => field ?? Title;
+            init;
+        }
+
         /// Those that the text names, after its numbers.
         public Bind[] Keys { get; init; } = [];
 
@@ -41,10 +48,10 @@ public sealed partial class ActionBarHud
         new(SlotKind.Board,     Bind.Board,        "bar_board",     "Board Ship",
             "Send your crew across: within {0:0} m and below {1:0}% hull (a Bosun raises that). No damage: a crew fight your Buccaneers can win. Win and you carry off her gold, with luck pearls or materials; a captain loses 2% of his gold. Uses 1 Hemp Rope.", null,
             static bar => bar.loadout!.Board()) { Numbers = [LoadoutCatalog.BoardRange, 100 * LoadoutCatalog.BoardMaxHull] },
-        new(SlotKind.Ammo,      Bind.AmmoMenu,     "ammo_chain",    "Ammunition",    "Choose what the guns are loaded with. Drag a shot onto the item bar.", LoadoutCategory.Ammo, null),
+        new(SlotKind.Ammo,      Bind.AmmoMenu,     "ammo_chain",    "Ammunition",    "Choose what the guns are loaded with. Drag a shot onto the item bar.", LoadoutCategory.Ammo, null) { Caption = "Ammo" },
         new(SlotKind.Harpoon,   Bind.HarpoonMenu,  "bar_harpoon",   "Harpoons",      "Harpoons for sea monsters.", LoadoutCategory.Harpoon, null),
         new(SlotKind.Items,     Bind.ItemMenu,     "bar_items",     "Items",         "Repair kits and war rockets. Drag one onto the item bar.", LoadoutCategory.Item, null),
-        new(SlotKind.Maps,      Bind.BonusMapMenu, "bar_maps",      "Bonus Maps",    "Charts to special waters.", LoadoutCategory.BonusMap, null),
+        new(SlotKind.Maps,      Bind.BonusMapMenu, "bar_maps",      "Bonus Maps",    "Charts to special waters.", LoadoutCategory.BonusMap, null) { Caption = "Maps" },
         new(SlotKind.Buffs,     Bind.BuffMenu,     "bar_buffs",     "Buffs",         "Grog, plating and fair winds: timed boons for battle. Drag one onto the item bar.", LoadoutCategory.Buff, null),
         new(SlotKind.Materials, Bind.MaterialMenu, "bar_materials", "Materials",     "Timber, canvas, iron, powder and rope in your hold. Salvaged from every ship you sink.", LoadoutCategory.Material, null),
         new(SlotKind.Repair,    Bind.Repair,       "bar_repair",    "Repair",

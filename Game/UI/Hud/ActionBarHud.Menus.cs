@@ -14,7 +14,10 @@ public sealed partial class ActionBarHud
         CellGap = 8,
         MenuW = 648,
         MenuHead = 66,
-        BelowTop = 100;
+        BelowTop = 100,
+        SmallestName = 14,
+        AboveStat = 6;
+    const string SameWord = " Ammunition";
     const int Columns = 2,
         MostRows = 6,
         MostRowsTouch = 4;
@@ -89,6 +92,7 @@ public sealed partial class ActionBarHud
             new(0.5f, 0),
             new(MobileControls.Active ? leftMost - PanelX : Math.Max(leftMost, -474), 30)
         );
+        HudRoom.Take(HudPart.OpenMenu, window.Rect);
         popup = window.Object;
         Head(popup, menus[category].Title);
         var isLong = needed > seen;
@@ -170,12 +174,8 @@ public sealed partial class ActionBarHud
             new(62)
         );
         icon.Rect.Pin(0, 0.5f, new(44, 0));
-        var name =
-            entry.Category == LoadoutCategory.Ammo && entry.Name.EndsWith(" Ammunition", StringComparison.Ordinal)
-                ? entry.Name[..^11]
-                : entry.Name;
         var title = Text(
-            LanguageCase.Upper(L10n.T(name), L10n.Code),
+            LanguageCase.Upper(ShortName(entry), L10n.Code),
             LoginChrome.Heading,
             18,
             TierColor(entry),
@@ -184,7 +184,8 @@ public sealed partial class ActionBarHud
             0,
             new(84, 20)
         );
-        (title.IsAsIs, title.SmallestSize) = (true, 9);
+        title.IsAsIs = true;
+        FitName(title);
         var stat = new Line(Text("", LoginChrome.Body, 15, statInk, 192, TextPlace.MiddleLeft, 0, new(84, -2)));
         WriteStat(stat, entry);
         var count = new Line(Text("", LoginChrome.Body, 15, statInk, 192, TextPlace.MiddleLeft, 0, new(84, -22)));
@@ -217,6 +218,16 @@ public sealed partial class ActionBarHud
             HudArt.Outline(label, 1.2f);
             return label;
         }
+    }
+
+    /// A name too long for its line gets two. They grow upwards, clear of the line below.
+    static void FitName(Label name)
+    {
+        name.SmallestSize = SmallestName;
+        if (name.PreferredWidth <= name.Rect.Width)
+            return;
+        (name.FontSize, name.Wraps, name.LineSpacing, name.Place) = (SmallestName, true, 0.76f, TextPlace.LowerLeft);
+        (name.Rect.Pivot, name.Rect.Position) = (default, name.Rect.Position with { Y = AboveStat });
     }
 
     void CloseMenu()
@@ -345,18 +356,24 @@ public sealed partial class ActionBarHud
     static bool BonusRunSaved(int item) =>
         BonusMaps.ByItem(item) is { } map && CaptainProfile.LastSnapshot?.bonus.Exists(run => run.id == map.Id) == true;
 
+    /// Only in English is the last word of each kind of shot the same.
+    static string ShortName(LoadoutEntry entry) =>
+        L10n.Code == "en" && entry.Category == LoadoutCategory.Ammo && entry.Name.EndsWith(SameWord, StringComparison.Ordinal)
+            ? entry.Name[..^SameWord.Length]
+            : L10n.T(entry.Name);
+
     static string Tier(LoadoutEntry entry) =>
-        entry.Rare ? "Rare"
-        : entry.Elite || entry.PriceCurrency == Currency.Pearls ? "Elite"
-        : entry.PriceCurrency == Currency.Event ? "Event"
-        : "Standard";
+        entry.Rare ? "Rare tier"
+        : entry.Elite || entry.PriceCurrency == Currency.Pearls ? "Elite tier"
+        : entry.PriceCurrency == Currency.Event ? "Event tier"
+        : "Standard tier";
 
     // csharpier-ignore
     static Colour TierColor(LoadoutEntry entry) => entry.Locked ? mutedInk : Tier(entry) switch
     {
-        "Rare"  => new(0.45f, 0.9f, 1),
-        "Elite" => new(0.8f, 0.55f, 1),
-        "Event" => new(0.55f, 0.95f, 0.45f),
-        _       => new(1, 0.82f, 0.36f),
+        "Rare tier"  => new(0.45f, 0.9f, 1),
+        "Elite tier" => new(0.8f, 0.55f, 1),
+        "Event tier" => new(0.55f, 0.95f, 0.45f),
+        _            => new(1, 0.82f, 0.36f),
     };
 }

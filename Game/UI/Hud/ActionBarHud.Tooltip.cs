@@ -55,7 +55,7 @@ public sealed partial class ActionBarHud
         switch (of)
         {
             case Row row:
-                Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry) + " tier")}</i>");
+                Write(L10n.T(row.Entry.Name), "", $"{L10n.T(row.Entry.Description)}\n<i>{L10n.T(Tier(row.Entry))}</i>");
                 break;
             case Command command:
                 Write(L10n.T(command.Title), SlotKeyCaption(hoveredSlot), command.Told);

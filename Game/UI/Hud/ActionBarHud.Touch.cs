@@ -54,7 +54,7 @@ public sealed partial class ActionBarHud
                     slots[i].Rect.Object.Parent!,
                     new(MenuPitch * (menu++ - 2.5f) - ArrowWide / 2, 22),
                     MenuScale,
-                    commands[i].Title,
+                    commands[i].Caption,
                     MenuPitch - 6
                 );
         }

@@ -123,7 +123,7 @@ public sealed partial class CombatHud
         var region = SeaWorld.Active ? SeaWorld.ZoneAt(own.Position) : null;
         (centre, half) = region == null ? (Vector3.Zero, 600) : (region.offset, region.half);
         picture.Follow(region, centre, half);
-        zoneName.Write(region?.Label ?? MapRuntime.Current.OrNull()?.Definition?.displayName ?? "Rozevur Araza");
+        zoneName.Tell(region?.Label ?? MapRuntime.Current.OrNull()?.Definition?.displayName ?? "Rozevur Araza");
         arrow.Position = mistRing.Position = OnChart(own.Position);
         arrow.Angle = -Turn.HeadingOf(own.Rotation);
         PaintMist(FogOfWar.Range * Scale / Side);

@@ -19,7 +19,7 @@ public sealed partial class CombatHud
         public double Since { get; } = Clock.Time;
     }
 
-    static readonly Vector2 feedHome = new(-196, -560);
+    static readonly Vector2 feedHome = new(-26, -460);
 
     readonly List<FeedLine> feed = []; // newest first
     readonly HashSet<uint> reported = []; // by the ship's life: who comes back may sink again
@@ -28,13 +28,15 @@ public sealed partial class CombatHud
 
     void BuildFeed() => feedRoot = Rect.Make("Feed", root, new(340, 200)).Tie(1, 1, feedHome).Object;
 
-    /// Below the chart and its name, and where three lines end above all that the thumbs or the orders need.
-    void PlaceFeed()
+    /// Below the chart and its name, and where three lines end above all that the thumbs or the orders need. Answers how many find room.
+    int PlaceFeed()
     {
         var (low, high) = HudRoom.BoxOf(feedRoot.Rect!);
         var (floor, ceiling) = HudRoom.Along(HudPart.Feed, HudRoom.BoxOf(zoneName.Label.Rect).Low.Y, low.X, high.X);
         var whole = HudCanvas.Whole.Y;
-        feedRoot.Rect!.Position = feedHome with { Y = Math.Min(Math.Max(whole + feedHome.Y, floor + 3 * LineStep), ceiling) - whole };
+        var top = Math.Min(Math.Max(whole + feedHome.Y, floor + 3 * LineStep), ceiling);
+        feedRoot.Rect!.Position = feedHome with { Y = top - whole };
+        return Math.Max(1, (int)((top - floor) / LineStep));
     }
 
     void UpdateFeed()
@@ -46,12 +48,11 @@ public sealed partial class CombatHud
                 if (IsSeenSunk(other) && other != hull && Vector3.DistanceSquared(other.Position, hull!.Position) < SeenWithin * SeenWithin)
                     Report(other);
         }
-        if (feed.Count > 0)
-            PlaceFeed();
+        var room = feed.Count > 0 ? PlaceFeed() : 0;
         for (var i = feed.Count - 1; i >= 0; i--)
         {
             var (line, age) = (feed[i], Clock.Time - feed[i].Since);
-            if (age > FeedLife)
+            if (age > FeedLife || i >= room)
             {
                 line.Plate.Object.Destroy();
                 feed.RemoveAt(i);

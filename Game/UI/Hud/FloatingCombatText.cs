@@ -131,8 +131,26 @@ public sealed class FloatingCombatText : Component
         for (var i = 0; i < shown.Count; i++)
             if (!shown[i].Move(Camera.Main, canvas, canvas.Extent.Y / 2 - TopCap))
                 shown.RemoveAt(i--);
+        HideOlderFromBeyond();
         for (var i = 0; i < shown.Count; i++)
             Declutter(i);
+    }
+
+    /// Of a ship beyond the picture's upper edge the newest number and the newest word are enough: more would pile up
+    /// on the captain's own masts.
+    void HideOlderFromBeyond()
+    {
+        for (var i = 0; i < shown.Count; i++)
+            if (shown[i] is { IsVisible: true, IsFromBeyond: true } && HasNewer(i))
+                shown[i].Hide();
+    }
+
+    bool HasNewer(int i)
+    {
+        for (var k = i + 1; k < shown.Count; k++)
+            if (shown[k].IsVisible && shown[k].IsOverSameShip(shown[i]))
+                return true;
+        return false;
     }
 
     /// Up past the older ones, or down when there is no more room above.

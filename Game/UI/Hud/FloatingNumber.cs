@@ -13,6 +13,7 @@ sealed class FloatingNumber
     const float Smallest = 60,
         Gap = 3,
         LabelSize = 38;
+    const float SameShip = 25; // metres
     const float SettleIn = 0.12f,
         SettleTime = 0.03f; // seconds
 
@@ -42,6 +43,9 @@ sealed class FloatingNumber
     public SceneObject? Follow { get; private set; }
     public bool IsActive { get; private set; }
     public bool IsVisible { get; private set; }
+
+    /// It rises from a place above the picture.
+    public bool IsFromBeyond { get; private set; }
     public bool IsPlated { get; set; }
     public float Value { get; set; }
     public float Age { get; set; }
@@ -114,6 +118,7 @@ sealed class FloatingNumber
         IsVisible = place.Object.Active = seen.Z > 0;
         if (!IsVisible)
             return true;
+        IsFromBeyond = camera.ToScreen(world).Y < 0;
         var at = canvas.Rect.FromScreen(new Vector2(seen.X, seen.Y)) + Jitter * Math.Min(3 * t, 1) + new Vector2(0.35f * t * Jitter.X, 0);
         Place = at with { Y = Math.Min(at.Y, highest) };
         scale =
@@ -126,6 +131,13 @@ sealed class FloatingNumber
         Icon.Colour = Colour.White.Faded(alpha);
         return true;
     }
+
+    /// Both are numbers, or both words, over the same ship.
+    public bool IsOverSameShip(FloatingNumber other) =>
+        (What == Kind.Label) == (other.What == Kind.Label)
+        && (Follow && other.Follow ? Follow == other.Follow : Vector3.DistanceSquared(world, other.world) < SameShip * SameShip);
+
+    public void Hide() => IsVisible = place.Object.Active = false;
 
     /// At once while it is new, then smoothly.
     public void PushTo(float wanted)

@@ -19,6 +19,8 @@ public enum HudPart
     Notices,
     BonusMap,
     Banner,
+    OpenMenu,
+    Invitation,
 }
 
 /// Knows who stands where on the sea's screen: whatever has a place takes it here, and asks how much room the others leave.

@@ -72,8 +72,16 @@ public static partial class L10n
     {
         if (Lookup(english) is { } exact)
             return exact;
-        if (Code == "en" || !english.Contains('{'))
+        if (WithPlainHoles(english) is not { } found)
             return english;
+        var holes = Hole.Matches(english);
+        return Hole.Replace(found, at => holes.FirstOrDefault(own => own.Groups[1].Value == at.Groups[1].Value)?.Value ?? at.Value);
+    }
+
+    static string? WithPlainHoles(string english)
+    {
+        if (Code == "en" || !english.Contains('{'))
+            return null;
         if (plain == null)
         {
             plain = [];
@@ -81,10 +89,7 @@ public static partial class L10n
                 if (value.Length > 0 && key.Contains('{'))
                     plain.TryAdd(Hole.Replace(key, "{$1}"), value);
         }
-        if (!plain.TryGetValue(Hole.Replace(english, "{$1}"), out var found))
-            return english;
-        var holes = Hole.Matches(english);
-        return Hole.Replace(found, at => holes.FirstOrDefault(own => own.Groups[1].Value == at.Groups[1].Value)?.Value ?? at.Value);
+        return plain.GetValueOrDefault(Hole.Replace(english, "{$1}"));
     }
 
     [GeneratedRegex(@"\{(\d+)[^{}]*\}")]
@@ -128,6 +133,9 @@ public static partial class L10n
     /// Whether the language has the text, be the translation the same word or not.
     internal static bool Knows(string text) =>
         Lookup(text) != null || (lower ??= LowerTable()).ContainsKey(text.ToLowerInvariant()) || Filled(text, static f => f) != null;
+
+    /// Whether `T` or `F` finds it, be the translation the same word or not.
+    internal static bool Has(string english) => (Lookup(english) ?? WithPlainHoles(english)) != null;
 
     static string? Lookup(string english)
     {

@@ -18,17 +18,17 @@ public sealed class Line
 
     public void Clear() => Write("");
 
-    public void Write(string text) => Put(text, 0, static (text, _) => text);
+    public void Write(string english) => Put(english, 0, static (text, _) => text);
 
-    public void Write<A>(string format, A a) => Put(format, (a, 0), static (text, v) => string.Format(text, v.a));
+    public void Write<A>(string english, A a) => Put(english, (a, 0), static (text, v) => string.Format(text, v.a));
 
-    public void Write<A, B>(string format, A a, B b) => Put(format, (a, b), static (text, v) => string.Format(text, v.a, v.b));
+    public void Write<A, B>(string english, A a, B b) => Put(english, (a, b), static (text, v) => string.Format(text, v.a, v.b));
 
-    public void Write<A, B, C>(string format, A a, B b, C c) =>
-        Put(format, (a, b, c), static (text, v) => string.Format(text, v.a, v.b, v.c));
+    public void Write<A, B, C>(string english, A a, B b, C c) =>
+        Put(english, (a, b, c), static (text, v) => string.Format(text, v.a, v.b, v.c));
 
-    public void Write<A, B, C, D>(string format, A a, B b, C c, D d) =>
-        Put(format, (a, b, c, d), static (text, v) => string.Format(text, v.a, v.b, v.c, v.d));
+    public void Write<A, B, C, D>(string english, A a, B b, C c, D d) =>
+        Put(english, (a, b, c, d), static (text, v) => string.Format(text, v.a, v.b, v.c, v.d));
 
     /// What was put together elsewhere, with its numbers in it.
     public void Tell(string text)

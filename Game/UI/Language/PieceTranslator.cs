@@ -24,6 +24,10 @@ static partial class PieceTranslator
     [GeneratedRegex("((?<=[.!?]) +| +[·|] +)")]
     private static partial Regex Breaks { get; }
 
+    /// Before the name of a map: "2-1  Corsair Reefs".
+    [GeneratedRegex(@"^\d-\d  (?=\p{L})")]
+    private static partial Regex MapCode { get; }
+
     // Windows that are built anew ask for the same texts again.
     const int MostRemembered = 4000;
     static readonly Dictionary<string, string> remembered = [];
@@ -159,6 +163,8 @@ static partial class PieceTranslator
 
     static string Whole(string text)
     {
+        if (MapCode.Match(text) is { Success: true } code)
+            return code.Value + Whole(text[code.Length..]);
         var translated = L10n.TAnyCase(text);
         return translated == text ? L10n.Filled(text, Whole) ?? text : translated;
     }

@@ -1,22 +1,24 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
+using Harrowdeep.UI.Events;
+using Harrowdeep.UI.Hud;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.UI.Ledger;
 
-/// New levels and ranks are announced over the whole screen, one after the other, never over a sunk ship.
+/// New levels and ranks are announced over the whole screen, one after the other, never over a sunk ship or other news.
 public sealed partial class CaptainsLedgerWindow
 {
     const double CelebrationDelay = 1.5,
         CelebrationGap = 3.8,
-        SunkLook = 0.3;
+        LookEvery = 0.3;
     const float CelebY = -325; // from the top, below the notices
 
     readonly Queue<Action> celebrations = [];
     bool celebrating;
 
-    void QueueLevelUp(bool isElite, int level) => Enqueue(() => OnLevelUp(isElite, level));
+    internal void QueueLevelUp(bool isElite, int level) => Enqueue(() => OnLevelUp(isElite, level));
 
     void QueueRankUp(int rank) => Enqueue(() => OnRankUp(rank));
 
@@ -33,8 +35,8 @@ public sealed partial class CaptainsLedgerWindow
         yield return Wait.ForReal(CelebrationDelay);
         while (celebrations.Count > 0)
         {
-            while (OwnShipSunk())
-                yield return Wait.ForReal(SunkLook);
+            while (OwnShipSunk() || EventHud.TellsNews || ZoneBanner.IsShown)
+                yield return Wait.ForReal(LookEvery);
             Guard.Run(celebrations.Dequeue(), "Celebration");
             yield return Wait.ForReal(CelebrationGap);
         }

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
@@ -10,7 +11,7 @@ public sealed partial class CaptainsLedgerWindow
     const double AsksAgainAfter = 5;
 
     RankInfo? rankInfo;
-    DateTime rankHour;
+    (DateTime, int) rankInfoOf;
     bool isAskingRank;
     double rankAskedAt = -100;
 
@@ -32,7 +33,7 @@ public sealed partial class CaptainsLedgerWindow
             HallDropList();
     }
 
-    /// An answer holds for the hour of its ranking.
+    /// An answer holds for the hour of its ranking, and as long as the captain keeps that rank: admins may rank between the hours.
     void TickRank()
     {
         AskRank();
@@ -48,23 +49,25 @@ public sealed partial class CaptainsLedgerWindow
 
     void AskRank()
     {
-        if (isAskingRank || Clock.Unscaled - rankAskedAt < AsksAgainAfter || rankInfo != null && rankHour == Hour())
+        if (isAskingRank || Clock.Unscaled - rankAskedAt < AsksAgainAfter || rankInfo != null && rankInfoOf == Ranking())
             return;
         (isAskingRank, rankAskedAt) = (true, Clock.Unscaled);
         Guard.Watch(Ask(), "Asking for the rank");
 
         async Task Ask()
         {
-            var (uid, hour) = (ClientSession.Uid, Hour());
+            var (uid, ranking) = (ClientSession.Uid, Ranking());
             var reply = await ProfileClient.Send(new ProfileRequest { op = "rank_me", token = ClientSession.Token }, AskTimeoutMs);
             isAskingRank = false;
             if (!this || uid != ClientSession.Uid || !reply.ok || Json.Read<RankInfo>(reply.state) is not { } info)
                 return;
-            (rankInfo, rankHour) = (info, hour);
+            (rankInfo, rankInfoOf) = (info, ranking);
             if (IsOpen && tab == Tab.Rank)
                 Rebuild();
         }
     }
+
+    static (DateTime, int) Ranking() => (Hour(), CaptainProfile.Local.OrNull()?.Rank ?? 0);
 
     static DateTime Hour()
     {
@@ -79,8 +82,8 @@ public sealed partial class CaptainsLedgerWindow
         Label(card, "You are", Heading, 20, Foam, 0, 298, 300, TextPlace.Middle);
         Halo(card, new(1, 0.8f, 0.4f, 0.3f), 240, 190, 0, 228);
         Img(card, RankMedal.Get(rank), Colour.White, 116, 116, 0, 228);
-        SideRank(card, rank - 1, -146, rankInfo, "below");
-        SideRank(card, rank + 1, 146, rankInfo, "above");
+        SideRank(card, rank - 1, -146, rankInfo, "<b>{0}</b> (rank {1}, below yours)");
+        SideRank(card, rank + 1, 146, rankInfo, "<b>{0}</b> (rank {1}, above yours)");
         Label(card, RankCatalog.Name(rank), Heading, 27, GoldHi, 0, 150, 400, TextPlace.Middle);
         if (rankInfo is { } info)
             Standing(card, info, rank);
@@ -181,7 +184,7 @@ public sealed partial class CaptainsLedgerWindow
             ),
             (
                 "E",
-                L10n.F("Login streak ({0} day{1})", info.streak, info.streak == 1 ? "" : "s"),
+                L10n.F(info.streak == 1 ? "Login streak ({0} day)" : "Login streak ({0} days)", info.streak),
                 $"{info.e:0.#}",
                 "E = login streak ÷ 10",
                 L10n.T("Log in every UTC day; a missed day starts again at 1 (at most 30).")
@@ -218,7 +221,7 @@ public sealed partial class CaptainsLedgerWindow
         Label(plate, "hover a line for the formula", Italic, 15, Muted, 0, -66, 384, TextPlace.Middle);
     }
 
-    static void SideRank(Rect card, int rank, float x, RankInfo? info, string side)
+    static void SideRank(Rect card, int rank, float x, RankInfo? info, string told)
     {
         if (rank < 1 || rank > RankCatalog.MaxRank)
         {
@@ -241,7 +244,7 @@ public sealed partial class CaptainsLedgerWindow
         );
         Tip(
             medal,
-            L10n.F("<b>{0}</b> (rank {1}, {2} yours)", L10n.T(RankCatalog.Name(rank)), rank, L10n.T(side))
+            L10n.F(told, L10n.T(RankCatalog.Name(rank)), rank)
                 + "\n"
                 + (
                     rank == RankCatalog.MaxRank

@@ -146,7 +146,7 @@ public sealed partial class CaptainsLedgerWindow
         if (sails > 0)
             yield return (
                 p.pearls < 1600 ? "s:spirit" : "s:bermuda",
-                L10n.F("{0} sail slot{1} empty: sails make you faster", sails, sails == 1 ? "" : "s")
+                L10n.F(sails == 1 ? "{0} sail slot empty: sails make you faster" : "{0} sail slots empty: sails make you faster", sails)
             );
         if (ship.OrNull()?.Get<ShipCannonBattery>() is { RepairGuns: > 0 } && Aboard("repair_ammo") + Aboard("repair_ammo_2") <= 99)
             yield return ("g:repair_ammo", "Your repair cannons need Repair Ammunition");
@@ -159,7 +159,12 @@ public sealed partial class CaptainsLedgerWindow
         if (free > 0 && gun != null)
             yield return (
                 "c:" + gun.Id,
-                L10n.F("{0} cannon slot{1} free: the best gold gun you can fill them with", free, free == 1 ? "" : "s")
+                L10n.F(
+                    free == 1
+                        ? "{0} cannon slot free: the best gold gun you can fill them with"
+                        : "{0} cannon slots free: the best gold gun you can fill them with",
+                    free
+                )
             );
         if (ship != null && Aboard("super_plates") + Aboard("bronze_plates") == 0)
             yield return ("g:super_plates", "Armour plates: 10 % less damage while switched on");

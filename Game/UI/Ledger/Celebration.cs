@@ -10,6 +10,8 @@ sealed class Celebration : Component
     CanvasGroup group = null!;
     float age;
 
+    public static bool IsShown => !Live.All<Celebration>().IsEmpty;
+
     public Rect? Rays { get; set; }
 
     protected override void OnCreate() => Place();

@@ -115,11 +115,13 @@ static class CrewWords
         return (owned.expiresUnix - now) switch
         {
             < 1 => L10n.T("ran out"),
-            >= Day and var left => L10n.F("{0:0.#} days left", left / (double)Day),
+            >= Day and var left => DaysLeft($"{left / (double)Day:0.#}"),
             >= Hour and var left => L10n.F("{0} h left", left / Hour),
             var left => L10n.F("{0} min left", Math.Max(1, left / Minute)),
         };
     }
+
+    static string DaysLeft(string days) => L10n.F(days == "1" ? "{0} day left" : "{0} days left", days);
 
     public static string Until(CrewOwned owned) =>
         owned.expiresUnix < 1 ? "" : " " + L10n.F("(until {0})", CaptainsLedgerWindow.Day(owned.expiresUnix, "d MMM"));

@@ -25,7 +25,7 @@ public sealed class QuestMarkers : Component
     const float ShipBelow = 24, OverShip = 0.3f;
     const float BarsAbove = 200, BarsBelow = 380;               // units of the screen in which a sign would lie under the HUD
     const float Beside = 200;                                   // units from the screen's sides
-    const float Margin = 16;                                    // beside the giver's name
+    const float PointerAway = 95, BelowName = 135, BesideName = 36; // units from the sign's middle, and from its name
     const float ThumbsWide = 640, ThumbsHigh = 580, ChartWide = 560, ChartHigh = 480, ChatWide = 540, ChatHigh = 500, Astray = 50;
     // csharpier-ignore-end
 
@@ -175,13 +175,13 @@ public sealed class QuestMarkers : Component
     void PlaceOver(Sign sign, Camera camera, Vector3 seen)
     {
         var meant = canvas.FromScreen(new(seen.X, seen.Y));
-        var room = sign == giver ? giverName.Label.PreferredWidth / 2 + Margin : size.X / 2;
+        var room = sign == giver ? HalfName + 2 * BesideName : size.X / 2;
         var place = meant with { X = Math.Clamp(meant.X, room, canvas.Extent.X - room) };
         place.Y = Math.Max(Math.Min(place.Y, canvas.Extent.Y - BarsAbove), LowestAt(place.X));
         if (place.Y > canvas.Extent.Y - ChartHigh)
             place.X = Math.Min(place.X, canvas.Extent.X - ChartWide);
         sign.Face.Rect.Position = place;
-        Point(sign.Pointer, meant - place);
+        Point(sign, meant - place);
         sign.Face.Rect.Scale = new(Math.Clamp(FullSizeAt / seen.Z, SmallestSize, 1));
         var moved = (place - meant) * canvas.ScaleFactor;
         sign.Group.Alpha = HidesShip(camera, new(seen.X + moved.X, seen.Y - moved.Y)) ? OverShip : 1;
@@ -211,7 +211,7 @@ public sealed class QuestMarkers : Component
         if (free < OffShip)
             place.X = MathF.CopySign(MathF.Sqrt(OffShip * OffShip - place.Y * place.Y), way.X + Rather);
         sign.Face.Rect.Position = middle + place;
-        Point(sign.Pointer, way * 2 * Astray);
+        Point(sign, way * 2 * Astray);
         sign.Face.Rect.Scale = new(SmallestSize);
         var pixel = new Vector2(Screen.Width, Screen.Height) / 2 + new Vector2(place.X, -place.Y) * canvas.ScaleFactor;
         sign.Group.Alpha = HidesShip(camera, pixel, except: ship) ? OverShip : 1;
@@ -235,14 +235,20 @@ public sealed class QuestMarkers : Component
         return x < ChatWide ? ChatHigh : BarsBelow;
     }
 
-    /// A sign that had to give way to the HUD points to where it belongs.
-    static void Point(Image pointer, Vector2 way)
+    float HalfName => giverName.Label.PreferredWidth / 2;
+
+    /// A sign that had to give way to the HUD points to where it belongs, from beside or below the name that stands under the giver's.
+    void Point(Sign sign, Vector2 way)
     {
+        var pointer = sign.Pointer;
         pointer.Object.Active = way.Length() > Astray;
         if (!pointer.Object.Active)
             return;
         way = Vector2.Normalize(way);
-        pointer.Rect.Position = way * (way.Y < 0 ? 135 : 95); // below there is a name
+        var away = PointerAway;
+        if (sign == giver && way.Y < 0)
+            away = Math.Min(Math.Max(PointerAway, HalfName + BesideName) / Math.Max(MathF.Abs(way.X), 0.01f), BelowName / -way.Y);
+        pointer.Rect.Position = way * away;
         pointer.Rect.Angle = MathF.Atan2(-way.X, way.Y) * 180 / MathF.PI;
     }
 

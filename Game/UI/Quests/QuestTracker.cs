@@ -26,6 +26,7 @@ public sealed class QuestTracker : Component
     readonly List<Entry> entries = [];
     float width,
         wholeHeight;
+    bool hasPlaces;
     double renewAt; // when a line that tells a time says another one
     Image card = null!;
     SceneObject layer = null!;
@@ -42,7 +43,7 @@ public sealed class QuestTracker : Component
         card.IsTarget = true;
         card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
-        HudLayout.Register("quests", "Quest tracker", place, new(Width, 90));
+        HudLayout.Register("quests", "Quest tracker", place, new(Width, MobileControls.Active ? 50 : 90)); // above the thumb's buttons
         CaptainProfile.LocalQuestChanged += Refresh;
         L10n.Changed += Refresh;
         Refresh();
@@ -64,7 +65,8 @@ public sealed class QuestTracker : Component
     }
 
     /// A long list moves up between the plates and the chat or the thumb's buttons, where it is narrow. What finds no room there either gets
-    /// smaller as long as it can be read, then the tasks do without titles, then the last of them wait.
+    /// smaller as long as it can be read, then the tasks do without titles, on a phone also without their places, then the last
+    /// of them wait.
     protected override void OnLateUpdate()
     {
         if (entries.Count == 0)
@@ -73,10 +75,17 @@ public sealed class QuestTracker : Component
         var usual = MobileControls.Active ? Math.Max(1, legible) : 1;
         var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
         var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + usual * Width);
-        var isNarrow = ceiling - floor < usual * wholeHeight;
+        var isShort = ceiling - floor < usual * wholeHeight;
+        var isNarrow = isShort;
         if (isNarrow)
-            (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
-        Write(isNarrow ? Narrow / usual : Width);
+        {
+            var slim = HudRoom.Along(HudPart.Quests, top, left, left + Narrow);
+            // Between a phone's events and buttons it gains nothing by that.
+            isNarrow = !MobileControls.Active || slim.Ceiling - slim.Floor > ceiling - floor;
+            if (isNarrow)
+                (floor, ceiling) = slim;
+        }
+        Write(isNarrow ? Narrow / usual : Width, tellsPlaces: !isShort || !MobileControls.Active);
         if (entries.Count == 0) // the captain has just left
         {
             card.Object.Active = false;
@@ -116,16 +125,16 @@ public sealed class QuestTracker : Component
     {
         width = 0;
         renewAt = double.PositiveInfinity;
-        Write(Width);
+        Write(Width, tellsPlaces: true);
         card.Object.Active = entries.Count > 0;
         WantedHeight = wholeHeight = entries.Count > 0 ? entries[^1].Bottom : 0;
     }
 
-    void Write(float wanted)
+    void Write(float wanted, bool tellsPlaces)
     {
-        if (width == wanted)
+        if (width == wanted && hasPlaces == tellsPlaces)
             return;
-        width = wanted;
+        (width, hasPlaces) = (wanted, tellsPlaces);
         foreach (var entry in entries)
             entry.Text.Object.Destroy();
         entries.Clear();
@@ -140,18 +149,14 @@ public sealed class QuestTracker : Component
                 continue;
             y += Line(quest.title, LoginChrome.Heading, 19, QuestUi.Gold, 14, y, 26);
             for (var i = 0; i < quest.objectives.Length; i++)
-                if (i >= active.progress.Length || active.progress[i] < quest.objectives[i].count)
-                    y +=
-                        Line(
-                            QuestCatalog.Describe(quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0),
-                            LoginChrome.Body,
-                            Small,
-                            QuestUi.Body,
-                            20,
-                            y,
-                            22
-                        ) - 1;
-            y += 6;
+            {
+                var (goal, done) = (quest.objectives[i], i < active.progress.Length ? active.progress[i] : 0);
+                if (done >= goal.count && i < active.progress.Length)
+                    continue;
+                var text = tellsPlaces ? QuestCatalog.Describe(goal, done) : QuestCatalog.Task(goal, done);
+                y += Line(text, LoginChrome.Body, Small, QuestUi.Body, 20, y, 22) - 1;
+            }
+            y += tellsPlaces ? 6 : 0; // where room is short, three must do with that of two
         }
         if (!isHolidayFirst)
             WriteHoliday(y);

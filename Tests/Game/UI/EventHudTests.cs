@@ -3,6 +3,7 @@ using Harrowdeep.Net;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Events;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tests.Game.UI;
@@ -112,6 +113,27 @@ public sealed class EventHudTests : IDisposable
     }
 
     static string Banner() => Interface.Find("EventCanvas//EventBanner")!.AllBelow<Label>().First().Text;
+
+    [Fact]
+    public void A_new_level_and_news_wait_for_each_other()
+    {
+        var ledger = new SceneObject("CaptainsLedger").Add<CaptainsLedgerWindow>();
+        Hears("swarm", text: "Sails on the horizon!");
+        sheet.Frame();
+        ledger.QueueLevelUp(true, 3);
+        List<string> told = [];
+        for (var i = 0; i < 60; i++)
+        {
+            sheet.Frame(0.25);
+            if (i == 30)
+                Hears("convoy", text: "Gold sails home!");
+            var now = (Celebration.IsShown ? "level " : "") + (EventHud.TellsNews ? "news" : "");
+            if (now.Length > 0 && now != told.LastOrDefault())
+                told.Add(now);
+        }
+        Assert.Equal(["news", "level ", "news"], told);
+        ledger.Object.Destroy();
+    }
 
     [Fact]
     public void An_operators_tags_are_letters()

@@ -67,6 +67,18 @@ public sealed class SettingsWindowTests : IDisposable
     }
 
     [Fact]
+    public void The_configurators_banner_lies_on_no_panels_handle()
+    {
+        HudLayout.Register("high", "High", Rect.Make("High", sheet.Root, new(600, 100)).Tie(0.5f, 1, new(0, -90)), new(600, 100));
+        HudLayout.Register("low", "Low", Rect.Make("Low", sheet.Root, new(600, 100)).Tie(0.5f, 1, new(0, -250)), new(600, 100));
+        SettingsWindow.Open(0);
+        Press("Btn_Start configurator");
+        Assert.Equal(-390, Interface.Find("ConfiguratorCanvas//Banner")!.Rect!.Position.Y); // the gap between them is too narrow
+        Assert.True(Interface.Press("ConfiguratorCanvas//Btn_Done"));
+        Assert.False(HudLayout.Editing);
+    }
+
+    [Fact]
     public void Minimal_effects_take_six_others_with_them_and_bring_none_back()
     {
         SettingsWindow.Open(3);

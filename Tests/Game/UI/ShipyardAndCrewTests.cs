@@ -115,6 +115,14 @@ public sealed class ShipyardAndCrewTests : IDisposable
     public void An_effect_is_told_in_words(string stat, float value, string words) =>
         Assert.Equal(words, CrewWords.Of(new CrewEffect { stat = stat, value = value }));
 
+    [Theory]
+    [InlineData(2.5f, "2.5 days left")]
+    [InlineData(1.02f, "1 day left")]
+    [InlineData(0.99f, "23 h left")]
+    [InlineData(0, "ran out")]
+    public void A_contract_tells_how_long_it_goes_on(float days, string words) =>
+        Assert.Equal(words, CrewWords.TimeLeft(new CrewOwned { expiresUnix = 1_000_000 + (long)(days * Day) }, 1_000_000));
+
     void Hire(string id, long until, bool isAboard = false) =>
         anna.crew.Add(
             new CrewOwned

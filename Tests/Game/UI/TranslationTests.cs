@@ -18,6 +18,7 @@ public class TranslationTests
         ["Open the chart"] = "Άνοιξε τον χάρτη",
         ["{0} loaded"] = "{1} φορτώθηκαν",
         ["Sea"] = "Θάλασσα",
+        ["Set out for {0}: {1}"] = "Σαλπάρισε για {0}: {1}",
         ["Empty"] = "",
         ["{0} is aboard of {1}."] = "Στο {1}: {0}.",
         ["{0:N0} gold"] = "{0:N0} χρυσός",
@@ -54,6 +55,7 @@ public class TranslationTests
     [InlineData("Buy 10 for 12 500 gold", "χρυσός 12 500 για 10")]
     [InlineData("Repair. Sea chart!  ·  7 gold", "Επισκευή. Θαλάσσιος χάρτης!  ·  7 χρυσός")]
     [InlineData("7 gold  ·  Repair is aboard of \uE000Sea · gold\uE001.", "7 χρυσός  ·  Στο \uE000Sea · gold\uE001: Επισκευή.")]
+    [InlineData("Set out for 2-1  Sea: Repair", "Σαλπάρισε για 2-1  Θάλασσα: Επισκευή")]
     [InlineData("Repair \uE000Repair and no end", "Επισκευή \uE000Repair and no end")]
     public void Texts_are_translated_piece_by_piece_and_names_are_left_alone(string english, string expected)
     {
@@ -147,6 +149,8 @@ public class TranslationTests
         "Freedom II is sunk! \uE000Gold\uE001 fired the last shot and already owns the Jolly Roger Legacy: 25 000 pearls instead.",
         "Freedom is sunk! Rewards for every captain who fought her.",
         "Freedom has set sail in 1-1  Rozevur Araza! Elite shot only; Flare hits harder.",
+        "Freedom has set sail in 5-1  Corsair Reefs! Elite shot only; Flare hits harder.",
+        "Freedom has set sail in 3-1  Frostfell! Elite shot only; Flare hits harder.",
         "The Crimson Crusade is over. 1 200 ships were sunk.",
         "Jolly Roger Day is over. Your Lion Keys stay with you for the next one.",
         "Jolly Roger Day! We celebrate Saint Nicholas, Patron of Sailors (Greece). Freedom and Freedom II sail every 20 minutes; load elite "
@@ -236,13 +240,54 @@ public class TranslationTests
         var texts = ProgramTexts.InCode("UI/Deck.cs", Code, takers).ToList();
         Assert.Equal(
             ["Come aboard", "Fair winds", "{name} has {count} ship{(count == 1 ? \"\" : \"s\")}", "Not here", "Haul in the sheets"],
-            texts
+            texts.Select(static said => said.Text)
         );
         using var player = Speaking(
             "el",
             new() { ["{0} has {1:0} ships"] = "{0}: {1:0} πλοία", ["{0} has {1:0} ship"] = "{0}: {1:0} πλοίο" }
         );
-        Assert.Equal(["Come aboard", "Fair winds", "Not here", "Haul in the sheets"], texts.Where(MissingTexts.Lacks));
+        Assert.Equal(
+            ["Come aboard", "Fair winds", "Not here", "Haul in the sheets"],
+            texts.Where(MissingTexts.Lacks).Select(static said => said.Text)
+        );
+    }
+
+    [Fact]
+    public void What_is_looked_up_must_be_known_letter_by_letter()
+    {
+        const string Language = """
+            static string T(string english) => table[english];
+            static string F(string englishFormat, params object[] arguments) => Fill(T(englishFormat), arguments);
+            """;
+        const string Code = """
+            sealed record Order(string Title, string Sign);
+            static readonly Order[] orders = [new Order("Cease Fire", "Cease Fire")];
+            void Tell(Order order) => title.Text = L10n.T(order.Title);
+            void Wait(string seconds) => line.Write(seconds, 7);
+            void Show()
+            {
+                Wait("{0} S");
+                body.Text = $"{count} {L10n.T("Raise The Anchor")}";
+                body.Text = L10n.F("Hoist the sails.\nCease fire");
+            }
+            """;
+        var takers = new TextTakers();
+        foreach (var (file, code) in new[] { ("UI/L10n.cs", Language), ("UI/Deck.cs", Code) })
+            takers.Learn(file, ProgramTexts.WithoutTexts(code));
+        using var player = Speaking(
+            "el",
+            new()
+            {
+                ["Cease fire"] = "Παύσατε πυρ",
+                ["Raise the anchor"] = "Σήκωσε την άγκυρα",
+                ["Hoist the sails."] = "Σήκωσε τα πανιά.",
+                ["{0} s"] = "{0} δ.",
+            }
+        );
+        Assert.Equal(
+            ["Cease Fire", "{0} S", "Raise The Anchor"],
+            ProgramTexts.InCode("UI/Deck.cs", Code, takers).Where(MissingTexts.Lacks).Select(static said => said.Text)
+        );
     }
 
     [Fact]
@@ -250,9 +295,9 @@ public class TranslationTests
     {
         const string Greeting = "Fair winds, Captain {reply.name}.";
         using var player = Speaking("el", new() { ["Fair Winds"] = "Ούριος άνεμος", ["Captain"] = "Καπετάνιος" });
-        Assert.True(MissingTexts.Lacks(Greeting));
+        Assert.True(MissingTexts.Lacks(new(Greeting, IsLookedUp: false)));
         L10n.Use(new() { ["Fair winds, Captain {0}."] = "Ούριο άνεμο, καπετάνιε {0}." });
-        Assert.False(MissingTexts.Lacks(Greeting));
+        Assert.False(MissingTexts.Lacks(new(Greeting, IsLookedUp: false)));
     }
 
     static IEnumerable<string> Holes(string text) =>

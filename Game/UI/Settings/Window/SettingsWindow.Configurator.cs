@@ -6,13 +6,17 @@ namespace Harrowdeep.UI.Settings;
 /// The banner over the sea while the player moves the panels of the HUD.
 public sealed partial class SettingsWindow
 {
+    const float BannerBelowTop = 150,
+        BannerStep = 20;
+
     SceneObject banner = null!;
+    Rect bannerPlate = null!;
 
     void BuildEditBanner()
     {
         banner = HudCanvas.Make("ConfiguratorCanvas", Layer + 1, Object).Object;
         var plate = Cell("Banner", banner, "menu_cell", 40, 2.4f, new Vector2(760, 74));
-        (plate.Rect.Anchor, plate.Rect.Position, plate.IsTarget) = (new Vector2(0.5f, 1), new Vector2(0, -150), true);
+        (bannerPlate, plate.IsTarget) = (plate.Rect.Pin(0.5f, 1, new(0, -BannerBelowTop)), true);
         var text = Text(
             plate.Object,
             "Menu configurator: drag the gold panels to move them",
@@ -28,18 +32,37 @@ public sealed partial class SettingsWindow
         banner.Active = false;
     }
 
+    internal static void StartConfigurator() => Instance.OrNull()?.StartEditing();
+
     internal static void EndConfigurator() => Instance.OrNull()?.EndEditing();
 
     void StartEditing()
     {
         Hide();
         HudLayout.StartEditing();
+        HudLayout.Dropped += PlaceBanner;
         banner.Active = true;
+        PlaceBanner();
+    }
+
+    /// As near to the top as no panel's handle lies under it.
+    void PlaceBanner()
+    {
+        var (whole, half) = (HudCanvas.Whole, bannerPlate.Size / 2);
+        for (var below = BannerBelowTop; below < whole.Y - half.Y; below += BannerStep)
+        {
+            var at = new Vector2(whole.X / 2, whole.Y - below);
+            if (!HudLayout.IsFree(at - half, at + half))
+                continue;
+            bannerPlate.Position = new(0, -below);
+            return;
+        }
     }
 
     void EndEditing()
     {
         HudLayout.StopEditing();
+        HudLayout.Dropped -= PlaceBanner;
         banner.Active = false;
     }
 }
