@@ -54,7 +54,8 @@ sealed partial class SeaProcess : IDisposable
         start.Environment["XDG_DATA_HOME"] = persistent; // a game that starts itself again does so without options
         start.Environment["SDL_AUDIO_DRIVER"] = recording == null ? "dummy" : "disk";
         start.Environment["SDL_AUDIO_DISK_OUTPUT_FILE"] = recording;
-        start.Environment["LP_NUM_THREADS"] = "1"; // drawing without a graphics card: the other clients need processors too
+        // Without a graphics card the game's own thread draws: a thread of the software renderer writes to fences that are freed already.
+        start.Environment["LP_NUM_THREADS"] = "0";
         process = new Process { StartInfo = start };
         process.OutputDataReceived += (_, e) => Hear(e.Data, false);
         process.ErrorDataReceived += (_, e) => Hear(e.Data, true);

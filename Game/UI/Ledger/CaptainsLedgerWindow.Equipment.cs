@@ -213,13 +213,7 @@ public sealed partial class CaptainsLedgerWindow
                 else if (isMounted)
                     Order(ShopOp.UnequipAll, id);
                 else
-                    // The slots may not do for all: the strongest guns get them.
-                    OrderSeries(
-                        "mount " + id,
-                        p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped)
-                            .OrderByDescending(static stack => EconomyCatalog.Cannon(stack.type)!.Strength(stack.level))
-                            .Select(static stack => (ShopOp.Equip, stack.type, stack.level, 1000))
-                    );
+                    OrderSeries("mount " + id, AllThatFit(p, isRepair));
             },
             size: 14
         );
@@ -227,6 +221,21 @@ public sealed partial class CaptainsLedgerWindow
         if (isFull)
             all.Object.Add<CanvasGroup>().Alpha = 0.35f;
         Tip(all.Face!, $"<b>{L10n.T(isMounted ? "Unmount all" : "Mount all that fit")}</b>");
+    }
+
+    /// The slots may not do for all guns in storage: the strongest get them.
+    static IEnumerable<(ShopOp, string, int, int)> AllThatFit(ProfileData p, bool isRepair)
+    {
+        var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
+        var stored = p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped);
+        foreach (var stack in stored.OrderByDescending(static stack => EconomyCatalog.Cannon(stack.type)!.Strength(stack.level)))
+        {
+            if (free < 1)
+                yield break;
+            var count = Math.Min(free, stack.owned - stack.equipped);
+            free -= count;
+            yield return (ShopOp.Equip, stack.type, stack.level, count);
+        }
     }
 
     Image Cell(Rect list, string name, Sprite? icon, string count, float x, float down)

@@ -170,6 +170,7 @@ public sealed class CloudSettingsTests : IDisposable
     public void Dispose()
     {
         CloudSettings.Disconnect();
+        ClientSession.Clear();
         stage.Dispose();
         there.Dispose();
         here.Dispose();
