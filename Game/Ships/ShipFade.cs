@@ -11,11 +11,14 @@ public sealed class ShipFade : Component
     bool isLeaving;
     float since;
 
-    /// She has just come.
+    /// She has just come, or come back.
     public static void Appear(SceneObject ship)
     {
-        if (!App.Headless)
-            ship.Add<ShipFade>().Show();
+        if (App.Headless)
+            return;
+        var fade = ship.GetOrAdd<ShipFade>();
+        (fade.since, fade.Enabled) = (0, true);
+        fade.Show();
     }
 
     /// She is about to be taken away. Her likeness sails on for a moment.

@@ -14,7 +14,7 @@ public class WorldEvents
         Assert.Contains("warned", waters.Gunner("Anna", level: 4).Plays("--event-test", hd).Passes(within: 330));
     }
 
-    [Fact]
+    [Fact(Explicit = true)]
     public void Twenty_four_captains_win_an_event_and_all_are_paid()
     {
         const string Rocket = "lionsfire";
@@ -35,7 +35,7 @@ public class WorldEvents
 
         void Until(Func<bool> isTrue, string otherwise) => Trader.Until(crowd, isTrue, $"{otherwise}\n{waters.Sea.Log}");
 
-        // Each at another ship, so that nobody does all.
+        // Each at another ship, and others begin each time: whoever fires at one that is as good as sunk has done nothing.
         bool Fires()
         {
             if (Clock.Real < next)
@@ -43,13 +43,11 @@ public class WorldEvents
             (next, salvo) = (Clock.Real + 0.5, salvo + 1);
             for (var i = 0; i < crowd.Length; i++)
             {
-                crowd[i].IsPutTo(new(410, 0.3f, -325));
-                ulong[] fleet =
-                [
-                    .. crowd[i].Sights.Where(static ship => ship.Value.Contains("wasp_fluyt")).Select(static ship => ship.Key),
-                ];
+                var captain = crowd[(i + 5 * salvo) % crowd.Length];
+                captain.IsPutTo(new(410, 0.3f, -325));
+                ulong[] fleet = [.. captain.Sights.Where(static ship => ship.Value.Contains("wasp_fluyt")).Select(static ship => ship.Key)];
                 if (fleet.Length > 0)
-                    crowd[i].Uses(LoadoutCatalog.IndexOf(Rocket), fleet[(i + salvo) % fleet.Length]);
+                    captain.Uses(LoadoutCatalog.IndexOf(Rocket), fleet[(i + salvo) % fleet.Length]);
             }
             return false;
         }

@@ -74,6 +74,7 @@ public sealed class ShipWreckBreakup : Component
             if (part)
                 part.IsForcedOff = false;
         hidden.Clear();
+        ShipFade.Appear(Object);
         if (founder)
         {
             founder.Object.Hidden = founder.Object.IsHidden;
