@@ -21,6 +21,9 @@ public enum TextureFormat
 /// The first row of pixels lies at v = 0.
 public class Texture : Thing
 {
+    /// Whatever is as small stays unpacked: icons are drawn anew by the dozen when the interface's atlas is full.
+    const int LargestIcon = 256 * 256;
+
     readonly Lock unpacking = new();
     byte[]? packed; // until it is written to
     volatile byte[] pixels = [];
@@ -173,7 +176,7 @@ public class Texture : Thing
     /// The device or a sprite has taken its copy.
     internal void Drawn()
     {
-        if (packed == null)
+        if (packed == null || Width * Height <= LargestIcon)
             return;
         drawnAt = Clock.Real;
         if (isListed)

@@ -79,7 +79,7 @@ public class AssetTests
     [Fact]
     public void Pictures_are_packed_again_once_they_were_drawn_but_never_what_was_written_into_them()
     {
-        using var bitmap = new SKBitmap(4, 4);
+        using var bitmap = new SKBitmap(300, 300);
         bitmap.Erase(SKColors.Red);
         using var png = bitmap.Encode(SKEncodedImageFormat.Png, 100);
         Texture Picture() => Texture.FromPng("Sail", png.ToArray(), TextureFormat.Raw);
