@@ -210,11 +210,16 @@ public sealed partial class NetSession
         Retire(connection);
     }
 
-    /// Every frame: those whose connections have ended.
+    /// Every frame: those whose connections have ended. Who says goodbye is reported once more when his line ends.
     void DropLeavers()
     {
-        for (var i = 0; i < MostLeavers && leavers.TryDequeue(out var connection); i++)
+        for (var left = MostLeavers; left > 0 && leavers.TryDequeue(out var connection); )
+        {
+            if (!connections.Contains(connection))
+                continue;
             Drop(connection);
+            left--;
+        }
     }
 
     void Retire(Connection connection)

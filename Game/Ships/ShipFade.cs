@@ -4,9 +4,12 @@ namespace Harrowdeep.Ships;
 public sealed class ShipFade : Component
 {
     const float Seconds = 1;
+    const int FoamWithin = 4; // frames after the ship herself
 
     static readonly Property gone = "_Gone";
 
+    readonly List<MeshRenderer> parts = [];
+    int frames;
     Vector3 drift; // metres a second
     bool isLeaving;
     float since;
@@ -17,7 +20,7 @@ public sealed class ShipFade : Component
         if (App.Headless)
             return;
         var fade = ship.GetOrAdd<ShipFade>();
-        (fade.since, fade.Enabled) = (0, true);
+        (fade.since, fade.frames, fade.Enabled) = (0, 0, true);
         fade.Show();
     }
 
@@ -28,7 +31,8 @@ public sealed class ShipFade : Component
             return;
         var likeness = new SceneObject("Leaving_" + ship.Name) { Position = ship.Position };
         foreach (var part in PartsOf(ship))
-            part.CopyTo(likeness);
+            if (part is { Enabled: true, IsForcedOff: false })
+                part.CopyTo(likeness);
         var fade = likeness.Add<ShipFade>();
         fade.isLeaving = true;
         fade.drift = ship.Forward * (ship.GetBelow<ShipLifeMotion>()?.Speed ?? 0);
@@ -47,16 +51,19 @@ public sealed class ShipFade : Component
             Object.Destroy();
     }
 
-    /// Her foam comes a little later than she does.
     void Show()
     {
-        foreach (var part in PartsOf(Object))
-            part.OwnBlock.Set(gone, isLeaving ? since / Seconds : 1 - since / Seconds);
+        if (frames++ < FoamWithin)
+        {
+            parts.Clear();
+            parts.AddRange(PartsOf(Object));
+        }
+        foreach (var part in parts)
+            if (part)
+                part.OwnBlock.Set(gone, isLeaving ? since / Seconds : 1 - since / Seconds);
     }
 
+    /// Also what is hidden just now: it may show again before she has come.
     static IEnumerable<MeshRenderer> PartsOf(SceneObject ship) =>
-        ship.AllBelow<MeshRenderer>()
-            .Where(static part =>
-                part is { Enabled: true, IsForcedOff: false, Mesh: not null } && part.Materials.Any(static m => m && m.Has(gone))
-            );
+        ship.AllBelow<MeshRenderer>().Where(static part => part.Mesh && part.Materials.Any(static m => m && m.Has(gone)));
 }

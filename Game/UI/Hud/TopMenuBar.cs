@@ -55,7 +55,8 @@ public sealed class TopMenuBar : Component
         tipText = null!;
     Image tip = null!;
     CountBadge? unread;
-    Spot? hovered;
+    Spot? hovered,
+        tipOf;
     double goldShown = -1,
         pearlsShown = -1;
 
@@ -228,8 +229,13 @@ public sealed class TopMenuBar : Component
     {
         tip.Object.Active = hovered != null && GameSettings.ShowTooltips;
         if (hovered == null)
+        {
+            tipOf = null;
             return;
-        tipText.Plain(KeyHint.Own(hovered.Tip, Bind.Shipyard)); // the only one of them with a key
+        }
+        if (tipOf != hovered)
+            tipText.Plain(KeyHint.Own(hovered.Tip, Bind.Shipyard)); // the only one of them with a key
+        tipOf = hovered;
         var (bar, width) = (Object.Rect!, Math.Max(160, tipText.Label.PreferredWidth + 36));
         tip.Rect.Size = tipText.Label.Rect.Size = new(width, 30);
         var at = hovered.Rect.To(bar, default).X;
