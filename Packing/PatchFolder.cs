@@ -77,9 +77,11 @@ sealed class PatchFolder(string folder, Target target)
     /// The list of the whole game, or null while installed ones need only the new release: nobody fetches it twice.
     DesktopManifest? Engine()
     {
+        // Installed games replace their files in this order: the starter, which undoes what was cut off, comes first.
         var files = Directory
             .GetFiles(game, "*", SearchOption.AllDirectories)
-            .Order(StringComparer.Ordinal)
+            .OrderBy(static path => Path.GetFileName(path) != "Harrowdeep.dll")
+            .ThenBy(static path => path, StringComparer.Ordinal)
             .AsParallel()
             .AsOrdered()
             .Select(path => new DesktopFile

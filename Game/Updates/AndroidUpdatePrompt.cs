@@ -81,9 +81,7 @@ public sealed class AndroidUpdatePrompt : Component
             Log.Warning("Android update check: signature INVALID, ignored");
         else if (answer.Document == null)
             Log.Info($"Android update check: no offer ({answer.Error})");
-        else if (
-            answer.Read<Offer>(static o => o.file.Length == 0 || o.code == 0 ? "it offers no package" : null, out var error) is { } offer
-        )
+        else if (answer.Read<Offer>(static o => o.file.Length == 0 ? "it offers no package" : null, out var error) is { } offer)
             return offer;
         else
             Log.Warning($"Android update check failed: {error}");

@@ -167,7 +167,7 @@ public sealed partial class ClientUpdater : Component
             File.WriteAllText(probe, "");
             File.Delete(probe);
             onlyOne = FolderLock.TryTake(StagedUpdate.StagingDir);
-            if (onlyOne == null || IsInstalling)
+            if (onlyOne == null || IsInstalling || Attempt(ForgetReplaced) == null)
                 trouble = "Another game is installing it.";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -176,6 +176,15 @@ public sealed partial class ClientUpdater : Component
             trouble = "The game's folder can't be written. Move the game to a folder of your own.";
         }
         return trouble == "";
+    }
+
+    /// What the last update has replaced and could not remove, because Windows still ran it. The starter would take it for a part of this one.
+    static string ForgetReplaced()
+    {
+        var replaced = Path.Combine(StagedUpdate.StagingDir, Handover.Old);
+        if (Directory.Exists(replaced))
+            Directory.Delete(replaced, recursive: true);
+        return "";
     }
 
     /// The result, or null with the cause in the log.

@@ -8,13 +8,14 @@ public sealed class Handover
 {
     public const string Staging = "_update",
         New = "new",
+        Old = "old",
         Note = "_update_failed";
 
-    /// In the staging folder: the script has begun. Some systems let none run. It is written anew with every step:
-    /// who starts the game meanwhile sees that somebody is at it.
+    /// In the staging folder: the script has begun. Some systems let none run. It holds the script's process and is written anew
+    /// with every step: who starts the game meanwhile sees that somebody is at it.
     public const string Begun = "_begun";
 
-    /// The version comes last: until then the next start finds the update unfinished.
+    /// The version comes last: until then the next start finds the update unfinished, and undoes it.
     readonly List<(bool IsNew, string Path)> steps;
     readonly string folder,
         exe;
@@ -28,8 +29,10 @@ public sealed class Handover
         (this.folder, this.exe, this.process) = (folder, exe, process);
         steps =
         [
-            .. changed.OrderBy(static path => path == InstalledVersion.File).Select(static path => (true, path)),
-            .. gone.Select(static path => (false, path)),
+            .. changed
+                .Select(static path => (true, path))
+                .Concat(gone.Select(static path => (false, path)))
+                .OrderBy(static step => step.path == InstalledVersion.File),
         ];
     }
 
@@ -38,20 +41,16 @@ public sealed class Handover
         var script = new StringBuilder(
             $$"""
             #!/bin/sh
-            tell() { touch {{Sh(Path.Combine(folder, Staging, Begun))}} 2>/dev/null; }
+            tell() { echo $$ >{{Sh(Path.Combine(folder, Staging, Begun))}}; } 2>/dev/null
             tell
             cd {{Sh(folder)}} || exit 1
-            try() { n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
-            keep() { mkdir -p "$(dirname "_update/old/$1")" && { ln "$1" "_update/old/$1" 2>/dev/null || cp -p "$1" "_update/old/$1"; }; }
-            put() {
-                tell
-                mkdir -p "$(dirname "./$1")" || return 1
-                [ ! -e "./$1" ] || try keep "./$1" || return 1
-                try mv -f "_update/new/$1" "./$1"
+            try() { tell; n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
+            keep() {
+                mkdir -p "$(dirname "./$1")" "$(dirname "_update/old/$1")" || return 1
+                [ ! -e "./$1" ] || ln "./$1" "_update/old/$1" || cp -p "./$1" "_update/old/$1"
             }
-            drop() { tell; [ ! -e "./$1" ] || { try keep "./$1" && try rm -f "./$1"; }; }
             unput() {
-                if [ -e "_update/new/$1" ]; then [ -e "./$1" ] || undrop "$1"; return; fi
+                if [ -e "_update/new/$1" ]; then if [ -e "./$1" ]; then rm -f "_update/old/$1"; else undrop "$1"; fi; return; fi
                 # What can't be put aside stays, unless there is something to take its place.
                 ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1" 2>/dev/null || { undrop "$1"; return; }
                 if [ -e "_update/old/$1" ]; then undrop "$1"; else rm -f "./$1"; fi
@@ -61,8 +60,15 @@ public sealed class Handover
 
             """.ReplaceLineEndings("\n")
         );
-        foreach (var (isNew, path) in steps)
-            script.Append($"    {(isNew ? "put" : "drop")} {Sh(path)} || return 1\n");
+        // All is kept before anything changes, and one command moves a folder's files: half a runtime may start nothing any more.
+        foreach (var (_, path) in steps)
+            script.Append($"    try keep {Sh(path)} || return 1\n");
+        var moves = steps.GroupBy(static step => (step.IsNew, To: Path.GetDirectoryName(step.Path), step.Path == InstalledVersion.File));
+        foreach (var move in moves)
+        {
+            var files = string.Join(' ', move.Select(static step => Sh((step.IsNew ? $"{Staging}/{New}/" : "./") + step.Path)));
+            script.Append($"    try {(move.Key.IsNew ? $"mv -f {files} {Sh("./" + move.Key.To)}" : $"rm -f {files}")} || return 1\n");
+        }
         script.Append(
             $$"""
                 return 0
@@ -96,7 +102,7 @@ public sealed class Handover
     {
         var script = new StringBuilder(
             $$"""
-            function Tell { try { [IO.File]::WriteAllText({{Ps(Path.Combine(folder, Staging, Begun))}}, 'begun') } catch { } }
+            function Tell { try { [IO.File]::WriteAllText({{Ps(Path.Combine(folder, Staging, Begun))}}, "$PID") } catch { } }
             Tell
             $ErrorActionPreference = 'Stop'
             $game = {{Ps(folder)}}

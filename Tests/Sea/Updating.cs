@@ -59,6 +59,25 @@ public class Updating
         Assert.True(Directory.Exists(Path.Combine(yard.Installed, "Server/config")));
     }
 
+    [Fact]
+    public void A_service_whose_update_was_cut_off_comes_back_as_the_same_process()
+    {
+        using var yard = new Shipyard();
+        yard.Pack("202701010001", isInstalled: true);
+        var update = Path.Combine(yard.Installed, "_update");
+        Directory.CreateDirectory(Path.Combine(update, "new"));
+        File.WriteAllText(Path.Combine(update, "new", InstalledVersion.File), "");
+        var old = Directory.CreateDirectory(Path.Combine(update, "old")).FullName;
+        foreach (var file in new[] { "Harrowdeep", "Harrowdeep.Engine.dll" })
+            File.Copy(Path.Combine(yard.Installed, file), Path.Combine(old, file));
+        File.WriteAllText(Path.Combine(yard.Installed, "Harrowdeep.Engine.dll"), "another release's");
+
+        using var office = yard.Start("office.log", null, "--profile-service", "--profile-port", $"{Waters.FreePort(ProtocolType.Tcp)}");
+        office.Says("Profile service ready", 60);
+        Assert.Contains(office.MappedFiles, static file => file.EndsWith("Harrowdeep.Engine.dll"));
+        Assert.Equal(0, office.Ends());
+    }
+
     [Fact(Explicit = true)]
     public void A_game_that_is_started_again_and_again_while_it_installs_is_whole_afterwards()
     {

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
+using Harrowdeep.Starter;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.Tests.Sea;
 using Harrowdeep.Updates;
@@ -167,6 +168,54 @@ public sealed class UpdateTests : IDisposable
     }
 
     [Fact]
+    public void Wherever_an_update_is_cut_off_the_next_start_has_a_whole_game()
+    {
+        var newer = Publish(2);
+        for (var (step, steps) = (0, 1); step <= steps; step++)
+        {
+            var update = Update(newer);
+            var changed = update.Changed();
+            Assert.True(update.Stage(changed));
+            var script = Script(changed);
+            var places = Enumerable.Range(0, script.Count).Where(i => script[i].StartsWith("    try ")).ToList();
+            steps = places.Count;
+            script.Insert(step < steps ? places[step] : script.IndexOf("    rm -rf _update"), "    kill -9 $$");
+            Run(script);
+            CutOffUpdate.Undo(game);
+            Assert.False(CutOffUpdate.Undo(game));
+            AssertIs(step < steps ? 1 : 2);
+            Assert.Equal(step < steps, File.Exists(Path.Combine(game, "only in 1")));
+        }
+    }
+
+    [Fact]
+    public async Task Who_starts_the_game_while_a_script_is_at_work_leaves_it_to_that()
+    {
+        var update = Update(Publish(2));
+        var changed = update.Changed();
+        Assert.True(update.Stage(changed));
+        var script = Script(changed);
+        script.Insert(script.FindLastIndex(static line => line.StartsWith("    try ")), "    sleep 1");
+        // On Windows a game that runs keeps what was replaced.
+        script[script.IndexOf("    rm -rf _update")] = "    rm _update/_begun";
+        var installed = Task.Run(() => Run(script));
+        while (!File.ReadAllText(Path.Combine(game, "Data/hot/res")).Contains('2'))
+            await Task.Delay(10);
+        Assert.True(CutOffUpdate.Undo(game));
+        await installed;
+        AssertIs(2);
+
+        // Nor does it come back when the next update is fetched, and not begun.
+        using var stage = new Stage();
+        host.Sign("manifest.signed.json", Json.Write(Publish(3)));
+        host.Is(Mood.Lacks, "files/");
+        Assert.True(Begins(stage));
+        Put("_update/new/version.json", "");
+        Assert.False(CutOffUpdate.Undo(game));
+        AssertIs(2);
+    }
+
+    [Fact]
     public void While_a_script_is_at_work_no_other_game_begins()
     {
         using var stage = new Stage();
@@ -306,6 +355,22 @@ public sealed class UpdateTests : IDisposable
             Do("dotnet", "tool", "restore");
         using var process = Process.Start(start)!;
         Assert.True(process.WaitForExit(60_000));
+    }
+
+    /// The lines of a script that waits for nobody.
+    List<string> Script(List<DesktopFile> changed) =>
+        [
+            .. new Handover(game, Exe, int.MaxValue, changed.Select(static f => f.path), ["only in 1"])
+                .ForLinux()
+                .Split('\n')
+                .Where(static line => line != "sleep 0.5"),
+        ];
+
+    void Run(List<string> script)
+    {
+        var file = Path.Combine(StagedUpdate.StagingDir, "_apply.sh");
+        File.WriteAllText(file, string.Join('\n', script));
+        Do("/bin/sh", file);
     }
 
     static bool Hold(string change, string file) => Do("chattr", change, file);
