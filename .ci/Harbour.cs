@@ -44,6 +44,11 @@ try
     BringBack(sea);
     Console.WriteLine("Starting the game in a window of its own; all logs are in out\\logs");
     client = Start("client", "", static _ => { });
+    if (isClosing) // since it was asked for the last time: there was no client to end yet
+    {
+        client.Kill();
+        return 0;
+    }
     client.WaitForExit();
     if (client.ExitCode != 0)
         Console.WriteLine("The game ended with an error: out\\logs\\client.log tells more");

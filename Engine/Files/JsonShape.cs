@@ -73,9 +73,9 @@ sealed class JsonScalar(Type type) : JsonShape
         if (token == JsonTokenType.Null)
             return code == TypeCode.String ? "" : Activator.CreateInstance(type);
         if (code == TypeCode.String)
-            return token == JsonTokenType.String ? reader.GetString() : throw Wrong(token);
+            return token == JsonTokenType.String ? TextOf(ref reader) : throw Wrong(token);
         if (code == TypeCode.Char)
-            return token == JsonTokenType.String && reader.GetString() is { Length: > 0 } text ? text[0] : throw Wrong(token);
+            return token == JsonTokenType.String && TextOf(ref reader) is { Length: > 0 } text ? text[0] : throw Wrong(token);
         if (code == TypeCode.Boolean)
             return token is JsonTokenType.True or JsonTokenType.False ? reader.GetBoolean() : throw Wrong(token);
         if (token != JsonTokenType.Number)
@@ -97,6 +97,19 @@ sealed class JsonScalar(Type type) : JsonShape
         catch (OverflowException)
         {
             throw new JsonException($"A number does not fit into {type.Name}.");
+        }
+    }
+
+    /// Bytes that are no text are malformed, too, whatever the reader calls them.
+    static string TextOf(ref Utf8JsonReader reader)
+    {
+        try
+        {
+            return reader.GetString()!;
+        }
+        catch (InvalidOperationException e)
+        {
+            throw new JsonException(e.Message, e);
         }
     }
 

@@ -102,11 +102,11 @@ public static partial class ServerTunables
         var original = builtIn[(change.cat, change.id, change.field)];
         if (!IsEqual(change.value, original))
             current.Add(change);
-        Save();
+        var isKept = Save();
         Guard.Raise(Changed);
         var done = $"{change.cat} {change.id} {change.field} = {change.value} (built-in {original})";
         Log.Info($"Tunable set by {by}: {done}");
-        return Answer.Done(done);
+        return isKept ? Answer.Done(done) : EventManager.NotKept;
     }
 
     static bool IsEqual(string a, string b) =>
@@ -120,10 +120,10 @@ public static partial class ServerTunables
         var chosen = current.FindAll(o => o.IsAt(category, entry, field));
         chosen.ForEach(Restore);
         current.RemoveAll(chosen.Contains);
-        Save();
+        var isKept = Save();
         Guard.Raise(Changed);
         Log.Info($"Tunables reset by {by}: {chosen.Count}");
-        return Answer.Done($"{chosen.Count} override(s) back to the built-in value");
+        return isKept ? Answer.Done($"{chosen.Count} override(s) back to the built-in value") : EventManager.NotKept;
     }
 
     /// Once, when the sea server has begun and nothing is afloat: ships get their hulls from these numbers.
@@ -141,11 +141,12 @@ public static partial class ServerTunables
     static StateFile<OverrideList> Open() =>
         new(EventManager.RealmFile("tunables", Path.Combine(Dir, "tunables.json")), "tunables.json not saved");
 
-    static void Save()
+    /// False when the disk refused.
+    static bool Save()
     {
         Kept.Value.items = current;
-        Kept.KeepNow(); // the operator is told that it is done
         Report.Change();
+        return Kept.KeepNow();
     }
 
     static StateFile State() =>

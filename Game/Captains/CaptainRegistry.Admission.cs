@@ -149,7 +149,10 @@ public sealed partial class CaptainRegistry
         if (!request.IsOpen || PacketGuard.Barred(verified.uid) || !isKnown && IsFull(request))
         {
             if (request.IsOpen)
-                Refuse(request, "Too many requests: wait a few minutes before you sail again.", $"{verified.uid} is barred after a flood");
+            {
+                strangers.Security(request.Machine, $"Rejected client {request.Client} = {verified.uid}: barred after a flood");
+                request.Refuse("Too many requests: wait a few minutes before you sail again.");
+            }
             if (!isKnown)
                 GiveBack(verified.uid, map, number);
             return;

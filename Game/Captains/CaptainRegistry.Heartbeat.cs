@@ -10,7 +10,8 @@ public sealed partial class CaptainRegistry
     const double HeartbeatEvery = 5;
 
     double nextHeartbeat = Clock.Real + 1;
-    bool isOfficeAway;
+    bool isOfficeAway,
+        isRefused;
 
     async Task Beat()
     {
@@ -30,6 +31,12 @@ public sealed partial class CaptainRegistry
         );
         if (!this)
             return;
+        if (reply.error == "forbidden" && !isRefused)
+            Log.Error(
+                $"The profile service at {ProfileClient.Host}:{ProfileClient.Port} refuses this server's secret, so nobody can come aboard: "
+                    + $"copy its profile.local.json to {ServerSecret.Path} and start this server again"
+            );
+        isRefused = reply.error == "forbidden";
         // What the captains did meanwhile must arrive before another server may have them.
         if (isOfficeAway && !reply.IsUnanswered)
             saves.HurryAll();

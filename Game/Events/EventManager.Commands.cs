@@ -41,6 +41,9 @@ public sealed partial class EventManager
         ["validate"] = static order => WorldInspector.Command(order.Words, order.By),
     };
 
+    /// To an operator whose order the disk has refused.
+    internal static Answer NotKept => Answer.No("failed: this holds until the next restart, its file could not be written");
+
     /// The answer is for the operator to read; its flag tells programs whether anything was done.
     public Answer Command(string line, string by)
     {

@@ -123,12 +123,14 @@ public static class EventPoster
         poster.rev = 1 + (posters.Find(old => old.id == poster.id)?.rev ?? 0);
         posters.RemoveAll(old => old.id == poster.id);
         posters.Add(poster);
-        Publish(poster);
+        var isKept = Publish(poster);
         var isShowing = Showing(poster);
         Log.Info($"Poster '{poster.id}' set by {by} (rev {poster.rev}, {(isShowing ? "showing" : "not showing now")})");
-        return Answer.Done(
-            $"poster {poster.id} saved (rev {poster.rev}){(isShowing ? ", showing" : ", not showing now (off or outside its dates)")}"
-        );
+        return isKept
+            ? Answer.Done(
+                $"poster {poster.id} saved (rev {poster.rev}){(isShowing ? ", showing" : ", not showing now (off or outside its dates)")}"
+            )
+            : EventManager.NotKept;
     }
 
     static Answer Switch(string id, bool on)
@@ -138,8 +140,7 @@ public static class EventPoster
         found.on = on;
         if (on)
             found.rev++;
-        Publish(found);
-        return Answer.Done($"poster {id} {(on ? "on" : "off")}");
+        return Publish(found) ? Answer.Done($"poster {id} {(on ? "on" : "off")}") : EventManager.NotKept;
     }
 
     static Answer Remove(string id)
@@ -147,15 +148,15 @@ public static class EventPoster
         var hung = File.Value.posters.RemoveAll(poster => id.Length > 0 && poster.id == id);
         if (hung == 0)
             return Answer.No("no such poster");
-        File.KeepNow();
-        return Answer.Done($"poster {id} removed");
+        return File.KeepNow() ? Answer.Done($"poster {id} removed") : EventManager.NotKept;
     }
 
-    static void Publish(Poster poster)
+    /// False when the disk refused.
+    static bool Publish(Poster poster)
     {
-        File.KeepNow();
         if (Showing(poster))
             EventManager.Send(Notice(poster));
+        return File.KeepNow();
     }
 
     static string IdOf(string? typed)

@@ -62,6 +62,7 @@ public class JsonTests
     [InlineData("[]")]
     [InlineData("{} {}")]
     [InlineData("""{"name":5}""")]
+    [InlineData("""{"name":"\ud800"}""")] // half a sign
     [InlineData("""{"quests":[99999999999]}""")]
     public void Malformed_text_is_refused(string text)
     {

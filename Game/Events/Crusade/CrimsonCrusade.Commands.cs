@@ -27,12 +27,12 @@ public sealed partial class CrimsonCrusade
                     return No("usage: crusade on [HOURS], such as 1.5");
                 crusade.SwitchOn(end);
                 if (!crusade.state.KeepNow())
-                    return No(NotKept);
+                    return EventManager.NotKept;
                 break;
             case "off":
                 crusade.SwitchOff();
                 if (!crusade.state.KeepNow())
-                    return No(NotKept);
+                    return EventManager.NotKept;
                 break;
             case "config":
                 return crusade.Configure(line, by);

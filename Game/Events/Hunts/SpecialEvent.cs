@@ -8,9 +8,6 @@ public abstract class SpecialEvent : Component
     const double StepEvery = 1,
         CardEvery = 10;
 
-    /// To an operator whose order the disk has refused.
-    protected const string NotKept = "failed: this holds until the next restart, its file could not be written";
-
     readonly List<(SeaWorld.Region Waters, Action Arrival, double At)> returns = [];
     double nextStep,
         nextCard;

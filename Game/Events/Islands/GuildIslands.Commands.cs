@@ -27,29 +27,30 @@ public sealed partial class GuildIslands
             case "reset":
                 foreach (var island in Called(words.ElementAtOrDefault(2)))
                     Reset(island, by);
-                archive!.SaveNow();
                 Broadcast();
-                return null;
+                return Kept();
             case "give" when words.Length > 3:
                 return Give(words[2], words[3], by);
             case "finish":
                 FinishAll();
-                return null;
+                return Kept();
             case "hp"
                 when words.Length > 3
                     && float.TryParse(words[3], NumberStyles.Float, CultureInfo.InvariantCulture, out var share)
                     && !float.IsNaN(share):
                 SetHulls(words[2], share);
-                return null;
+                return Kept();
             case "rise":
                 foreach (var island in Called(words.ElementAtOrDefault(2)))
                     island.protectedUntil = 0;
-                archive!.SaveNow();
-                return null;
+                return Kept();
             default:
                 return null;
         }
     }
+
+    /// Null as well, but for a disk that refuses.
+    Answer? Kept() => archive!.SaveNow() ? null : EventManager.NotKept;
 
     IsleState[] Called(string? id) => [.. Islands.Where(island => id == null || island.id == id)];
 
@@ -80,9 +81,8 @@ public sealed partial class GuildIslands
             island.contributions.Clear();
             TellOfGift(island, by);
         }
-        archive!.SaveNow();
         Broadcast();
-        return null;
+        return Kept();
     }
 
     void FinishAll()
@@ -94,7 +94,6 @@ public sealed partial class GuildIslands
             if (tower.repairEndsAt > 0)
                 tower.repairEndsAt = Now;
         }
-        archive!.SaveNow();
     }
 
     /// With nothing left a tower falls.
@@ -114,7 +113,6 @@ public sealed partial class GuildIslands
             Despawn(tower);
             Fell(commission);
         }
-        archive!.SaveNow();
         Broadcast();
     }
 

@@ -99,8 +99,8 @@ sealed class IsleArchive
         var request = Request("world_load");
         var asking = Stopwatch.StartNew();
         var reply = ProfileClient.SendBlocking(request, LoadMs);
-        for (var i = 1; i < MostAsked && !reply.ok && asking.ElapsedMilliseconds < LoadMs; i++)
-            reply = ProfileClient.SendBlocking(request, LoadMs - (int)asking.ElapsedMilliseconds);
+        for (var i = 1; i < MostAsked && !reply.ok && LoadMs - (int)asking.ElapsedMilliseconds is > 0 and var left; i++)
+            reply = ProfileClient.SendBlocking(request, left);
         return reply;
     }
 
@@ -149,11 +149,11 @@ sealed class IsleArchive
         return file.Keep();
     }
 
-    /// For operators, whose answer says that it is done.
-    public void SaveNow()
+    /// For operators, whose answer says that it is done. False when the disk refused.
+    public bool SaveNow()
     {
         Count();
-        file.KeepNow();
+        return file.KeepNow();
     }
 
     void Count()

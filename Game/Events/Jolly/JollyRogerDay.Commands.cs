@@ -52,7 +52,7 @@ public sealed partial class JollyRogerDay
     }
 
     /// The calendar has changed.
-    Answer Kept(string text) => calendar.KeepNow() ? Done(text) : No(NotKept);
+    Answer Kept(string text) => calendar.KeepNow() ? Done(text) : EventManager.NotKept;
 
     string Status()
     {

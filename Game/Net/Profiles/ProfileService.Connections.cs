@@ -60,7 +60,8 @@ public sealed partial class ProfileService
 
     /// So many requests are read at once: more half-made captains would only be carried about by the garbage collector.
     readonly SemaphoreSlim reading = new(Math.Max(2, Environment.ProcessorCount / 2));
-    int open;
+    int open,
+        openToCaptains; // without this machine's own and the sea servers', which may be many
     X509Certificate2? certificate;
 
     /// A request line must be there within so many seconds, however slowly it trickles in.
@@ -91,10 +92,9 @@ public sealed partial class ProfileService
         {
             var config = Json.Read<TlsConfig>(File.ReadAllText(file)) ?? new TlsConfig();
             var pfx = Path.Combine(Path.GetDirectoryName(Path.GetFullPath(file))!, config.pfx);
-            certificate = X509CertificateLoader.LoadPkcs12FromFile(pfx, config.password);
+            certificate = X509CertificateLoader.LoadPkcs12(File.ReadAllBytes(pfx), config.password);
             var address = IPAddress.TryParse(config.listen, out var given) ? given : IPAddress.Loopback;
-            tlsListener = new TcpListener(address, config.port >= 1 ? config.port : Port + 1);
-            tlsListener.Start(LongestQueue);
+            tlsListener = Listen(address, config.port >= 1 ? config.port : Port + 1);
             TlsPort = ((IPEndPoint)tlsListener.LocalEndpoint).Port;
             Guard.Watch(Task.Run(() => AcceptLoop(tlsListener, tls: true)), "Profile service (TLS)");
             var hash = CertSha256(certificate);
@@ -103,6 +103,20 @@ public sealed partial class ProfileService
         catch (Exception e)
         {
             Log.Error($"Profile service TLS failed to start: {e.Message}");
+        }
+    }
+
+    static TcpListener Listen(IPAddress address, int port)
+    {
+        var listener = new TcpListener(address, port);
+        try
+        {
+            listener.Start(LongestQueue);
+            return listener;
+        }
+        catch (SocketException e)
+        {
+            throw new IOException($"{address}:{port}: {e.Message}", e);
         }
     }
 
@@ -180,11 +194,12 @@ public sealed partial class ProfileService
                 callers[name] = caller = new Caller();
             while (caller.Admitted.TryPeek(out var oldest) && now - oldest > NewWithin)
                 caller.Admitted.Dequeue();
-            if (open < MostOpen && caller.Open < MostOpenFromOne && caller.Admitted.Count < MostNewFromOne)
+            if (openToCaptains < MostOpen && caller.Open < MostOpenFromOne && caller.Admitted.Count < MostNewFromOne)
             {
                 caller.Open++;
                 caller.Admitted.Enqueue(now);
                 open++;
+                openToCaptains++;
                 return true;
             }
             strangers.Security(
@@ -209,8 +224,10 @@ public sealed partial class ProfileService
         lock (admission)
         {
             open--;
-            if (address != null && callers.TryGetValue(address.ToString(), out var caller) && caller.Open > 0)
-                caller.Open--;
+            if (address == null || !callers.TryGetValue(address.ToString(), out var caller) || caller.Open == 0)
+                return;
+            caller.Open--;
+            openToCaptains--;
         }
     }
 

@@ -50,8 +50,7 @@ public sealed partial class ProfileService
     {
         store.Claim();
         var address = IPAddress.TryParse(ProfileArgs.Get("--profile-listen"), out var given) ? given : IPAddress.Loopback;
-        listener = new TcpListener(address, Port);
-        listener.Start(LongestQueue);
+        listener = Listen(address, Port);
         Port = ((IPEndPoint)listener.LocalEndpoint).Port;
         try
         {

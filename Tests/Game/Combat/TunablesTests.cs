@@ -49,6 +49,16 @@ public sealed class TunablesTests : IDisposable
         Assert.Equal("no overrides (built-in values)", Tune(""));
     }
 
+    [Fact]
+    public void Who_changes_a_value_hears_when_the_disk_refuses_it()
+    {
+        Directory.CreateDirectory(Path.Combine(ServerTunables.FilePath, "blocked"));
+        Assert.StartsWith("failed: ", Tune("set designs elite_1 SpeedKn 60"));
+        Assert.StartsWith("failed: ", Tune("reset"));
+        Directory.Delete(ServerTunables.FilePath, recursive: true);
+        Assert.StartsWith("0 override(s)", Tune("reset"));
+    }
+
     /// All seas of a folder had one list, and each has its own now.
     [Fact]
     public void A_sea_goes_on_from_the_list_that_it_shared_with_others_and_leaves_it_alone()

@@ -104,6 +104,18 @@ public sealed class ConnectionTests : IDisposable
     }
 
     [Fact]
+    public void However_much_comes_from_a_sea_servers_address_captains_find_the_office_open()
+    {
+        var (office, captain) = (harbour.Office, IPAddress.Parse("203.0.113.7"));
+        for (var i = 0; i < 500; i++)
+            office.ConnAdmit(null);
+        Assert.True(office.ConnAdmit(captain));
+        office.ConnDone(captain);
+        for (var i = 0; i < 500; i++)
+            office.ConnDone(null);
+    }
+
+    [Fact]
     public void Of_too_many_callers_from_this_machine_the_longest_silent_yields()
     {
         var callers = Enumerable.Range(0, 600).Select(_ => harbour.Call()).ToList();

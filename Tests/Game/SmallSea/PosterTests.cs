@@ -60,6 +60,18 @@ public sealed class PosterTests : IDisposable
         Assert.Contains("Guns", File.ReadAllText(shared));
     }
 
+    [Fact]
+    public void Who_pins_one_up_hears_when_the_disk_refuses_it()
+    {
+        var anna = sea.Ship("Anna");
+        Directory.CreateDirectory(Path.Combine(EventPoster.PathOf, "blocked"));
+        foreach (var order in (string[])["""set {"id":"sale","title":"Guns"}""", "on sale", "remove sale"])
+            Assert.StartsWith("failed: ", Orders(order));
+        sea.Seconds(1);
+        Assert.Equal(["sale#1", "sale#2"], Read(anna));
+        Directory.Delete(EventPoster.PathOf, recursive: true);
+    }
+
     [Theory]
     [InlineData("set nothing", "usage: poster set {json}")]
     [InlineData("set {", "bad poster JSON")]

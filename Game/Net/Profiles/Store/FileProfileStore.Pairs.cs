@@ -40,7 +40,7 @@ public sealed partial class FileProfileStore
     /// For good: later it would bring back what is long past.
     static void Forget(string note)
     {
-        File.Delete(note);
+        HeldFile.Wait(() => File.Delete(note));
         Disk.FlushFolderOf(note);
     }
 }
