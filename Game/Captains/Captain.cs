@@ -26,7 +26,6 @@ public sealed class Captain
     public bool LoggedOut; // by choice, or sent away by an admin: the ship does not linger
     public bool TakenOver; // a newer connection of the same captain has the record
     public double LingerUntil,
-        SunkAt,
         SavedAt;
 
     /// Who waits until the save of that number, or a newer one, is stored. False: it never will be.
@@ -113,7 +112,7 @@ public sealed class Captain
             Gather();
             CarryHp = Ship.Get<ShipHullHealth>() is { IsSunk: false } hull ? hull.Hp : -1;
         }
-        (LoggedOut, TakenOver, LingerUntil, SunkAt) = (false, false, 0, 0);
+        (LoggedOut, TakenOver, LingerUntil) = (false, false, 0);
     }
 
     /// Where the captain is when he comes back. A wreck's place is not worth remembering, nor one that the loadout refuses.

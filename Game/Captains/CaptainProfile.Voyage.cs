@@ -42,7 +42,7 @@ public sealed partial class CaptainProfile
             Notice("You stay at sea", true);
             return;
         }
-        if (Get<ShipHullHealth>() is { InCombat: true, IsSunk: false })
+        if (Get<ShipHullHealth>() is { InCombat: true, IsLost: false })
         {
             Notice("In combat: you cannot leave the sea yet.", false);
             return;

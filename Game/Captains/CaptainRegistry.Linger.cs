@@ -9,7 +9,6 @@ namespace Harrowdeep.Captains;
 public sealed partial class CaptainRegistry
 {
     const float UsualLinger = 300;
-    const double SunkFor = 10;
 
     /// 0: ships leave with their owners.
     public static float LingerSeconds =>
@@ -40,8 +39,8 @@ public sealed partial class CaptainRegistry
         if (!byClient.Remove(client, out var captain) || captain.Profile.uid == HostUid || captain.TakenOver || captain.ClientId != client)
             return;
         var name = captain.Profile.name;
-        var isAfloat = captain.Ship is { IsSpawned: true } ship && ship.Get<ShipHullHealth>() is { IsSunk: false };
-        if (captain.LoggedOut || !isAfloat || LingerSeconds <= 0 || !Session.IsListening || Session.IsShuttingDown || App.IsQuitting)
+        var isAtSea = captain.Ship is { IsSpawned: true }; // a wreck waits, too, or he would come back whole
+        if (captain.LoggedOut || !isAtSea || LingerSeconds <= 0 || !Session.IsListening || Session.IsShuttingDown || App.IsQuitting)
         {
             Save(captain, release: true);
             DespawnShip(captain);
@@ -49,7 +48,7 @@ public sealed partial class CaptainRegistry
             return;
         }
         captain.Ship!.Get<ShipMotor>()?.ServerHalt();
-        (captain.LingerUntil, captain.SunkAt) = (Clock.Real + LingerSeconds, 0);
+        captain.LingerUntil = Clock.Real + LingerSeconds;
         lingering[captain.Profile.uid] = captain;
         Save(captain, release: false);
         Log.Info($"{name} dropped without logging out; the ship stays at sea for {LingerSeconds:F0} s");
@@ -63,18 +62,10 @@ public sealed partial class CaptainRegistry
                 continue;
             lingering.Remove(uid);
             Save(captain, release: true);
-            var cause = captain.SunkAt > 0 ? "sunk" : "linger time over";
-            Log.Info($"{captain.Profile.name}'s ship leaves the sea ({cause}); profile saved and released");
+            Log.Info($"{captain.Profile.name}'s ship leaves the sea (linger time over); profile saved and released");
             DespawnShip(captain);
         }
     }
 
-    static bool Stays(Captain captain)
-    {
-        if (captain.Ship is not { IsSpawned: true } ship)
-            return false;
-        if (captain.SunkAt <= 0 && ship.Get<ShipHullHealth>() is { IsSunk: true })
-            captain.SunkAt = Clock.Real;
-        return Clock.Real < captain.LingerUntil && (captain.SunkAt <= 0 || Clock.Real - captain.SunkAt < SunkFor);
-    }
+    static bool Stays(Captain captain) => captain.Ship is { IsSpawned: true } && Clock.Real < captain.LingerUntil;
 }

@@ -36,6 +36,10 @@ public sealed partial class CaptainRegistry : Component
     /// Also while the ship waits at sea for a captain whose connection dropped.
     public static Captain? AtSea(string uid) => Instance ? Instance.Find(uid) : null;
 
+    /// The ship that waits for a captain, by the connection that he had.
+    internal static CaptainProfile? ShipLeftBy(ulong client) =>
+        Lingering.FirstOrDefault(captain => captain.ClientId == client)?.Ship.OrNull();
+
     public static string UidOf(ulong client) => Get(client)?.Profile.uid ?? "";
 
     internal static string Secret => Instance ? Instance.secret : "";
@@ -168,8 +172,11 @@ public sealed partial class CaptainRegistry : Component
         captain.Gather();
     }
 
-    void SaveAll()
+    internal void SaveAll()
     {
+        // Before the first save: a ship that sinks pays more captains than the one who sinks her.
+        foreach (var ship in Live.All<ShipHullHealth>().ToArray())
+            Guard.Run(ship.SettleSinking, $"The end of {ship.Name}");
         foreach (var captain in byClient.Values.Concat(lingering.Values))
             Guard.Run(() => Save(captain, release: true), $"The last save of {captain.Profile.uid}");
         byClient.Clear();
@@ -199,11 +206,13 @@ public sealed partial class CaptainRegistry : Component
         DespawnShip(captain);
     }
 
-    /// Whoever leaves while a ball flies has sunk, or was sunk, all the same.
+    /// Whoever leaves while a ball flies has sunk, or was sunk, all the same. And whoever was sunk comes back as if he had stayed.
     static void SettleSinkings(Captain captain)
     {
-        if (captain.Ship.OrNull() is { } ship)
-            ShipHullHealth.SettleSinkings(ship);
+        if (captain.Ship.OrNull() is not { } ship)
+            return;
+        ShipHullHealth.SettleSinkings(ship);
+        ship.Get<ShipHullHealth>()?.BeginAnew();
     }
 
     static void DespawnShip(Captain captain)

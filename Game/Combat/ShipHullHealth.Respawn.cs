@@ -22,7 +22,10 @@ public sealed partial class ShipHullHealth
     [ServerCall("respawn", 1, 3)]
     public partial void RespawnAtSeaServerRpc();
 
-    void OnRespawnAtSeaServerRpc(in Caller caller)
+    void OnRespawnAtSeaServerRpc(in Caller caller) => BeginAnew();
+
+    /// For a captain who was sunk; he may have left meanwhile.
+    public void BeginAnew()
     {
         if (!IsSunk || Get<CaptainProfile>() is not { } captain)
             return;
@@ -38,7 +41,7 @@ public sealed partial class ShipHullHealth
         Vp = 0;
         LastCombatTime = Never;
         captain.Captain?.Ledger("respawn_at_sea", FormattableString.Invariant($"x:{at.X:F0},z:{at.Z:F0},hp:{Hp:F0}"));
-        Log.Info($"Captain {caller.Client} respawned at sea {at} with {Hp:F2} HP");
+        Log.Info($"Captain {OwnerId} respawned at sea {at} with {Hp:F0} HP");
     }
 
     /// Out of sight of who sank her, as long as the region has such a place.

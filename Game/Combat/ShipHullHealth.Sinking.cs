@@ -47,7 +47,7 @@ public sealed partial class ShipHullHealth
         if (IsSunk)
             return;
         IsDoomed = true;
-        Sinker = ShipOf(LastAttacker)?.Get<CaptainProfile>();
+        Sinker = ShipOf(LastAttacker)?.Get<CaptainProfile>() ?? CaptainRegistry.ShipLeftBy(LastAttacker);
         if (Clock.Time >= landsAt)
             SettleSinking();
         StartRoutine(SinkVisualThenResolve());
@@ -74,6 +74,7 @@ public sealed partial class ShipHullHealth
         foreach (var ship in Live.All<ShipHullHealth>().ToArray())
             if (ship.IsDoomed && (ship.Object == captain.Object || ship.Sinker == captain))
                 ship.SettleSinking();
+        captain.Get<ShipLoadout>()?.ServerBonusTick(); // that may have been the last of a wave
     }
 
     IEnumerator<Wait> SinkVisualThenResolve()

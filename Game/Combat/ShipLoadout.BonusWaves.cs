@@ -36,7 +36,7 @@ public sealed partial class ShipLoadout
     }
 
     /// Every frame. Nothing begins while the ship waits to leave.
-    void ServerBonusTick()
+    internal void ServerBonusTick()
     {
         ReleaseHeldSlot(force: false);
         if (run is not { IsArriving: false } now || BonusCountdownKind != BonusCountdown.None)

@@ -1,3 +1,4 @@
+using Harrowdeep.Balance;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Npc;
 
@@ -27,6 +28,21 @@ public sealed partial class ShipLoadout
             StartRoutine(Gnaw(target, entry.DotDamage * hits, entry.DotTicks, entry.DotInterval));
         if (entry.FreezeChance <= 0 || !Dice.Shared.Chance(1 - Math.Pow(1 - entry.FreezeChance, hits)))
             return;
+        StartRoutine(
+            Freeze(
+                target,
+                BallFlight.SecondsToTell(Vector3.Distance(Position, target.Position), GameBalanceManager.Settings.playerProjectileSpeed)
+            )
+        );
+    }
+
+    /// When the ball has hit.
+    IEnumerator<Wait> Freeze(ShipHullHealth target, float flight)
+    {
+        var life = target.LifeId;
+        yield return Wait.For(flight);
+        if (!IsInLife(target, life))
+            yield break;
         target.Get<NpcShipPatrol>()?.Slow(FrozenSpeed, FrozenFor);
         Tell(target, Told.Frozen, "Frozen!");
     }

@@ -61,12 +61,13 @@ public sealed partial class ShipLoadout
             .Rocket(Object, ship, item, place =>
             {
                 seen?.Take(dealt);
-                if (!ship || ship.IsHidden)
+                // She may have left meanwhile: the blow is heard all the same.
+                if (ship ? ship.IsHidden : Object.IsHidden)
                     return;
                 if (item == LoadoutCatalog.FrostRocket)
                     AmmoFx.Ensure().Frozen(ship);
                 CombatAudio.Ensure().PlayImpact(item is LoadoutCatalog.SeekerMine or LoadoutCatalog.ThunderRocket ? 1.1f : 0.8f, 1, place);
-                if (dealt > LeastNumber)
+                if (ship && dealt > LeastNumber)
                     CombatFxPool.Ensure().SpawnDamageText(place, dealt, 0.95f, ship);
             });
     }

@@ -17,6 +17,8 @@ public sealed partial class ShipLoadout
         if (!IsServer)
             return;
         AdminStock = AdminCatalog.ServerIsAdmin(profile);
+        if (AdminStock)
+            Log.Info($"{profile.name}: admin stock (every item and ammunition unlimited)");
         for (var i = 0; i < Counts.Count; i++)
         {
             if (!IsStored(catalog[i]))

@@ -93,7 +93,7 @@ public sealed partial class ShipMotor
     bool MayFollow(NetObject other)
     {
         var ship = other.Get<ShipHullHealth>();
-        return other.IsShownTo(OwnerId) && ship is not { IsSunk: true } && !ShipLoadout.IsStealthed(ship);
+        return other.IsShownTo(OwnerId) && ship is not { IsLost: true } && !ShipLoadout.IsStealthed(ship);
     }
 
     /// Tells the clients how the ship sails.

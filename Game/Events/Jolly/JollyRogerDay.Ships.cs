@@ -50,7 +50,9 @@ public sealed partial class JollyRogerDay
         var waters = HuntFleet.Waters(berth.Design.LastMap).ToArray();
         if (NpcCatalog.Get(berth.Design.Id) is not { } kind || waters.Length == 0)
             return false;
-        var region = Array.Find(waters, region => region.code == spawnZone) ?? Dice.Shared.Pick(waters);
+        // Nobody is called to where others may sink him for the prize, unless an operator wants it.
+        var peaceful = Array.FindAll(waters, static region => region.pve);
+        var region = Array.Find(waters, region => region.code == spawnZone) ?? Dice.Shared.Pick(peaceful.Length > 0 ? peaceful : waters);
         berth.Ship = Fleet.Send(kind, region, new HolidayShip(this, berth.Design, region));
         if (!berth.Ship)
             return false;

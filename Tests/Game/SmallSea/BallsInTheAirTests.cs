@@ -1,6 +1,7 @@
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
+using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.World.Maps;
@@ -91,6 +92,15 @@ public sealed class BallsInTheAirTests : IDisposable
         Assert.Equal("Reef Raider sank your ship.", anna.Record.Profile.logbook.First(static line => line.c == "battles").text);
     }
 
+    [Fact]
+    public void Who_asks_to_leave_does_not_learn_of_the_ball_that_will_sink_him()
+    {
+        var (anna, bert) = (Sailor("Anna", 700), Sailor("Bert", 740));
+        Sinks(bert.Hull, anna.Client);
+        bert.Calls<CaptainProfile>(static captain => captain.LeaveSeaServerRpc(false));
+        Assert.Contains(bert.Notices, static notice => notice.StartsWith("In combat", StringComparison.Ordinal));
+    }
+
     static void ClosesHisWindow(CaptainAtSea captain)
     {
         captain.Record.LoggedOut = true;
@@ -143,19 +153,74 @@ public sealed class BallsInTheAirTests : IDisposable
     }
 
     [Fact]
-    public void A_wave_of_a_bonus_map_is_beaten_when_the_last_ball_lands()
+    public void A_server_that_is_stopped_before_the_ball_lands_pays_everybody_who_fought()
     {
-        var chart = LoadoutCatalog.IndexOf("map_kraken");
+        var (anna, bert) = (Sailor("Anna", 0), Sailor("Bert", 40));
+        var admiral = sea.Sends("admiral_lucia", 60, 0, hull: 4000);
+        long[] before = [sea.Stored(anna).gold, sea.Stored(bert).gold];
+        admiral.ApplyDamage(3000, anna.Client);
+        Sinks(admiral, bert.Client);
+        CaptainRegistry.Instance!.SaveAll();
+        sea.Until(static () => CaptainRegistry.Instance!.HasSavedAll, "Not all were saved");
+        Assert.Equal([750_000, 250_000], [sea.Stored(anna).gold - before[0], sea.Stored(bert).gold - before[1]]);
+    }
+
+    [Fact]
+    public void Who_sets_a_captain_on_fire_and_loses_his_line_has_sunk_him_all_the_same()
+    {
+        var (anna, bert) = (Sailor("Anna", 700), Sailor("Bert", 740));
+        var winner = anna.Record;
+        bert.Hull.ServerSetHp(20);
+        anna.Get<ShipLoadout>().StartBurn(bert.Hull);
+        anna.Drops();
+        sea.Seconds(5);
+        Assert.Equal((1, 10), (winner.Profile.sinksPvp, winner.Profile.renown));
+    }
+
+    [Theory]
+    [InlineData("begins anew")]
+    [InlineData("closes his window first")]
+    [InlineData("signs in again")]
+    public void Nobody_comes_back_whole_or_into_sight_of_who_sank_him(string how)
+    {
+        var (anna, bert) = (Sailor("Anna", 700), Sailor("Bert", 740));
+        sea.Seconds(20); // his place is written down
+        Sinks(bert.Hull, anna.Client);
+        sea.Seconds(HasLanded);
+        if (how == "begins anew")
+            bert.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
+        else
+        {
+            if (how == "closes his window first")
+                bert.Drops();
+            sea.Seconds(1);
+            bert = sea.Ship("Bert");
+        }
+        Assert.Equal(1000, bert.Hull.Hp);
+        Assert.True(Vector3.Distance(bert.Hull.Position, anna.Hull.Position) > ShipInterestManager.SightOf(anna.Ship!));
+    }
+
+    /// In a bonus map, with its first wave.
+    CaptainAtSea Hunter(out ShipHullHealth[] wave)
+    {
         var anna = sea.Ship("Anna", static stored =>
             {
                 stored.level = 2;
                 stored.SetCount("map_kraken", 1);
             })
             .At(0, 1200);
-        anna.Calls<ShipLoadout>(hold => hold.UseServerRpc(chart, ShipHullHealth.Nobody));
+        anna.Calls<ShipLoadout>(static hold => hold.UseServerRpc(LoadoutCatalog.IndexOf("map_kraken"), ShipHullHealth.Nobody));
         sea.Seconds(17);
-        var (hold, wave) = (anna.Get<ShipLoadout>(), Live.All<ShipHullHealth>().ToArray().Where(BonusMaps.IsBonusNpc).ToArray());
+        wave = [.. Live.All<ShipHullHealth>().ToArray().Where(BonusMaps.IsBonusNpc)];
         Assert.NotEmpty(wave);
+        return anna;
+    }
+
+    [Fact]
+    public void A_wave_of_a_bonus_map_is_beaten_when_the_last_ball_lands()
+    {
+        var anna = Hunter(out var wave);
+        var hold = anna.Get<ShipLoadout>();
         foreach (var ship in wave)
             Sinks(ship, anna.Client);
         sea.Seconds(1);
@@ -170,6 +235,15 @@ public sealed class BallsInTheAirTests : IDisposable
         anna.Calls<ShipHullHealth>(static hull => hull.RespawnAtSeaServerRpc());
         Assert.Contains("Sunk in Kraken's Maw: the next visit starts at wave 2", anna.Notices);
         Assert.Equal("2-1", SeaWorld.ZoneAt(anna.Hull.Position)?.code);
+    }
+
+    [Fact]
+    public void Who_signs_in_again_before_the_last_ball_lands_has_beaten_the_wave()
+    {
+        var anna = Hunter(out var wave);
+        foreach (var ship in wave)
+            Sinks(ship, anna.Client);
+        Assert.Equal(1, sea.Ship("Anna").Record.Profile.bonus.Single().wave);
     }
 
     [Theory]
