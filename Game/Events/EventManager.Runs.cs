@@ -33,6 +33,8 @@ public sealed partial class EventManager
 
     void StepEvents()
     {
+        foreach (var def in Definitions)
+            HoldToPlan(def);
         foreach (var run in runs)
             run.Step();
         runs.RemoveAll(static run => !run.Record.IsLive);
@@ -45,6 +47,16 @@ public sealed partial class EventManager
             if (Schedule(def.id) == null)
                 State.schedule.Add(new EventSchedule { eventId = def.id, nextAt = Now + def.firstDelayMinutes * 60 });
         archive.Change();
+    }
+
+    /// What was planned by a clock that ran ahead would wait until it is that late.
+    void HoldToPlan(EventDef def)
+    {
+        if (Schedule(def.id) is not { } schedule)
+            return;
+        var longest = 60 * Math.Max(def.firstDelayMinutes, def.intervalMinutes) + Definitions.Count * BetweenLateOnes;
+        schedule.nextAt = Math.Min(schedule.nextAt, Now + longest);
+        schedule.cooldownUntil = Math.Min(schedule.cooldownUntil, Now + def.cooldownSeconds);
     }
 
     /// Whatever lived when this server's last run ended.

@@ -12,6 +12,9 @@ sealed class EventRewards(EventArchive archive)
     /// More than any purse needs: a slip in the events' document must not make it run over.
     const float MostPaid = 1e12f;
 
+    /// In a crowd nobody's share is large: so much of an equal one is enough there.
+    const float OfEqualShare = 0.5f;
+
     readonly HashSet<string> owed = [.. archive.State.pending.Select(static reward => reward.uid)];
     readonly HashSet<string> beingPaid = [];
 
@@ -24,10 +27,11 @@ sealed class EventRewards(EventArchive archive)
         if (total <= 0)
             return;
         var top = run.participants.MaxBy(static captain => captain.damage);
+        var least = Math.Min(def.reward.minDamageShare, OfEqualShare / run.participants.Count);
         var decided = archive.State.rewardedKeys.ToHashSet();
         foreach (var captain in run.participants)
         {
-            if (captain.rewarded || captain.damage / total < def.reward.minDamageShare)
+            if (captain.rewarded || captain.damage / total < least)
                 continue;
             captain.rewarded = true;
             if (!decided.Contains(KeyOf(run, captain)))

@@ -50,6 +50,9 @@ sealed partial class EventRun
     {
         if (!IsOurs)
             return;
+        // The clock may have been put back since.
+        Record.stateSince = Math.Min(Record.stateSince, Now);
+        Record.endsAt = Math.Min(Record.endsAt, Now + Math.Max(Def.durationSeconds, LeastActive));
         switch (Record.state)
         {
             case EventState.Starting when Now - Record.stateSince >= Def.startingSeconds:

@@ -9,6 +9,7 @@ public sealed partial class GuildIslands
 {
     const double AskForOwnersEvery = 60;
     const long LongestBare = 24 * 60 * 60; // seconds without a tower
+    const double ClockIsSureAfter = 2 * 3600; // a machine may start with a wrong one, which is believed for an hour after it was put right
 
     double nextOwners;
 
@@ -53,7 +54,12 @@ public sealed partial class GuildIslands
 
     void FreeIfBare(IsleState island, long now)
     {
-        if (!island.IsHeld || island.siege || island.towers.Exists(static tower => tower.Built || tower.Busy))
+        if (
+            Clock.Real < ClockIsSureAfter
+            || !island.IsHeld
+            || island.siege
+            || island.towers.Exists(static tower => tower.Built || tower.Busy)
+        )
             return;
         if (now - Math.Max(island.capturedAt, Math.Max(island.protectedUntil, island.lastDamageAt)) < LongestBare)
             return;

@@ -144,7 +144,9 @@ public sealed partial class GuildIslands
                 : $"[{tag}] took the island with {winner.damage:N0} damage ({share:0} %).";
         GiveTo(island, winner.guildId, winner.tag);
         AddHistory(island, "captured", winner.guildId, winner.tag, text);
-        Announce($"[{tag}] has captured {island.name}! Its sockets are empty: build towers in the Guild window.");
+        Announce(
+            $"[{tag}] has captured {island.name}! Its sockets are empty: build towers in the Guild window within a day, or its garrison returns."
+        );
         Log.Info($"Guild island {island.id} captured by {winner.tag} ({winner.guildId}), {winner.damage:0} of {all:0} damage");
     }
 

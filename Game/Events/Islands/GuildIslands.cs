@@ -130,6 +130,7 @@ public sealed partial class GuildIslands : Component
         var now = Now;
         foreach (var island in Islands)
         {
+            HoldToClock(island, now);
             if (island.siege && now - island.lastDamageAt > config!.inactivityTimeoutMinutes * 60)
             {
                 EndSiege(island, $"The siege of {island.name} broke off.");
@@ -146,5 +147,19 @@ public sealed partial class GuildIslands : Component
         }
         AskForOwnersIfDue();
         archive!.SaveIfDue();
+    }
+
+    /// Whatever began by a clock that ran ahead lasts no longer than if it began now.
+    void HoldToClock(IsleState island, long now)
+    {
+        island.capturedAt = Math.Min(island.capturedAt, now);
+        island.lastDamageAt = Math.Min(island.lastDamageAt, now);
+        island.protectedUntil = Math.Min(island.protectedUntil, now + (long)(config!.postCaptureProtectionMinutes * 60));
+        foreach (var tower in island.towers)
+        {
+            var (next, level) = (Lvl(tower.role, tower.buildingLevel), Lvl(tower.role, tower.level));
+            tower.buildEndsAt = Math.Min(tower.buildEndsAt, now + (long)((next?.buildMinutes ?? 0) * 60));
+            tower.repairEndsAt = Math.Min(tower.repairEndsAt, now + (long)((level?.repairMinutes ?? UsualRepairMinutes) * 60));
+        }
     }
 }

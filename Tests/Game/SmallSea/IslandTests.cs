@@ -224,7 +224,7 @@ public sealed class IslandTests : IDisposable
                 "The Rock (1-1) is under attack by [SEA]!",
                 "A tower of The Rock has fallen (1 standing).",
                 "A tower of The Rock has fallen (0 standing).",
-                "[SEA] has captured The Rock! Its sockets are empty: build towers in the Guild window.",
+                "[SEA] has captured The Rock! Its sockets are empty: build towers in the Guild window within a day, or its garrison returns.",
             ],
             News
         );
@@ -282,6 +282,25 @@ public sealed class IslandTests : IDisposable
         Assert.StartsWith("The Rock 1-1: Protected, towers west:empty east:empty", sea.Orders("isle"));
         sea.Seconds(60);
         Assert.Equal(2, Towers.Length);
+    }
+
+    [Fact]
+    public void A_server_that_starts_with_a_clock_two_days_ahead_takes_no_island_and_guards_none_for_days()
+    {
+        Takes(anna);
+        sea.ClockIsWrongBy(48);
+        Clock.Source = Clock.Source; // another process believes what it reads first
+        Opens();
+        Assert.Equal("SEA", Rock.ownerTag);
+        sea.ClockIsWrongBy(0);
+        sea.Seconds(1);
+        sea.Frames(1, 3580);
+        sea.Orders("isle reset");
+        sea.Seconds(2);
+        Takes(bert);
+        sea.Seconds(20); // by now it is believed
+        sea.Seconds(62);
+        Assert.StartsWith("The Rock 1-1: Held [GOLD]", sea.Orders("isle"));
     }
 
     [Theory]

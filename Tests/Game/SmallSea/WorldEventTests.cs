@@ -151,11 +151,10 @@ public sealed class WorldEventTests : IDisposable
     }
 
     [Fact]
-    public void Twenty_four_captains_who_did_the_same_are_all_paid()
+    public void Twenty_four_captains_who_did_the_same_are_all_paid_but_not_who_only_looked_in()
     {
-        var shipped = Json.Read<EventDefList>(Shipped)!.events;
-        Assert.All(shipped, static def => Assert.True(def.reward.minDamageShare < 1 / 24f, def.id));
-        sea.Knows(shipped[0]); // in the home waters
+        sea.Knows(Json.Read<EventDefList>(Shipped)!.events[0]); // in the home waters
+        var bert = sea.Ship("Bert");
         CaptainAtSea[] captains = [.. Enumerable.Range(0, 24).Select(i => sea.Ship($"Ann{(char)('a' + i)}"))];
         sea.Orders("start wasp_swarm now");
         while (!sea.Said.Contains("Active → Ending"))
@@ -165,10 +164,12 @@ public sealed class WorldEventTests : IDisposable
             {
                 foreach (var captain in captains)
                     ship.ApplyDamage(ship.MaxHp / 25, captain.Client);
+                ship.ApplyDamage(ship.MaxHp / 100, bert.Client);
                 ship.ApplyDamage(ship.MaxHp, ShipHullHealth.TheSea);
             }
         }
         sea.Until(() => captains.All(captain => sea.Said.Contains($"to {captain.Record.Profile.name}: ")), "Not all were paid");
+        Assert.DoesNotContain("to Bert: ", sea.Said);
     }
 
     [Fact]
@@ -464,6 +465,22 @@ public sealed class WorldEventTests : IDisposable
         );
         Assert.Empty(Fleet);
         Assert.Equal("raid: no instance yet", sea.Orders("inspect raid"));
+    }
+
+    [Fact]
+    public void A_clock_that_ran_a_month_ahead_keeps_no_event_away_and_none_here()
+    {
+        sea.Knows(Raid(static raid => (raid.intervalMinutes, raid.durationSeconds) = (60, 7200)));
+        sea.ClockIsWrongBy(720);
+        Restarts(static _ => Clock.Source = Clock.Source); // another process believes what it reads first
+        sea.Orders("start raid now");
+        sea.Seconds(2);
+        sea.ClockIsWrongBy(0);
+        sea.Seconds(1);
+        sea.Frames(1, 3601); // it is believed
+        sea.Seconds(1);
+        Assert.InRange(EventManager.Instance!.Live("raid")!.endsAt - EventManager.Now, 0, 7200);
+        Assert.InRange(EventManager.Instance.Schedule("raid")!.nextAt - EventManager.Now, 0, 2 * 3600);
     }
 
     [Fact]
