@@ -1,6 +1,7 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Ships;
 
 namespace Harrowdeep.Captains;
 
@@ -101,7 +102,10 @@ public sealed partial class CaptainProfile : NetComponent
         if (IsServer)
             ShipHullHealth.ServerSunk += OnAnySunk;
         if (!IsOwner)
+        {
+            ShipFade.Appear(Object);
             return;
+        }
         Local = this;
         sentOrders = AnsweredOrders; // he may come back to a ship that stayed at sea
         Guard.Raise(LocalQuestChanged); // he may come with quests
@@ -112,6 +116,8 @@ public sealed partial class CaptainProfile : NetComponent
         ShipHullHealth.ServerSunk -= OnAnySunk;
         if (Local == this)
             Local = null;
+        else if (Get<ShipHullHealth>() is { IsSunk: false })
+            ShipFade.Vanish(Object);
     }
 
     protected override void OnUpdate()

@@ -12,6 +12,7 @@ public sealed class SelectionRing : Component
         Arcs = 4;
     const float Height = 0.45f,
         Thickness = 0.75f,
+        Pulse = 0.03f,
         MostOfScreen = 0.28f;
     const float Margin = 2.5f,
         Usual = 12.5f,
@@ -58,13 +59,7 @@ public sealed class SelectionRing : Component
             radius = Measure(target.Object);
         shown = target;
         if (target)
-            Draw(
-                target.Position with
-                {
-                    Y = Height + Ground(target),
-                },
-                radius * (1 + 0.03f * MathF.Sin((float)(3 * Clock.Time % Math.Tau)))
-            );
+            Draw(target.Position with { Y = Height + Ground(target) }, 1 + Pulse * MathF.Sin((float)(3 * Clock.Time % Math.Tau)));
     }
 
     /// Round a tower it lies on the stand, which would hide it on the water.
@@ -85,9 +80,10 @@ public sealed class SelectionRing : Component
 
     static float HalfWidth(in Bounds bounds) => Math.Max(bounds.Size.X, bounds.Size.Z) / 2;
 
-    void Draw(Vector3 centre, float wide)
+    void Draw(Vector3 centre, float pulse)
     {
-        wide *= Fitting(centre, wide);
+        // Its widest moment has to fit: so it goes on pulsing from close by, too.
+        var wide = radius * pulse * Fitting(centre, radius * (1 + Pulse));
         for (var i = 0; i < Points; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / Points);

@@ -1,6 +1,7 @@
 namespace Harrowdeep.Ships;
 
 /// A ship that the sea sends out or calls home comes into sight and goes out of it within a second, not from one frame to the next.
+[Order(900)] // after her model and her foam
 public sealed class ShipFade : Component
 {
     const float Seconds = 1;
@@ -38,7 +39,7 @@ public sealed class ShipFade : Component
         fade.drift = ship.Forward * (ship.GetBelow<ShipLifeMotion>()?.Speed ?? 0);
     }
 
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         since = Math.Min(Seconds, since + Clock.Delta);
         if (isLeaving)

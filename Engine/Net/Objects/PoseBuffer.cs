@@ -99,7 +99,7 @@ sealed class PoseBuffer
             return Guess(last, time);
         var to = samples[next];
         if (to.Jumps != last.Jumps)
-            return last;
+            return last.Speed == null ? last : OnCourse(last, time);
         var share = (float)((time - last.Time) / (to.Time - last.Time));
         return last with
         {

@@ -8,12 +8,14 @@ sealed class PoseClock
     const double LargestDrift = 0.5,
         MostHurry = 0.05;
     const int Doubts = 30;
+    const double LongestDoubt = 1; // where all ships lie still, packets come once a second
 
     /// Server time minus ours, as packets show it on average: their delay is in it.
     double ahead;
 
     /// Packets in a row that are far off: a burst after a hold-up passes, a new clock stays.
     int strays;
+    double strayedAt;
 
     public double Now { get; private set; }
 
@@ -23,9 +25,15 @@ sealed class PoseClock
     public void Heard(double serverTime)
     {
         var sample = serverTime - Clock.Time;
-        if (IsSet && Math.Abs(sample - ahead) > LargestDrift && ++strays < Doubts)
-            return;
-        if (!IsSet || strays == Doubts)
+        if (IsSet && Math.Abs(sample - ahead) > LargestDrift)
+        {
+            if (strays++ == 0)
+                strayedAt = Clock.Time;
+            if (strays < Doubts && Clock.Time - strayedAt <= LongestDoubt)
+                return;
+            IsSet = false;
+        }
+        if (!IsSet)
         {
             ahead = sample;
             Now = Clock.Time + ahead - Behind;

@@ -177,6 +177,48 @@ public sealed class NetPoseTests : IDisposable
     }
 
     [Fact]
+    public void In_quiet_waters_too_a_held_up_client_soon_shows_the_present()
+    {
+        using var stage = new Engine.Stage();
+        var (shown, server) = (new PoseClock(), 0.0);
+        void Step(double frame, int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                stage.Frames(1, frame);
+                server += frame;
+                if (Math.Floor(server) > Math.Floor(server - frame))
+                    shown.Heard(server);
+                shown.Step();
+            }
+        }
+        Step(0.02, 200);
+        Step(4, 1);
+        Step(0.02, 200);
+        Assert.InRange(server - shown.Now, 0, 0.7);
+    }
+
+    [Fact]
+    public void Whoever_is_taken_elsewhere_under_way_takes_no_step_back_before()
+    {
+        sea.Network.Delay = 0.05;
+        sea.Join(1);
+        sea.Launch(1, new Vector3(200, 0, 0));
+        var ship = sea.Launch(before: static ship => ship.Get<NetPose>()!.Floats = true);
+        sea.Frames(200, each: () => ship.Position += Vector3.UnitZ * 0.2f);
+        var (seen, back) = (sea.Seen(1, ship)!, 0f);
+        for (var i = 0; i < 60; i++)
+        {
+            if (i == 20)
+                ship.Get<NetPose>()!.Teleport(new Vector3(5000, 0, 5000), Quaternion.Identity);
+            var before = seen.Position.Z;
+            sea.Frames(1, each: i < 20 ? () => ship.Position += Vector3.UnitZ * 0.2f : null);
+            back = MathF.Max(back, before - seen.Position.Z);
+        }
+        Assert.InRange(back, 0, 0.01f);
+    }
+
+    [Fact]
     public void The_last_place_arrives_even_when_packets_are_lost_and_rest_costs_nearly_nothing()
     {
         sea.Network.Loss = 0.5;
