@@ -40,7 +40,7 @@ sealed class Fleet : Component
 
     void Launch(ulong client)
     {
-        var ship = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater(), Quaternion.Identity);
+        var ship = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater.Anywhere(dice), Quaternion.Identity);
         var net = ship.Get<NetObject>()!;
         if (client == 0)
             net.Spawn();
@@ -49,22 +49,11 @@ sealed class Fleet : Component
         ships.Add(ship.Get<ShipMotor>()!);
     }
 
-    Vector3 OpenWater()
-    {
-        while (true)
-        {
-            var region = SeaWorld.Regions[dice.Range(0, 3)];
-            var place = region.offset + new Vector3(dice.Range(-560f, 560), 0, dice.Range(-560f, 560));
-            if (!ShipNavGrid.Blocked(place))
-                return place;
-        }
-    }
-
     protected override void OnUpdate()
     {
         foreach (var ship in ships)
             if (!ship.Sailing || dice.Chance(Clock.Delta / OrderEvery))
-                ship.SailTo(OpenWater());
+                ship.SailTo(OpenWater.Anywhere(dice));
     }
 
     void Measure()

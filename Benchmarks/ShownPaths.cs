@@ -78,7 +78,7 @@ static class ShownPaths
         var tracks = new Track[ships];
         for (var i = 0; i < ships; i++)
         {
-            var ship = NetTemplates.Create(Template, i == 0 ? middle : OpenWater());
+            var ship = NetTemplates.Create(Template, i == 0 ? middle : OpenWater.Around(middle, Around, dice));
             if (i == 0)
                 ship.Get<NetObject>()!.SpawnAsPlayer(1);
             else
@@ -149,19 +149,9 @@ static class ShownPaths
             {
                 foreach (var track in tracks)
                     if (track != tracks[0] && (!track.Ship.Sailing || dice.Chance(Frame / 12)))
-                        track.Ship.SailTo(OpenWater());
+                        track.Ship.SailTo(OpenWater.Around(middle, Around, dice));
                 clock.Step(Frame);
                 Loop.Frame();
-            }
-        }
-
-        Vector3 OpenWater()
-        {
-            while (true)
-            {
-                var place = middle + new Vector3(dice.Range(-Around, Around), 0, dice.Range(-Around, Around));
-                if (!ShipNavGrid.Blocked(place))
-                    return place;
             }
         }
     }

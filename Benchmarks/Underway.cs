@@ -20,7 +20,7 @@ static class Underway
         var dice = new Dice(3);
         var ships = new ShipMotor[Ships];
         for (var i = 0; i < Ships; i++)
-            ships[i] = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater(), Quaternion.Identity).Get<ShipMotor>()!;
+            ships[i] = NetTemplates.Create(GreyboxShipSpawner.Template, OpenWater.Anywhere(dice), Quaternion.Identity).Get<ShipMotor>()!;
         Loop.Frame();
         return Median.Of("Frame", Step, LimitMs, runs: 600);
 
@@ -28,20 +28,9 @@ static class Underway
         {
             foreach (var ship in ships)
                 if (!ship.Sailing)
-                    ship.SailTo(OpenWater());
+                    ship.SailTo(OpenWater.Anywhere(dice));
             clock.Step(Frame);
             Loop.Frame();
-        }
-
-        Vector3 OpenWater()
-        {
-            while (true)
-            {
-                var region = SeaWorld.Regions[dice.Range(0, 3)];
-                var place = region.offset + new Vector3(dice.Range(-560f, 560), 0, dice.Range(-560f, 560));
-                if (!ShipNavGrid.Blocked(place))
-                    return place;
-            }
         }
     }
 }

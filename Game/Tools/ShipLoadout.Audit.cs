@@ -68,7 +68,7 @@ public sealed partial class ShipLoadout
     {
         if (!hull)
             return;
-        var (buffs, counts) = (BuffEnd.ToArray(), Counts.ToArray());
+        var (buffs, stacked, counts) = (BuffEnd.ToArray(), stacks.ToArray(), Counts.ToArray());
         for (var i = 0; i < BuffEnd.Count; i++)
             BuffEnd[i] = 0;
         var before = Array.ConvertAll(effects, effect => effect.Measured(this));
@@ -96,7 +96,7 @@ public sealed partial class ShipLoadout
             BuffEnd[i] = 0;
             items++;
         }
-        Restore(buffs);
+        Restore(buffs, stacked);
         for (var i = 0; i < counts.Length; i++)
             Counts[i] = counts[i];
         Report("Combat audit", $"{items} items, {hits} test hits, {Verdict(faults)}", "");
@@ -113,10 +113,12 @@ public sealed partial class ShipLoadout
         AuditClientRpc(report);
     }
 
-    void Restore(double[] buffs)
+    void Restore(double[] buffs, KeyValuePair<int, int>[] stacked)
     {
         for (var i = 0; i < buffs.Length; i++)
             BuffEnd[i] = buffs[i];
+        foreach (var (i, count) in stacked)
+            stacks[i] = count;
     }
 
     /// A blow on the own ship, mended at once.
@@ -160,7 +162,7 @@ public sealed partial class ShipLoadout
 
     IEnumerator<Wait> TargetAudit(ShipHullHealth target, ulong targetId)
     {
-        var buffs = BuffEnd.ToArray();
+        var (buffs, stacked) = (BuffEnd.ToArray(), stacks.ToArray());
         var (mostBefore, shieldBefore) = (target.VpMax, target.Vp);
         var (faults, passed, checkedCount) = ("", "", 0);
         for (var i = 0; i < BuffEnd.Count; i++)
@@ -211,7 +213,7 @@ public sealed partial class ShipLoadout
         finally
         {
             // Also when the target vanishes half-way.
-            Restore(buffs);
+            Restore(buffs, stacked);
             if (target)
             {
                 ResetForAudit(target);

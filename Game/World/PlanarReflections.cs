@@ -38,6 +38,9 @@ public sealed class PlanarReflections : Component
             Instance.MaxDownDot = 1;
     }
 
+    /// Whether the sea mirrors anything in this run.
+    public static bool AreOn => Instance && GameSettings.Reflections && !Quality.IsPlain;
+
     /// Whether a view from this height, looking this way, has anything to gain.
     public static bool IsWorthIt(float height, float forwardY, float maxDownDot) => height >= LowestEye && forwardY >= -maxDownDot;
 
@@ -58,8 +61,7 @@ public sealed class PlanarReflections : Component
     protected override void OnLateUpdate()
     {
         var view = Camera.Main.OrNull();
-        var isSeen =
-            view != null && GameSettings.Reflections && !Quality.IsPlain && IsWorthIt(view.Position.Y, view.Object.Forward.Y, MaxDownDot);
+        var isSeen = view != null && AreOn && IsWorthIt(view.Position.Y, view.Object.Forward.Y, MaxDownDot);
         camera.Enabled = isSeen;
         Globals.Set(isOn, isSeen ? 1 : 0);
         if (isSeen)

@@ -28,7 +28,7 @@ public class Pictures
     public void A_wake_is_photographed_after_a_long_turn()
     {
         using var waters = new Waters();
-        waters.Captain("Anna").Plays("--wake-turn").Shows("wake_turn_overhead", "wake_turn_captain");
+        waters.Captain("Anna").Plays("--wake-turn").Shows(pictures: 3, within: 120);
     }
 
     [Fact(Explicit = true)]

@@ -28,7 +28,7 @@ public class Sailing
     {
         const string flagship = "admin_frostbyte";
         using var waters = new Waters();
-        waters.Captain("Keeper", isAdmin: true, design: flagship).Plays("--move-test", "--move-design", flagship).Passes();
+        waters.Captain("Keeper", isAdmin: true).Plays("--move-test", "--move-design", flagship).Passes();
     }
 
     [Fact(Explicit = true)]

@@ -6,12 +6,6 @@ namespace Harrowdeep.Tests.Sea;
 /// What a ship carries, and what it does.
 public class Supplies
 {
-    static Sailor Hexed(Waters waters, string name) => waters.Captain(name, outfit: static profile =>
-        {
-            profile.crew.Add(new CrewOwned { id = "hexwright_3", equipped = true });
-            profile.SetCount("ogoun_amulet", 3);
-        });
-
     [Fact(Explicit = true)]
     public void Carpenters_hold_a_ship_and_leaving_takes_its_time()
     {
@@ -52,7 +46,7 @@ public class Supplies
     public void A_voodoo_shield_is_there_after_the_next_login()
     {
         using var waters = new Waters();
-        var anna = Hexed(waters, "Anna");
+        var anna = waters.Guest("Anna");
         anna.Plays("--voodoo-save-test").Ended();
         anna.Plays("--voodoo-save-test").Passes();
     }

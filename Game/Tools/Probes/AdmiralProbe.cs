@@ -30,7 +30,7 @@ public sealed class AdmiralProbe : DuelProbe
     protected override IEnumerator<Wait> Play()
     {
         var count = int.TryParse(CommandLine.GetExact("--admiral-count"), out var wanted) && wanted > 0 ? wanted : 2;
-        var isWingman = CommandLine.Has("--admiral-wingman");
+        var isWingman = CommandLine.HasExact("--admiral-wingman");
         yield return Wait.For(3);
         if (SeaWorld.ByCode("5-2") is not { } waters)
         {

@@ -29,7 +29,8 @@ public sealed class CauldronProbe : Probe
         Motor.DevTeleport(CauldronCatalog.HavenCentre + new Vector3(-25, 0.3f, 0), Quaternion.Identity);
         yield return Wait.ForReal(2.5);
         yield return MapTravel.Patiently(IsInHaven, 5);
-        Check(IsInHaven(), "beside the cauldron one is in its haven");
+        Note($"spawn in haven={IsInHaven()}");
+        Require(IsInHaven());
         yield return Wait.For(Snap("00_pier"));
         Captain.DevGrantMojo(Granted);
         yield return MapTravel.Patiently(() => Captain.Mojo >= Granted, 5);
@@ -72,7 +73,8 @@ public sealed class CauldronProbe : Probe
         var mojo = Captain.Mojo;
         yield return Wait.For(Throw(1));
         yield return Wait.For(Snap("05_outside_haven", 0.5));
-        Check(Captain.Mojo == mojo, $"outside the haven it is refused ('{window.StatusText}')");
+        Note($"outside haven: refused={Captain.Mojo == mojo} ('{window.StatusText}')");
+        Require(Captain.Mojo == mojo);
     }
 
     IEnumerator<Wait> Throw(int flasks)

@@ -34,7 +34,8 @@ public sealed class FrameProbe(string map, string folder)
         if (stalls.Count > 0)
             AtomicFile.Write(Path.Combine(folder, $"{stamp}_stalls_{map}.txt"), string.Join('\n', stalls));
         var report = Report(seconds, garbage, off);
-        var suffix = off.Length == 0 ? "" : "_off-" + off.Replace(',', '-').Replace(':', '_');
+        var suffix =
+            (World.PlanarReflections.AreOn ? "" : "_norefl") + (off.Length == 0 ? "" : "_off-" + off.Replace(',', '-').Replace(':', '_'));
         AtomicFile.Write(Path.Combine(folder, $"{stamp}_{map}{suffix}.json"), report);
         Log.Info($"FPS probe {report}");
     }
@@ -67,6 +68,7 @@ public sealed class FrameProbe(string map, string folder)
             .Number("fps_avg", frames.Count / sum, "0.0")
             .Number("fps_1pct_low", 1 / frames[Math.Min((int)(count * 0.99), count - 1)], "0.0")
             .Number("fps_worst", 1 / frames[^1], "0.0")
+            .Flag("reflections", World.PlanarReflections.AreOn)
             .Text("resolution", $"{Screen.Width}x{Screen.Height}")
             .Text("gpu", Window.DeviceName)
             .Number("gc_alloc_kb", garbage / 1024.0 / count, "0.###")

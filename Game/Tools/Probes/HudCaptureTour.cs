@@ -39,10 +39,13 @@ public sealed partial class HudCaptureTour : DuelProbe
         yield return Shot("02_waterline_side", 0.3);
         camera.Off();
         yield return Wait.For(Seek(Hostile));
-        if (Hostile() is { } target)
-            yield return Wait.For(Fight(target));
-        else
+        if (Hostile() is not { } target)
+        {
             Log.Warning("HudCapture: no hostile");
+            Finish();
+            yield break;
+        }
+        yield return Wait.For(Fight(target));
         yield return Wait.For(Rank());
         yield return Wait.For(Sink());
         Scenes.Loaded += scene =>

@@ -113,7 +113,7 @@ public sealed class IslandCardProbe : Probe
         yield return Wait.ForReal(1.5);
         Motor.SailTo(goal);
         var (samples, inside, touched) = (0, 0, new Collider[16]);
-        for (var clock = 0.0; clock < 25; clock += 0.2)
+        for (var clock = 0f; clock < 25; clock += 0.2f)
         {
             yield return Wait.ForReal(0.2);
             samples++;

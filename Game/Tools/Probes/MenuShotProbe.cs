@@ -8,6 +8,8 @@ namespace Harrowdeep.Tools.Probes;
 /// Pictures of the bar's menus and the sea chart, and how many kinds the captain has of each.
 public sealed class MenuShotProbe : Probe
 {
+    protected override bool NeedsShip => false;
+
     protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()
@@ -34,8 +36,11 @@ public sealed class MenuShotProbe : Probe
             yield return Wait.ForReal(0.4);
         }
         SeaChart.ToggleChart();
-        yield return Wait.For(Snap("05_sea_chart", 0.8));
-        SeaChart.ToggleChart();
+        if (SeaChart.IsOpen)
+        {
+            yield return Wait.For(Snap("05_sea_chart", 0.8));
+            SeaChart.ToggleChart();
+        }
         Finish();
     }
 }

@@ -17,11 +17,13 @@ public sealed class MoveProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);
-        var design = CommandLine.Get("--move-design") is { Length: > 0 } id ? DesignCatalog.Get(id) : null;
+        var id = CommandLine.Get("--move-design") ?? "";
+        var design = id.Length > 0 ? DesignCatalog.Get(id) : null;
         if (design != null)
         {
-            yield return MapTravel.Patiently(() => CaptainProfile.Local.OrNull()?.Design == design.Id, 8);
-            Note($"design {Captain.Design} (want {design.Id}, {design.SpeedKn:0} kn), base {Motor.BaseSpeed * Knots:0.0} kn");
+            Captain.Shop(ShopOp.EquipDesign, id);
+            yield return MapTravel.Patiently(() => Captain.Design == id, 8);
+            Note($"design {Captain.Design} (want {id}, {design.SpeedKn:0} kn), base {Motor.BaseSpeed * Knots:0.0} kn");
             yield return Wait.ForReal(1);
         }
         yield return Wait.For(SailAhead());

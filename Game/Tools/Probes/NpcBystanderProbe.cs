@@ -7,7 +7,9 @@ namespace Harrowdeep.Tools.Probes;
 public sealed class NpcBystanderProbe : DuelProbe
 {
     const string Kind = "barnacle_lugger";
-    const int MostVolleys = 6;
+    const int MostVolleys = 6,
+        MostBlows = 6;
+    const float Sound = 0.9f;
 
     protected override IEnumerator<Wait> Play()
     {
@@ -22,8 +24,12 @@ public sealed class NpcBystanderProbe : DuelProbe
         Park(lugger, reach);
         yield return Wait.ForReal(1.2);
         Motor.Stop();
-        Captain.DevHurtNearestAnonymous(Kind, 0.3f * lugger.MaxHp);
-        yield return Wait.ForReal(0.8);
+        // Another one may pass nearer and take the blow.
+        for (var i = 0; i < MostBlows && lugger && lugger.Normalized > Sound; i++)
+        {
+            Captain.DevHurtNearestAnonymous(Kind, 0.3f * lugger.MaxHp);
+            yield return Wait.ForReal(0.8);
+        }
         Hull.DevSetHullServerRpc(1);
         yield return Wait.ForReal(0.8);
 
@@ -38,7 +44,7 @@ public sealed class NpcBystanderProbe : DuelProbe
         }
         var isCalm = Hull.Hp >= own - Blow;
         Check(
-            isCalm,
+            isCalm && lugger && lugger.Normalized <= Sound,
             $"Lugger hurt by nobody ({(lugger ? 100 * lugger.Normalized : 0):0} % hull), captain {reach:0} m away for 10 s: shot at {!isCalm}"
         );
 

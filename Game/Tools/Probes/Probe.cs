@@ -32,6 +32,9 @@ public abstract class Probe : Component
 
     protected virtual string NoShip => "no ship";
 
+    /// Some have something to show without one.
+    protected virtual bool NeedsShip => true;
+
     /// None for a tour that only takes pictures.
     protected virtual string ResultFile => row.File;
 
@@ -57,7 +60,7 @@ public abstract class Probe : Component
         if (row.Patience > 0)
         {
             yield return MapTravel.Patiently(() => MapRuntime.LocalShip(), row.Patience);
-            if (!FindShip())
+            if (!FindShip() && NeedsShip)
             {
                 Finish(false, NoShip);
                 yield break;
@@ -170,7 +173,7 @@ public abstract class Probe : Component
         if (ResultFile.Length == 0)
             Log.Info($"{row.Title} {log}");
         else
-            ok &= Write(ResultText(ok, log));
+            ok &= Write(ok, log);
         App.Quit(ok ? 0 : 1);
     }
 
@@ -181,9 +184,10 @@ public abstract class Probe : Component
         Process.GetCurrentProcess().Kill();
     }
 
-    bool Write(string result)
+    bool Write(bool ok, string log)
     {
-        Log.Info($"{row.Title} {result}");
+        var result = ResultText(ok, log);
+        Log.Info(row.Title.EndsWith('=') ? $"{row.Title}{ok} {log}" : $"{row.Title} {result}");
         try
         {
             AtomicFile.Write(Path.Combine(Folder, ResultFile), result);

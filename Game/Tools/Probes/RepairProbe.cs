@@ -24,7 +24,6 @@ public sealed class RepairProbe : Probe
         yield return Wait.For(HoldsStill());
         yield return Wait.For(StopsAndStarts());
         yield return Wait.For(UnderAttack());
-        yield return Wait.For(Windowed());
         yield return Wait.For(Leaving());
         Finish();
     }
@@ -165,6 +164,7 @@ public sealed class RepairProbe : Probe
         Motor.Stop();
         Check(left <= 0 && second > 25, $"leave stopped by a sail order: {second:0.0} s -> {left:0.0}");
         yield return Wait.For(Snap("window_buttons"));
+        yield return Wait.For(Windowed());
         yield return Wait.For(3.5);
 
         SeaCommandPanel.RequestLeave();

@@ -65,7 +65,8 @@ public sealed class SelectHoldProbe : Probe
             yield break;
         }
         yield return Wait.For(Fight(sailers[0], sailers[1]));
-        yield return Wait.For(CeaseFire(sailers[0]));
+        if (sailers[0] is { IsSunk: false } && sailers[0])
+            yield return Wait.For(CeaseFire(sailers[0]));
         if (hasShield)
         {
             var before = Hull.Vp;

@@ -6,6 +6,8 @@ namespace Harrowdeep.Tools.Probes;
 /// Presses what the top bar offers: the menu of tiles, and the chat.
 public sealed class TopBarProbe : Probe
 {
+    protected override bool NeedsShip => false;
+
     protected override string PictureName(string name) => name + ".png";
 
     protected override IEnumerator<Wait> Play()

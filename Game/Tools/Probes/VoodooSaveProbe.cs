@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
@@ -31,9 +32,14 @@ public sealed class VoodooSaveProbe : Probe
         }
         wasFirst = true;
         yield return Wait.ForReal(3);
+        Captain.DevGrant(0, 0, 2_000_000, 1_000, 0);
+        yield return Wait.ForReal(2.5);
+        if (Hull.VpMax <= 0)
+            yield return Wait.For(Order(ShopOp.BuyCrew, "hexwright_3"));
         yield return MapTravel.Patiently(() => Hull.VpMax > 0 && Hull.Vp >= Hull.VpMax / 2, 30);
         AtomicFile.WriteJson(File, new Phase { vp = Hull.Vp, vpMax = Hull.VpMax });
+        Note($"phase 1: shield {Hull.Vp:0}/{Hull.VpMax:0}, quitting");
         yield return Wait.ForReal(1);
-        Finish(true, $"phase 1: shield {Hull.Vp:0}/{Hull.VpMax:0}, quitting");
+        Finish();
     }
 }

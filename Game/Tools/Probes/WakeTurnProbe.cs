@@ -1,12 +1,15 @@
 using Harrowdeep.CameraFx;
+using Harrowdeep.Npc;
+using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tools.Probes;
 
-/// Photographs a ship's wake after a long turn, from above and as the captain sees it.
+/// Photographs a ship's wake after a long turn, from above and as the captain sees it, and that of a ship of the sea's own.
 public sealed class WakeTurnProbe : Probe
 {
-    const float Reached = 22;
+    const float Reached = 22,
+        UnderWay = 0.2f;
     const double Patience = 25;
 
     static readonly Vector3 start = new(0, 0.3f, -120);
@@ -43,6 +46,22 @@ public sealed class WakeTurnProbe : Probe
             yield return Wait.ForReal(1.5);
         }
         yield return Wait.For(Snap("wake_turn_captain"));
-        Finish(true, "");
+
+        var npc = Live.All<NpcIdentity>()
+            .ToArray()
+            .Where(static npc => npc.Get<ShipWakeFX>() is { Intensity: >= UnderWay })
+            .MinBy(npc => Vector3.DistanceSquared(npc.Position, Ship.Position));
+        if (!npc)
+        {
+            Finish(true, "no NPC under way nearby");
+            yield break;
+        }
+        var (from, ahead) = (npc.Position, npc.Object.Forward);
+        above.Position = from - 45 * ahead + 15 * npc.Object.Right + 40 * Vector3.UnitY;
+        above.Rotation = Turn.Along(from - 12 * ahead - above.Position);
+        above.Enabled = true;
+        yield return Wait.ForReal(0.3);
+        yield return Wait.For(Snap("wake_npc_" + npc.Name));
+        Finish(true, $"NPC {npc.Name}");
     }
 }

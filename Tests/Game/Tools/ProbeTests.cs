@@ -15,6 +15,7 @@ public sealed class ProbeTests : IDisposable
     [InlineData("--bot-probe 30 out",      "--bot-probe 30 out")]
     [InlineData("--bot-probe out",         "")]
     [InlineData("--BOT-PROBE 30 out",      "")]
+    [InlineData("--REPAIR-TEST out",       "")]
     [InlineData("--repair-cannon-test out --repair-mate-probe", "--repair-mate-probe")]
     public void A_run_starts_only_with_all_its_values(string arguments, string started)
     {
