@@ -261,6 +261,9 @@ public static partial class Interface
         }
     }
 
+    /// Something else lies over its middle, as a card does over a page.
+    internal static bool IsCovered(Rect part) => !IsWithin(At(part.Middle), part.Object);
+
     static bool IsWithin(SceneObject? at, SceneObject above)
     {
         for (; at != null; at = at.Parent)

@@ -34,7 +34,7 @@ public static partial class Interface
     {
         if (at.Rect is not { } rect)
             throw new ArgumentException($"{at} is no element of the interface", nameof(at));
-        var place = rect.ToScreen((rect.LowerLeft + rect.UpperRight) / 2);
+        var place = rect.Middle;
         Input.Inject(new InputEvent(InputKind.PointerMove, Position: place));
         Input.Inject(new InputEvent(InputKind.PointerDown, Button: button, Position: place));
         Input.Inject(new InputEvent(InputKind.PointerUp, Button: button, Position: place));
@@ -49,7 +49,7 @@ public static partial class Interface
         if (target.Get<Control>() is { IsInteractive: false })
             return false;
         var rect = target.Rect;
-        var e = new PointerEvent { Position = rect == null ? default : rect.ToScreen((rect.LowerLeft + rect.UpperRight) / 2), Over = at };
+        var e = new PointerEvent { Position = rect?.Middle ?? default, Over = at };
         Tell<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
         return true;
     }

@@ -19,7 +19,7 @@ public sealed partial class Label
     {
         get
         {
-            var box = wraps || smallest > 0 ? Rect.Extent : Vector2.Zero;
+            var box = wraps || truncates || smallest > 0 ? Rect.Extent : Vector2.Zero;
             if (flow != null && !flowIsStale && flowBox == box)
                 return flow;
             flow ??= new TextFlow();
@@ -28,6 +28,8 @@ public sealed partial class Label
             Set(flow, size, box);
             if (smallest > 0)
                 Shrink(flow, box);
+            if (truncates)
+                flow.Cut(box);
             return flow;
         }
     }
@@ -96,8 +98,6 @@ public sealed partial class Label
         for (var l = 0; l < set.LineCount; l++)
         {
             ref readonly var line = ref set.Lines[l];
-            if (truncates && l > 0 && IsBelowBox(set, l))
-                break;
             var baseline = MathF.Round(BaselineOf(painter, set, l) + shift.Y);
             var start = StartOf(painter, line) + shift.X;
             if (!painter.Shows(-1e6f, baseline - line.Size * unit * 1.3f, 1e6f, baseline + line.Size * unit * 0.6f))
@@ -174,12 +174,4 @@ public sealed partial class Label
     }
 
     static readonly Painter painterForMeasuring = new();
-
-    bool IsBelowBox(TextFlow set, int line)
-    {
-        var height = 0f;
-        for (var i = 0; i <= line; i++)
-            height += set.LineHeight * set.Lines[i].Size;
-        return height > Rect.Height + 1;
-    }
 }

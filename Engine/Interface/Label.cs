@@ -104,7 +104,7 @@ public sealed partial class Label : Graphic
         set => Set(ref wraps, value);
     }
 
-    /// Leaves out the lines that the box has no room for.
+    /// Leaves out the lines that the box has no room for; three dots tell.
     public bool Truncates
     {
         get => truncates;

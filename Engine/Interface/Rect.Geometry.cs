@@ -11,6 +11,9 @@ public sealed partial class Rect
     /// A point of this element, from its pivot, in pixels from the top left.
     public Vector2 ToScreen(Vector2 local) => Vector2.Transform(local, Place.World);
 
+    /// In pixels from the top left of the screen.
+    public Vector2 Middle => ToScreen((LowerLeft + UpperRight) / 2);
+
     /// A point of this element in another one's units.
     public Vector2 To(Rect other, Vector2 local) => other.FromScreen(ToScreen(local));
 

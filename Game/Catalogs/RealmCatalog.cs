@@ -12,6 +12,7 @@ public static class RealmCatalog
     static readonly string[] developerFlags = ["--dev-realms", "--join-local", "--realm", "--guest", "--map", "--profile", "--skip-login"];
 
     static Realm[]? visible;
+    static string? detour; // the realm through which this run reaches the office
 
     /// Why the player is back in the front end; shown there and cleared. Null when there is nothing to tell.
     public static string? LastRejection { get; set; }
@@ -49,7 +50,7 @@ public static class RealmCatalog
                 && Array.Find(All, r => r is { host: "127.0.0.1", portOffset: 0 }) is { } local
             )
                 return OnDeveloperHost(local);
-            var wanted = string.IsNullOrEmpty(asked) ? SettingsStore.GetString(ChoiceKey) : asked;
+            var wanted = string.IsNullOrEmpty(asked) ? detour ?? SettingsStore.GetString(ChoiceKey) : asked;
             if (Array.Find(All, r => r.id == wanted) is { } chosen)
                 return OnDeveloperHost(chosen);
             return All.FirstOrDefault()
@@ -62,17 +63,19 @@ public static class RealmCatalog
         }
         set
         {
+            detour = null;
             SettingsStore.SetString(ChoiceKey, value.id);
             SettingsStore.Save();
             Log.Info($"Realm selected: {value.name} ({value.host} +{value.portOffset})");
         }
     }
 
-    /// All realms of a list share one harbour office. Who can't reach it through the chosen one, and so can't choose, takes the next.
+    /// All realms of a list share one harbour office. Who can't reach it through the chosen one, and so can't choose, takes the next until
+    /// the game ends. It may be his own line that is down: his choice stays.
     public static void TryNext()
     {
         if (ShowServerChoice && Array.FindIndex(All, static r => r.id == Selected.id) is >= 0 and var at)
-            Selected = All[(at + 1) % All.Length];
+            detour = All[(at + 1) % All.Length].id;
     }
 
     static Realm OnDeveloperHost(Realm realm) =>
@@ -108,5 +111,5 @@ public static class RealmCatalog
 
     static string BuiltIn => GameRes.Load<TextAsset>("Net/realms")?.Text ?? "";
 
-    internal static void Forget() => visible = null;
+    internal static void Forget() => (visible, detour) = (null, null);
 }

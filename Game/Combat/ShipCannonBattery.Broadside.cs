@@ -3,6 +3,7 @@ using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat.Fx;
 using Harrowdeep.Events;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.World;
 
 namespace Harrowdeep.Combat;
@@ -15,11 +16,13 @@ public sealed partial class ShipCannonBattery
         ServerPatience = 0.9f;
     const float Sight = 200,
         PreviewDamage = 77;
-    const double HintEvery = 15;
+    const double HintEvery = 15,
+        GunHintEvery = 60;
     const float PiercingShare = 0.4f; // of a cursed ball's damage, past the shield
 
     double serverReady,
-        hintAt;
+        hintAt,
+        gunHintAt;
     string hinted = "";
 
     static double ServerTime => NetSession.Current.ServerTime;
@@ -121,6 +124,7 @@ public sealed partial class ShipCannonBattery
         serverReady = now + AmmoReload(ammo) * ServerPatience;
         loadout.ServerConsume(loaded, volley.Fired);
         loadout.ServerOnVolley();
+        HintAtGuns(target, profile, now);
         target.ServerMarkAttacked(OwnerId);
         var pastShield = ammo.Id == "voodoo_doom" ? PiercingShare : 0;
         var dealt = target.ApplyShot(volley.Damage, OwnerId, Position, GameBalanceManager.Settings.playerProjectileSpeed, pastShield);
@@ -137,6 +141,19 @@ public sealed partial class ShipCannonBattery
             return;
         (hintAt, hinted) = (now + HintEvery, why);
         loadout.OrNull()?.ServerNotice(why, false);
+    }
+
+    /// With the guns of the first day a fight with the weakest ship takes ten minutes, and is lost.
+    void HintAtGuns(ShipHullHealth target, ProfileData profile, double now)
+    {
+        if (
+            now < gunHintAt
+            || target.IsPlayerShip
+            || profile.cannons.Exists(static guns => guns.equipped > 0 && guns.type != StarterProfile.FirstCannon)
+        )
+            return;
+        gunHintAt = now + GunHintEvery;
+        loadout.OrNull()?.ServerNotice("Your 12-Pounders hardly scratch her: buy 50-Pounders and mount them alone", false);
     }
 
     /// Different for every ship and every millisecond.

@@ -51,6 +51,9 @@ public sealed partial class InputField
             case Key.Enter or Key.NumpadEnter:
                 End(true);
                 break;
+            case Key.Tab when Tabbed == null:
+                Pass(isSelecting ? -1 : 1);
+                break;
             case Key.Tab:
                 Guard.Raise(Tabbed, isSelecting ? -1 : 1);
                 break;
@@ -72,6 +75,26 @@ public sealed partial class InputField
                 Insert(Input.Clipboard);
                 break;
         }
+    }
+
+    /// Goes round the fields of its canvas that can be seen or scrolled to, in the order in which they were made.
+    void Pass(int by)
+    {
+        InputField[] fields =
+        [
+            .. Rect.NearestCanvas!.Object.AllBelow<InputField>().Where(static field => field is { IsLive: true, IsInteractive: true }),
+        ];
+        var at = Array.IndexOf(fields, this);
+        InputField next;
+        ScrollView? list;
+        do
+        {
+            at = (at + by + fields.Length) % fields.Length;
+            next = fields[at];
+            list = next.Object.GetAbove<ScrollView>();
+        } while (next != this && Interface.IsCovered(list?.View ?? next.Rect));
+        next.Activate();
+        list?.Show(next.Rect);
     }
 
     void End(bool isEntered)

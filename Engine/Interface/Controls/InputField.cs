@@ -26,7 +26,8 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     /// Raised after Ended when Enter ended it.
     public event Action<string>? Entered;
 
-    /// Raised by Tab with 1, with Shift by -1. What is typed next already goes to whichever field takes the focus now.
+    /// Raised by Tab with 1, with Shift by -1. What is typed next already goes to whichever field takes the focus now: the next one of the
+    /// canvas where nobody listens.
     public event Action<int>? Tabbed;
 
     public string Text

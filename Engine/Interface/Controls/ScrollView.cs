@@ -6,6 +6,7 @@ namespace Harrowdeep.Engine;
 public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
 {
     const float SlowsBy = 4; // a flung list loses most of its speed in half a second
+    const float Around = 60; // units that are seen beside what was looked for
 
     Rect? content,
         view;
@@ -60,6 +61,14 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
         Clamp();
         if (Content.Position != before)
             Guard.Raise(Scrolled);
+    }
+
+    /// Moves just so far that a part of the content is seen.
+    public void Show(Rect part)
+    {
+        var tooLow = View.LowerLeft - part.To(View, part.LowerLeft) + new Vector2(Around);
+        var tooHigh = part.To(View, part.UpperRight) - View.UpperRight + new Vector2(Around);
+        Move(Vector2.Max(tooLow, default) - Vector2.Max(tooHigh, default));
     }
 
     public void OnDragBegin(PointerEvent e)

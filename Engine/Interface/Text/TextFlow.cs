@@ -1,8 +1,12 @@
+using System.Numerics;
+
 namespace Harrowdeep.Engine;
 
 /// A text set in lines: where each sign stands, in units. Its arrays are used again for the next text.
 sealed class TextFlow
 {
+    const char Dots = '…';
+
     /// Without tags, sign and letter numbers agree: line ends and second halves of pairs hold their place.
     public struct Sign
     {
@@ -102,6 +106,33 @@ sealed class TextFlow
             previous = isSpace ? 0 : code;
         }
         End(lineStart, SignCount, mark.Size);
+    }
+
+    /// Leaves out the lines that a box has no room for, but for the first. The last one shown ends in dots, unless it is empty.
+    public void Cut(Vector2 box)
+    {
+        var (shown, height) = (0, 0f);
+        while (shown < LineCount && (shown == 0 || height + LineHeight * Lines[shown].Size <= box.Y + 1))
+            height += LineHeight * Lines[shown++].Size;
+        if (shown == LineCount)
+            return;
+        (LineCount, Height) = (shown, height);
+        ref var line = ref Lines[shown - 1];
+        if (line.Width == 0)
+            return;
+        var last = line.End - 1;
+        while (last > line.First && (Signs[last].Code <= ' ' || After(last).Right > box.X))
+            last--;
+        (Signs[last + 1], line.Width) = After(last);
+        line.End = last + 2;
+
+        (Sign Dots, float Right) After(int sign)
+        {
+            ref readonly var before = ref Signs[sign];
+            ref readonly var look = ref Looks[before.Look];
+            var dots = before with { Code = Dots, X = before.X + before.Advance, Advance = look.Face.Advance(Dots) * look.Size };
+            return (dots, dots.X + dots.Advance);
+        }
     }
 
     void Add(in Sign sign)

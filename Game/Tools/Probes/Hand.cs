@@ -7,7 +7,7 @@ static class Hand
 {
     const int Finger = 1;
 
-    public static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
+    public static Vector2 Middle(SceneObject at) => at.Rect!.Middle;
 
     public static void Feel(InputKind kind, Vector2 place) =>
         Input.Inject(new InputEvent(kind, MobileControls.Active ? Finger : InputEvent.Mouse, Position: place));

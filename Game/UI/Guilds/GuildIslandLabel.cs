@@ -66,7 +66,7 @@ sealed class GuildIslandLabel
             foreach (var tower in island.towers)
                 if (tower.IsStanding)
                     standing++;
-            status.Write("Under siege  ·  {0} towers standing", standing);
+            status.Write(standing == 1 ? "Under siege  ·  {0} tower standing" : "Under siege  ·  {0} towers standing", standing);
             return siegeRed;
         }
         if (now < island.protectedUntil)

@@ -181,7 +181,8 @@ public sealed partial class GuildWindow
     void BuildLog(SceneObject card)
     {
         Head(card, "Logbook");
-        if (Guild.log.Count == 1)
+        // While the filters hide the first line, they have the word.
+        if (Guild.log is [var first] && shownKinds.Contains(first.kind))
             Quiet(card, "The next lines are yours to write.", -22);
         for (var i = 0; i < logKinds.Length; i++)
         {

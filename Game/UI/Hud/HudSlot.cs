@@ -21,6 +21,7 @@ sealed class HudSlot
         sweeping;
     readonly HudBar loading;
     float flash;
+    bool isLoading;
     string? shownIcon;
 
     public HudSlot(SceneObject row, string name, float x, string key, bool hasMenu)
@@ -53,9 +54,6 @@ sealed class HudSlot
     public Label Center { get; }
     public HudPointer Pointer { get; }
     public Rect Rect => Frame.Rect;
-
-    /// The share of it that the next thing needs to be ready, 1 when it is.
-    public float Ready { get; private set; } = 1;
 
     Label Text(string text, float size, TextPlace place, Colour colour, Vector2 box, float outline)
     {
@@ -102,11 +100,11 @@ sealed class HudSlot
             Center.Write($"{MathF.Ceiling(left):0}");
         else
             Center.Write($"{left:0.0}");
-        if (tells && ready >= 0.999f && Ready < 0.999f && left <= 0)
+        if (tells && isLoading && left <= 0)
             Flash(0.5f);
+        isLoading = left > 0;
         loading.Rect.Object.Active = tells && left > 0.02f;
         loading.Amount = ready;
-        Ready = ready;
     }
 
     public void Sweep(float share) => sweeping.Amount = share;

@@ -24,6 +24,7 @@ sealed class Nameplate
     readonly ShipHullHealth ship;
     readonly SeenHull seen;
     readonly CaptainProfile? captain;
+    readonly NpcIdentity? identity;
     readonly Label name,
         guild;
     readonly Image medal;
@@ -41,6 +42,7 @@ sealed class Nameplate
         this.ship = ship;
         seen = SeenHull.Of(ship);
         captain = ship.Get<CaptainProfile>();
+        identity = ship.Get<NpcIdentity>();
         Root = Rect.Make("Plate_" + ship.Name, layer, new(160, 40));
         Root.Anchor = Vector2.Zero;
         if (MobileControls.Active)
@@ -77,7 +79,7 @@ sealed class Nameplate
     public float HalfWidth { get; private set; }
 
     /// Shown at the top of the screen instead.
-    public bool IsAdmirals { get; private set; }
+    public bool IsAdmirals => identity is { Type.admiral: true };
 
     Label Text(string called, Colour colour)
     {
@@ -100,7 +102,6 @@ sealed class Nameplate
         else if (source != ship.Name || language != L10n.Code || isTower && islands != GuildIslands.Live)
         {
             (source, language) = (ship.Name, L10n.Code);
-            IsAdmirals = ship.Get<NpcIdentity>()?.Type is { admiral: true };
             Lay(L10n.T(ShipNameplates.NpcName(source)), isTower ? OwnerOfTower() : "");
         }
     }

@@ -56,14 +56,17 @@ public sealed partial class CaptainsLedgerWindow
     void Progress(ProfileData p)
     {
         var panel = Panel(content, 800, 300, 208, 152);
-        var next = EconomyCatalog.XpFor(p.level + 1);
+        // Quests open the next level, not experience: as the bar at sea says.
+        var quests = QuestCatalog.DoneAtLevel(p, p.level);
         ProgressRow(
             panel,
             "badge_level",
             p.level,
             L10n.F("Level {0}", p.level),
-            L10n.F("{0:N0} / {1:N0} XP   ·   XP comes from damage dealt and ships sunk", p.xp, next),
-            Share(p.xp, EconomyCatalog.XpFor(p.level), next),
+            p.level >= QuestCatalog.MaxLevel ? L10n.F("XP {0:N0}  ·  every sea open", p.xp)
+                : quests >= QuestCatalog.PerLevel ? L10n.F("Pirate Test ready  ·  XP {0:N0}", p.xp)
+                : L10n.F("Quests {0}/{1}  ·  XP {2:N0}", quests, QuestCatalog.PerLevel, p.xp),
+            p.level >= QuestCatalog.MaxLevel ? 1 : Share(quests, 0, QuestCatalog.PerLevel),
             XpGreen,
             72
         );

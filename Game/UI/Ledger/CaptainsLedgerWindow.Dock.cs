@@ -14,7 +14,8 @@ public sealed partial class CaptainsLedgerWindow
     string backdropName = "";
     Task backdropComes = Task.CompletedTask;
     CanvasGroup? dockNotice;
-    LabelText? dockNoticeText;
+    LabelText? dockNoticeText,
+        underNotice; // makes room for it
 
     /// Nothing is being read that the page still lacks.
     internal bool IsPainted => !backdrop;
@@ -31,7 +32,7 @@ public sealed partial class CaptainsLedgerWindow
         KeepRail();
         foreach (var old in dock.Object.Children.ToArray())
             old.Destroy();
-        (dockNotice, dockNoticeText) = (null, null);
+        (dockNotice, dockNoticeText, underNotice) = (null, null, null);
     }
 
     void TickDock()
@@ -48,6 +49,8 @@ public sealed partial class CaptainsLedgerWindow
         FitShopBody();
         if (dockNotice)
             dockNotice.Alpha = resultGroup.Alpha;
+        if (underNotice)
+            underNotice.Alpha = 1 - resultGroup.Alpha;
         if (dockNoticeText)
             (dockNoticeText.Text, dockNoticeText.Colour) = (resultText.Text, resultText.Colour);
         if (tab == Tab.Ships)
@@ -113,7 +116,7 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// Crest, name and a line below it, in the layer's upper left corner.
-    void DockTitle(string name, string told)
+    LabelText DockTitle(string name, string told)
     {
         var corner = Corner(Rect.Make("Title", EnsureDock().Object, new(720, 110)), 56, -34);
         Corner(Img(corner, LoginChrome.Sprite("T_LoginCrest"), Colour.White, 92, 92).Rect, 0, 0);
@@ -123,5 +126,6 @@ public sealed partial class CaptainsLedgerWindow
         var below = Label(corner, told, Italic, 21, paper, 0, 0, 620);
         Corner(below.Rect, 110, -66);
         Shadow(below);
+        return below;
     }
 }

@@ -16,6 +16,8 @@ public sealed partial class CaptainsLedgerWindow
         Sails,
     }
 
+    const string SlotsUsed = "All cannon slots are used: unmount some or build a deck";
+
     /// The two kinds of guns, by the name that orders use.
     static readonly (string Id, string Title, bool IsRepair)[] gunGroups =
     [
@@ -209,7 +211,7 @@ public sealed partial class CaptainsLedgerWindow
             () =>
             {
                 if (isFull)
-                    Refuse("All cannon slots are used: unmount some or build a deck");
+                    Refuse(SlotsUsed);
                 else if (isMounted)
                     Order(ShopOp.UnequipAll, id);
                 else
@@ -258,7 +260,10 @@ public sealed partial class CaptainsLedgerWindow
         cell.Object.Add<Button>().Clicked += () =>
         {
             lastClicked = cell.Rect;
-            Order(isMounted ? ShopOp.Unequip : ShopOp.Equip, stack.type, level, 1000);
+            if (!isMounted && snap is { } p && EconomyCatalog.Equipped(p) >= EconomyCatalog.CannonSlots(p))
+                Refuse(SlotsUsed);
+            else
+                Order(isMounted ? ShopOp.Unequip : ShopOp.Equip, stack.type, level, 1000);
         };
         cell.Object.Add<EquipDragCell>().Init(this, stack, count, isMounted, Econ(cannon.Icon));
         var how = isMounted

@@ -28,7 +28,7 @@ public sealed partial class CaptainsLedgerWindow
             var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
             if (free < 1)
             {
-                Refuse("All cannon slots are used: unmount some or build a deck");
+                Refuse(SlotsUsed);
                 return;
             }
             count = Math.Min(count, free);

@@ -92,7 +92,7 @@ public sealed partial class CaptainsLedgerWindow
     {
         Backdrop("shop_market", new(0.62f, 0.6f, 0.58f));
         DockBand(isTop: true, 170, new(0.02f, 0.02f, 0.03f, 0.6f));
-        DockTitle("Shop", pages[(int)Tab.Foundry].Line);
+        underNotice = DockTitle("Shop", pages[(int)Tab.Foundry].Line);
         for (var i = 0; i < purses.Length; i++)
             shopPurses[i] = ShopPurse(purses[i].Icon, purses.Length - 1 - i);
         DockClose("Leave the shop  (Esc)");

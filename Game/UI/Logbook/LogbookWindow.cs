@@ -150,7 +150,12 @@ public sealed partial class LogbookWindow : GameWindow
     {
         if (!IsShown || Last is not { } book)
             return;
-        pageLine.Write("Page {0} of {1}   ·   {2} entries", book.page, book.pages, book.total);
+        pageLine.Write(
+            book.total == 1 ? "Page {0} of {1}   ·   {2} entry" : "Page {0} of {1}   ·   {2} entries",
+            book.page,
+            book.pages,
+            book.total
+        );
         for (var i = 0; i < rows.Length; i++)
         {
             var line = i < book.rows.Length ? book.rows[i] : null;

@@ -16,9 +16,9 @@ public static class Layers
 
     // What stands at the screen's edges.
     public const int Chat          = 98;
-    public const int QuestTracker  = 99;    // the command bar's menus open over it
+    public const int QuestTracker  = 99;    // the command bar's menus and hints open over these two
+    public const int Events        = 99;
     public const int Hud           = 100;
-    public const int Events        = 107;
     public const int BonusMap      = 108;
     public const int RegionCard    = 109;
 

@@ -14,6 +14,7 @@ public sealed class QuestTracker : Component
         Small = 17;
     const float Narrow = 318; // leaves room for the plates of attackers
     const float Legible = 14; // pixels that the letters of a phone's list are high
+    const float Whisker = 0.5f; // events leave exactly the room that is wanted, but for what places lose between units and pixels
 
     static readonly Vector2 home = new(38, -400);
     static readonly Colour holiday = new(1, 0.55f, 0.3f);
@@ -43,6 +44,7 @@ public sealed class QuestTracker : Component
         card.IsTarget = true;
         card.Rect.Tie(0, 1, default);
         card.Object.Add<HudPointer>().Click = static () => QuestUi.Instance.OrNull()?.Open();
+        HudRoom.Take(HudPart.Quests, card.Rect);
         HudLayout.Register("quests", "Quest tracker", place, new(Width, MobileControls.Active ? 50 : 90)); // above the thumb's buttons
         CaptainProfile.LocalQuestChanged += Refresh;
         L10n.Changed += Refresh;
@@ -75,7 +77,7 @@ public sealed class QuestTracker : Component
         var usual = MobileControls.Active ? Math.Max(1, legible) : 1;
         var (left, top) = (place.Position.X, place.Parent!.Height + place.Position.Y);
         var (floor, ceiling) = HudRoom.Along(HudPart.Quests, top, left, left + usual * Width);
-        var isShort = ceiling - floor < usual * wholeHeight;
+        var isShort = ceiling - floor < usual * wholeHeight - Whisker;
         var isNarrow = isShort;
         if (isNarrow)
         {
@@ -93,7 +95,7 @@ public sealed class QuestTracker : Component
         }
 
         var (room, height, least) = (ceiling - floor, entries[^1].Bottom, Math.Min(legible, usual));
-        var isTerse = height * least > room;
+        var isTerse = height * least > room + Whisker;
         if (isTerse)
             foreach (var entry in entries)
                 height -= entry.IsTitle ? entry.Height : 0;
@@ -110,7 +112,7 @@ public sealed class QuestTracker : Component
         {
             var isLeftOut = isTerse && entry.IsTitle;
             saved += isLeftOut ? entry.Height : 0;
-            isFull |= !isLeftOut && entry.Bottom - saved > room + 0.5f;
+            isFull |= !isLeftOut && entry.Bottom - saved > room + Whisker;
             entry.Text.Object.Active = !isLeftOut && !isFull;
             entry.Text.Position = new(entry.Text.Position.X, saved - entry.Top);
             if (entry.Text.Object.Active)

@@ -3,9 +3,9 @@ namespace Harrowdeep.Tests.Engine;
 [Collection("Engine")]
 public sealed class InputFieldTests
 {
-    static InputField Field(Sheet sheet, string text = "")
+    static InputField Field(Sheet sheet, string text = "", float y = 0)
     {
-        var field = sheet.Surface("Field", 0, 0, 400, 40).Object.Add<InputField>();
+        var field = sheet.Surface("Field", 0, y, 400, 40).Object.Add<InputField>();
         field.Label = Label.Make(field.Object, "", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
         field.Hint = Label.Make(field.Object, "Name", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
         field.Show(text);
@@ -55,6 +55,24 @@ public sealed class InputFieldTests
             Input.Inject(happened);
         sheet.Frame();
         Assert.Equal(("Anna", "secret"), (name.Text, password.Text));
+    }
+
+    [Fact]
+    public void Tab_goes_round_the_fields_of_a_window_by_itself()
+    {
+        using var sheet = new Sheet();
+        var (gold, hidden, covered, pearls) = (Field(sheet, y: 200), Field(sheet, y: 100), Field(sheet), Field(sheet, y: -100));
+        hidden.Object.Active = false;
+        sheet.Surface("Card", 0, 0);
+        gold.Activate();
+        sheet.Type("1000");
+        sheet.Press(Key.Tab);
+        sheet.Type("5");
+        Assert.Equal(("1000", "", "", "5"), (gold.Text, hidden.Text, covered.Text, pearls.Text));
+        sheet.Press(Key.Tab);
+        Assert.True(gold.IsFocused);
+        sheet.Press(Key.LeftShift, Key.Tab);
+        Assert.True(pearls.IsFocused);
     }
 
     [Fact]

@@ -74,6 +74,12 @@ public sealed class LayoutTests
         Assert.Equal(100, content.Position.Y, 0.01f);
         scroll.Vertical = 0;
         Assert.Equal(1000, content.Position.Y, 0.01f);
+        var row = Rect.Make("Row", content.Object, new(200, 20)).Tie(0, 1, new(0, -600));
+        scroll.Show(row);
+        Assert.Equal(540, content.Position.Y, 0.01f);
+        scroll.Vertical = 1;
+        scroll.Show(row);
+        Assert.Equal(380, content.Position.Y, 0.01f);
         content.Size = new Vector2(200, 100);
         sheet.Up(0, 100);
         sheet.Frame();

@@ -33,6 +33,25 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void Dots_tell_what_a_box_has_no_room_for()
+    {
+        using var sheet = new Sheet();
+        var label = Write(sheet, "");
+        label.Wraps = label.Truncates = true;
+        label.Text = "Crusade";
+        var (width, height) = (label.PreferredWidth, label.PreferredHeight);
+        label.Rect.Size = new(width * 3, height * 2);
+        Assert.Equal("Crusade", Drawn());
+        label.Text = "Crusade of the seventh crimson sea beyond the northern capes";
+        Assert.Matches("^Crusade of the seventh .*[a-z]…$", Drawn());
+        Assert.All(label.Flow.Lines.Take(label.Flow.LineCount), line => Assert.InRange(line.Width, 1, width * 3));
+        label.Text = "Crusade\n\n\nand more";
+        Assert.Equal("Crusade\n\n", Drawn());
+
+        string Drawn() => string.Concat(Signs(label).Take(label.Flow.Lines[label.Flow.LineCount - 1].End));
+    }
+
+    [Fact]
     public void Tags_change_the_look_and_players_text_stays_as_it_is()
     {
         using var sheet = new Sheet();

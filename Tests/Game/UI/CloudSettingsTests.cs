@@ -167,6 +167,23 @@ public sealed class CloudSettingsTests : IDisposable
         Until(() => !Copy(anne).Contains("old_panel"), "The panel is back where it was.");
     }
 
+    /// A reset before she enlisted counts once, not again each time she comes back to this machine.
+    [Fact]
+    public void Menus_that_a_new_captain_moves_elsewhere_later_stay_where_she_put_them()
+    {
+        HudLayout.ResetAll();
+        SignIn(anne);
+        GameSettings.EffectsVolume = 0.5f;
+        UntilCopyHas(anne, "0.5");
+        Use(there);
+        SignIn(anne);
+        SettingsStore.SetString("Harrowdeep.Hud.chat", "12,-40");
+        UntilCopyHas(anne, "12,-40");
+        Use(here);
+        SignIn(anne);
+        Assert.Equal(new Vector2(12, -40), HudLayout.Offset("chat"));
+    }
+
     public void Dispose()
     {
         CloudSettings.Disconnect();

@@ -128,7 +128,8 @@ public sealed class FrontEndTests : IDisposable
     [Fact]
     public void Who_cant_reach_the_office_through_one_realm_signs_in_through_the_next()
     {
-        Realms("""{"realms":[{"id":"east"},{"id":"west"}]}""", "--profile-port", "1");
+        const string two = """{"realms":[{"id":"east"},{"id":"west"}]}""";
+        Realms(two, "--profile-port", "1");
         Open();
         On("Captain name").Get<InputField>()!.Text = "Anna";
         On("Password").Get<InputField>()!.Text = "black pearl";
@@ -139,6 +140,8 @@ public sealed class FrontEndTests : IDisposable
             Thread.Sleep(10);
         }
         Assert.Equal("west", RealmCatalog.Selected.id);
+        Realms(two);
+        Assert.Equal("east", RealmCatalog.Selected.id); // his own line may have been down: he has chosen nothing
     }
 
     public void Dispose()

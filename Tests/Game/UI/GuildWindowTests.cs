@@ -119,6 +119,21 @@ public sealed class GuildWindowTests : IDisposable
         Assert.True(Own.officerRights >= (int)GuildRight.BuildTowers);
     }
 
+    [Fact]
+    public void Where_filters_leave_nothing_of_a_new_logbook_only_they_have_the_word()
+    {
+        const string Invites = "The next lines are yours to write.",
+            Filtered = "Nothing in the logbook for these filters.";
+        CreateGuild();
+        Opens(anne);
+        Assert.Equal([Invites], Said());
+        Press("Btn_✓ Members");
+        Assert.Equal([Filtered], Said());
+
+        string[] Said() =>
+            [.. Find("Logbook").AllBelow<Label>().Select(static label => label.Text).Where(static text => text is Invites or Filtered)];
+    }
+
     public void Dispose()
     {
         window.Object.Destroy();
@@ -141,21 +156,22 @@ public sealed class GuildWindowTests : IDisposable
         return answer;
     }
 
+    Guild CreateGuild()
+    {
+        var request = new ProfileRequest
+        {
+            op = "guild_create",
+            user = "Two Gulls",
+            pass = "GULL",
+            release = true,
+        };
+        return Json.Read<GuildReply>(Ask(anne, request).state)!.mine!;
+    }
+
     /// Anne leads it, Bart is her officer.
     void FoundGuild(long gold = 0)
     {
-        var founded = Json.Read<GuildReply>(
-            Ask(
-                anne,
-                new()
-                {
-                    op = "guild_create",
-                    user = "Two Gulls",
-                    pass = "GULL",
-                    release = true,
-                }
-            ).state
-        )!.mine!;
+        var founded = CreateGuild();
         Ask(bart, new() { op = "guild_join", uid = founded.id });
         Ask(anne, new() { op = "guild_promote", uid = bart.uid });
         if (gold < 1)

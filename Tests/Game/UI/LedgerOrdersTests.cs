@@ -167,5 +167,5 @@ public sealed class LedgerOrdersTests : IDisposable
     static SceneObject Find(string path) =>
         Interface.Find("LedgerCanvas//" + path) ?? throw new InvalidOperationException($"{path} is not there");
 
-    static Vector2 Middle(SceneObject at) => at.Rect!.ToScreen((at.Rect.LowerLeft + at.Rect.UpperRight) / 2);
+    static Vector2 Middle(SceneObject at) => at.Rect!.Middle;
 }

@@ -46,6 +46,16 @@ public sealed class LedgerTests : IDisposable
         Assert.Equal([("c:pdr12", 90L)], ledger.cart);
     }
 
+    /// However much experience he has: only quests open the next level.
+    [Fact]
+    public void The_captains_page_shows_the_way_to_the_next_level_as_the_bar_at_sea_does()
+    {
+        anna.xp = 1_000_000;
+        ledger.DebugShow(Tab.Captain, anna);
+        sheet.Frame();
+        Assert.Contains(Find("Ledger").AllBelow<Label>(), static label => label.Text.StartsWith("Quests 0/10", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void A_check_out_leaves_what_it_could_not_order()
     {

@@ -114,6 +114,7 @@ public sealed class CloudSettings : Component
             // The ship was named by whoever sailed her from here last.
             if (!UnsentSettings.Has(PlayerShipChoice.NameKey))
                 PlayerShipChoice.Christen(ClientSession.Name);
+            Preferences.Delete(HudLayout.ResetPendingKey); // there are no places that could come back
             SaveIn(AfterLoad);
             return;
         }

@@ -57,7 +57,7 @@ public sealed partial class SettingsWindow
         var button = field.Object.Add<Button>();
         button.Tints = Tints.Default with { Hovered = Warm };
         button.Clicked += () => BeginCapture(action);
-        OnRefresh(() => key.Text = KeyBindings.Label(action));
+        OnRefresh(() => key.Text = Told(action));
     }
 
     void BeginCapture(Bind action)
@@ -74,7 +74,7 @@ public sealed partial class SettingsWindow
     {
         if (capture is not { } action)
             return;
-        (keyTexts[action].Text, keyTexts[action].Colour) = (KeyBindings.Label(action), LoginScreen.GoldHi);
+        (keyTexts[action].Text, keyTexts[action].Colour) = (Told(action), LoginScreen.GoldHi);
         capture = null;
     }
 
@@ -102,18 +102,21 @@ public sealed partial class SettingsWindow
         KeyBindings.Set(action, key);
         StopCapture();
         Refresh();
-        var news = $"{L10n.T(LabelOf(action))}: {KeyBindings.Label(key)}";
+        var news = $"{L10n.T(LabelOf(action))}: {Told(action)}";
         Flash(action);
         for (var i = 0; i < before.Length; i++)
         {
             var (other, caption, _) = KeyBindings.Defaults[i];
             if (other == action || KeyBindings.Get(other) == before[i])
                 continue;
-            news += " · " + L10n.F("{0} moved to {1}", L10n.T(caption), KeyBindings.Label(other));
+            news += " · " + L10n.F("{0} moved to {1}", L10n.T(caption), Told(other));
             Flash(other);
         }
         Say(news);
     }
+
+    /// "Space" and its like have names in the player's language.
+    static string Told(Bind action) => L10n.T(KeyBindings.Label(action));
 
     static string LabelOf(Bind action) => Array.Find(KeyBindings.Defaults, row => row.Action == action).Caption ?? action.ToString();
 
