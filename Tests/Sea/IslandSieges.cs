@@ -186,9 +186,10 @@ public partial class IslandSieges
 
         traders.ForEach(static trader => trader.LogsOut());
         Until(() => traders.Sum(Rockets) == traders.Count * Stock - rockets.Length, "The siege was not written down");
-        Assert.DoesNotContain(waters.Ledger, static entry =>
-            entry.reason is not ("account_created" or "glitter") && entry.delta.Contains(":+")
-        );
+        // Towers pay nothing, but a treasure may rise under a ship.
+        var paid = waters.Ledger.Where(static entry => entry.delta.Contains(":+")).CountBy(static entry => entry.reason).ToDictionary();
+        Assert.Empty(paid.Keys.Except(["account_created", "glitter", "renown"]));
+        Assert.InRange(paid.GetValueOrDefault("renown"), 0, paid.GetValueOrDefault("glitter"));
         Assert.All(traders, trader => Assert.Equal(0, waters.Stored(trader.Name).sinksNpc));
 
         waters.Commands($"isle rise {Isle}");

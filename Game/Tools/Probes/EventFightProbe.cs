@@ -10,7 +10,8 @@ public sealed class EventFightProbe : DuelProbe
 {
     const int Shots = 8000;
     const float Off = 170;
-    const float KeepWithin = 0.7f;
+    const float KeepWithin = 0.7f,
+        MendsBelow = 0.3f;
     const double DecideEvery = 2;
     const double Patience = 1200;
 
@@ -46,6 +47,9 @@ public sealed class EventFightProbe : DuelProbe
                 continue;
             }
             least = Math.Min(least, Hull.Normalized);
+            // Every new captain has some.
+            if (Hull.Normalized < MendsBelow)
+                Loadout.Use(LoadoutCatalog.IndexOf("menders_tonic"));
             Fight(fleet);
         }
         var last = EventHud.LastNotice!;
