@@ -61,6 +61,7 @@ public sealed partial class GuildIslands
             || island.towers.Exists(static tower => tower.Built || tower.Busy)
         )
             return;
+        island.capturedAt = Math.Min(island.capturedAt, now); // not before: a clock that began behind would cost the day that is left
         if (now - Math.Max(island.capturedAt, Math.Max(island.protectedUntil, island.lastDamageAt)) < LongestBare)
             return;
         var tag = AsIs.Wrap(island.ownerTag);

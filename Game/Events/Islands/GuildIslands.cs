@@ -152,7 +152,6 @@ public sealed partial class GuildIslands : Component
     /// Whatever began by a clock that ran ahead lasts no longer than if it began now.
     void HoldToClock(IsleState island, long now)
     {
-        island.capturedAt = Math.Min(island.capturedAt, now);
         island.lastDamageAt = Math.Min(island.lastDamageAt, now);
         island.protectedUntil = Math.Min(island.protectedUntil, now + (long)(config!.postCaptureProtectionMinutes * 60));
         foreach (var tower in island.towers)

@@ -303,6 +303,24 @@ public sealed class IslandTests : IDisposable
         Assert.StartsWith("The Rock 1-1: Held [GOLD]", sea.Orders("isle"));
     }
 
+    [Fact]
+    public void A_server_that_starts_with_a_clock_two_days_behind_takes_no_island_once_it_is_put_right()
+    {
+        Takes(anna);
+        sea.ClockIsWrongBy(-48);
+        Clock.Source = Clock.Source; // another process believes what it reads first
+        Opens();
+        sea.Seconds(2);
+        sea.ClockIsWrongBy(0);
+        sea.Seconds(1);
+        sea.Frames(1, 2 * 3600); // it is believed
+        sea.Seconds(3);
+        Assert.Equal("SEA", Rock.ownerTag);
+        sea.Frames(1, 24 * 3600);
+        sea.Seconds(3);
+        Assert.Equal("", Rock.ownerTag);
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
