@@ -75,16 +75,12 @@ public sealed class SettingsProbe : Probe
     {
         Motor.SailTo(Ship.Position + 200 * Ship.Forward);
         yield return Wait.ForReal(2);
+        var wake = Live.All<WakeRibbon>().ToArray().Single(ribbon => ribbon.Object.BelongsTo == Ship).Get<MeshRenderer>()!;
         foreach (var isOn in new[] { false, true })
         {
             GameSettings.ShipTrails = isOn;
-            yield return Wait.NextFrame;
-            yield return Wait.NextFrame;
-            var ribbon = Scenes.Find("WakeRibbonWorld", true)?.Get<MeshRenderer>();
-            Test(
-                ribbon == null || ribbon.IsForcedOff != isOn,
-                isOn ? "ship trails on shows it again" : "ship trails off hides the wake ribbon"
-            );
+            yield return MapTravel.Patiently(() => wake.IsForcedOff != isOn, 5);
+            Test(wake.IsForcedOff != isOn, isOn ? "ship trails on shows it again" : "ship trails off hides the wake ribbon");
         }
         Motor.Stop();
         GameSettings.HideOwnPlate = true;
