@@ -50,7 +50,7 @@ public sealed class ProfileServiceProcess : IDisposable
                 // The old one is still bidding a silent caller farewell when the new one begins.
                 using var silent = new TcpClient("127.0.0.1", port);
                 var old = service;
-                var ending = Task.Run(() => old.Ends());
+                var ending = Aside(() => old.Ends());
                 service = Start();
                 Enlist();
                 Assert.Equal(0, ending.Result);
@@ -86,7 +86,7 @@ public sealed class ProfileServiceProcess : IDisposable
             var isOver = false;
             var senders = saves
                 .Select(captain =>
-                    Task.Run(() =>
+                    Aside(() =>
                     {
                         while (!Volatile.Read(ref isOver))
                             captain.Save(Ask);
@@ -95,7 +95,7 @@ public sealed class ProfileServiceProcess : IDisposable
                 .ToArray();
             try
             {
-                await Task.Run(happening);
+                await Aside(happening);
             }
             finally
             {
@@ -106,6 +106,11 @@ public sealed class ProfileServiceProcess : IDisposable
                 captain.Check(Data);
         }
     }
+
+    /// On a thread of its own: so many that wait would keep the pool's from whatever comes after them.
+    static Task Aside(Action work) => Task.Factory.StartNew(work, TaskCreationOptions.LongRunning);
+
+    static Task<T> Aside<T>(Func<T> work) => Task.Factory.StartNew(work, TaskCreationOptions.LongRunning);
 
     [Fact]
     public void Ends_with_code_2_when_its_accounts_are_lost_or_a_database_is_asked_for()

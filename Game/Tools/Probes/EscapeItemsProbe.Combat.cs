@@ -162,15 +162,18 @@ public sealed partial class EscapeItemsProbe
         Motor.DevTeleport(spot + new Vector3(0, 0, 40), Quaternion.Identity);
         var npc = (ShipHullHealth?)null;
         yield return MapTravel.Patiently(() => npc = Hurt(kind, spot), 5);
-        if (npc)
-            Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
-        yield return Wait.For(1);
         var isTold = false;
         ShipLoadout.LocalNotice += (text, _) => isTold |= text == Taken;
         var before = npc ? npc.Hp : -1;
-        Captain.DevHitNearest(kind, 300);
+        // Another ship of her kind may sail by and catch a blow.
+        for (var blow = 0; npc && blow < 3 && !isTold; blow++)
+        {
+            Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
+            yield return Wait.For(1);
+            Captain.DevHitNearest(kind, 300);
+            yield return MapTravel.Patiently(() => isTold, 4);
+        }
         yield return Wait.For(1.5);
-        yield return MapTravel.Patiently(() => isTold, 5);
         var after = npc ? npc.Hp : -1;
         var isRefused = npc && before - after < 100;
         yield return Wait.For(Shot("claim_refused"));
