@@ -84,17 +84,18 @@ public sealed partial class InputField
         [
             .. Rect.NearestCanvas!.Object.AllBelow<InputField>().Where(static field => field is { IsLive: true, IsInteractive: true }),
         ];
-        var at = Array.IndexOf(fields, this);
-        InputField next;
-        ScrollView? list;
-        do
+        var at = Array.IndexOf(fields, this); // -1 when its window is closing
+        foreach (var _ in fields)
         {
             at = (at + by + fields.Length) % fields.Length;
-            next = fields[at];
-            list = next.Object.GetAbove<ScrollView>();
-        } while (next != this && Interface.IsCovered(list?.View ?? next.Rect));
-        next.Activate();
-        list?.Show(next.Rect);
+            var next = fields[at];
+            var list = next.Object.GetAbove<ScrollView>();
+            if (Interface.IsCovered(list?.View ?? next.Rect))
+                continue;
+            next.Activate();
+            list?.Show(next.Rect);
+            return;
+        }
     }
 
     void End(bool isEntered)

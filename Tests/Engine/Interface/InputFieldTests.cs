@@ -73,6 +73,14 @@ public sealed class InputFieldTests
         Assert.True(gold.IsFocused);
         sheet.Press(Key.LeftShift, Key.Tab);
         Assert.True(pearls.IsFocused);
+
+        // A window that closes under somebody who types.
+        pearls.IsInteractive = false;
+        sheet.Surface("Notice", 0, 200);
+        sheet.Press(Key.Tab);
+        gold.IsInteractive = covered.IsInteractive = false;
+        sheet.Press(Key.Tab);
+        Assert.True(pearls.IsFocused);
     }
 
     [Fact]
