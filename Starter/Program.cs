@@ -2,7 +2,13 @@ using System.Runtime.CompilerServices;
 using System.Text;
 using Harrowdeep.Starter;
 
-return CutOffUpdate.Undo(AppContext.BaseDirectory) ? CutOffUpdate.StartAnew(args) : Play();
+var program = Environment.ProcessPath!; // has no answer once another file is in its place
+return CutOffUpdate.Undo(AppContext.BaseDirectory) switch
+{
+    CutOffUpdate.Ending.None => Play(),
+    CutOffUpdate.Ending.Ended when args.Length == 0 => 0, // a player: he has his game already
+    _ => CutOffUpdate.StartAnew(program, args),
+};
 
 // A method of its own: the engine may not fit before the game is whole.
 [MethodImpl(MethodImplOptions.NoInlining)]

@@ -4,7 +4,7 @@ namespace Harrowdeep.Engine;
 public sealed class HotManifest
 {
     /// Numbers starter, engine and libraries together. Raise it with any change of these: game code on an older engine breaks in mid-play.
-    public const int Starter = 2;
+    public const int Starter = 3;
 
     public const string Module = "Harrowdeep.Game.dll.bytes",
         Resources = "res",

@@ -45,28 +45,45 @@ public sealed class Handover
             tell
             cd {{Sh(folder)}} || exit 1
             try() { tell; n=0; until "$@" 2>/dev/null; do n=$((n + 1)); [ $n -lt {{Tries}} ] || return 1; sleep 0.5; done; }
-            keep() {
-                mkdir -p "$(dirname "./$1")" "$(dirname "_update/old/$1")" || return 1
-                [ ! -e "./$1" ] || ln "./$1" "_update/old/$1" || cp -p "./$1" "_update/old/$1"
-            }
             unput() {
+                [ -e _update/old ] || return # nothing was replaced yet
                 if [ -e "_update/new/$1" ]; then if [ -e "./$1" ]; then rm -f "_update/old/$1"; else undrop "$1"; fi; return; fi
-                # What can't be put aside stays, unless there is something to take its place.
-                ln "./$1" "_update/new/$1" 2>/dev/null || cp -p "./$1" "_update/new/$1" 2>/dev/null || { undrop "$1"; return; }
-                if [ -e "_update/old/$1" ]; then undrop "$1"; else rm -f "./$1"; fi
+                if [ ! -e "_update/old/$1" ]; then mv -f "./$1" "_update/new/$1" 2>/dev/null; return; fi
+                # Not yet back in "new": a file that lies there and in the game was never replaced.
+                { ln "./$1" _update/aside || cp -p "./$1" _update/aside; } 2>/dev/null
+                undrop "$1" && mv -f _update/aside "_update/new/$1" 2>/dev/null
+                rm -f _update/aside
             }
             undrop() { tell; [ ! -e "_update/old/$1" ] || mv -f "_update/old/$1" "./$1" 2>/dev/null; }
-            install() {
+            # keep COMMAND: links or copies all that will be replaced. It becomes "old" only when it is whole.
+            keep() {
+                rm -rf _update/old _update/part || return 1
 
             """.ReplaceLineEndings("\n")
         );
-        // All is kept before anything changes, and one command moves a folder's files: half a runtime may start nothing any more.
-        foreach (var (_, path) in steps)
-            script.Append($"    try keep {Sh(path)} || return 1\n");
+        // One command keeps or moves a folder's files: many take long, and half a runtime may start nothing any more.
+        var folders = steps.Select(static step => Path.GetDirectoryName(step.Path)!).Distinct().ToList();
+        script.Append($"    mkdir -p {Sh(folders.SelectMany(static to => new[] { $"./{to}", $"_update/part/{to}" }))} || return 1\n");
+        foreach (var files in steps.Select(static step => step.Path).Where(IsInstalled).GroupBy(Path.GetDirectoryName))
+            script.Append(
+                $"    tell; \"$@\" {Sh(files.Select(static path => $"./{path}"))} {Sh($"_update/part/{files.Key}")} || return 1\n"
+            );
+        script.Append(
+            """
+                # The new files are on disk for good. Copies must be too before they are needed.
+                [ $1 = ln ] || sync
+                mv _update/part _update/old
+            }
+            install() {
+                # Some disks know no links.
+                keep ln 2>/dev/null || keep cp -p 2>/dev/null || return 1
+
+            """.ReplaceLineEndings("\n")
+        );
         var moves = steps.GroupBy(static step => (step.IsNew, To: Path.GetDirectoryName(step.Path), step.Path == InstalledVersion.File));
         foreach (var move in moves)
         {
-            var files = string.Join(' ', move.Select(static step => Sh((step.IsNew ? $"{Staging}/{New}/" : "./") + step.Path)));
+            var files = Sh(move.Select(static step => (step.IsNew ? $"{Staging}/{New}/" : "./") + step.Path));
             script.Append($"    try {(move.Key.IsNew ? $"mv -f {files} {Sh("./" + move.Key.To)}" : $"rm -f {files}")} || return 1\n");
         }
         script.Append(
@@ -77,10 +94,11 @@ public sealed class Handover
             while kill -0 {{process}} 2>/dev/null && [ $n -lt 30 ]; do n=$((n + 1)); sleep 0.5; done
             if kill -0 {{process}} 2>/dev/null; then kill -9 {{process}} 2>/dev/null; sleep 2; fi
             sleep 0.5
-            rm -rf _update/old
             if install; then
-                rm -rf _update
+                # The mark goes last: while it is there, other starts wait.
+                rm -rf _update/old _update
             else
+                rm -rf _update/part
 
             """.ReplaceLineEndings("\n")
         );
@@ -137,8 +155,11 @@ public sealed class Handover
                 try {
                     if ([IO.File]::Exists($from)) { if (-not [IO.File]::Exists($to)) { [IO.File]::Move($kept, $to) } }
                     elseif ([IO.File]::Exists($kept)) { [IO.File]::Replace($kept, $to, $from, $true) }
-                    else { [IO.File]::Move($to, $from) }
                 } catch { }
+            }
+            function Take-Out($path) {
+                Tell
+                try { [IO.File]::Move([IO.Path]::Combine($game, $path), [IO.Path]::Combine($stage, $path)) } catch { }
             }
             try { Wait-Process -Id {{process}} -Timeout 15 } catch { }
             if (Get-Process -Id {{process}} -ErrorAction SilentlyContinue) { try { Stop-Process -Id {{process}} -Force } catch { }; Start-Sleep -Seconds 2 }
@@ -158,7 +179,7 @@ public sealed class Handover
             """.ReplaceLineEndings("\r\n")
         );
         foreach (var (isNew, path) in Enumerable.Reverse(steps))
-            script.Append($"    {(isNew ? "Bring-Back" : "Bring-Dropped")} {Ps(path)}\r\n");
+            script.Append($"    {(!isNew ? "Bring-Dropped" : IsInstalled(path) ? "Bring-Back" : "Take-Out")} {Ps(path)}\r\n");
         script.Append(
             $$"""
                 try { [IO.File]::WriteAllText([IO.Path]::Combine($game, '{{Note}}'), '') } catch { }
@@ -173,6 +194,10 @@ public sealed class Handover
         );
         return script.ToString();
     }
+
+    bool IsInstalled(string path) => File.Exists(Path.Combine(folder, path));
+
+    static string Sh(IEnumerable<string> texts) => string.Join(' ', texts.Select(Sh));
 
     static string Sh(string text) => $"'{text.Replace("'", "'\\''")}'";
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net.Sockets;
 
 namespace Harrowdeep.Tests.Sea;
@@ -78,6 +79,29 @@ public class Updating
         Assert.Equal(0, office.Ends());
     }
 
+    [Fact]
+    public void Who_starts_the_game_while_it_installs_waits_and_a_player_leaves_it_to_the_script()
+    {
+        using var yard = new Shipyard();
+        yard.Pack("202701010001", isInstalled: true);
+        var update = Path.Combine(yard.Installed, "_update");
+        Directory.CreateDirectory(Path.Combine(update, "new"));
+        File.WriteAllText(Path.Combine(update, "new", InstalledVersion.File), "");
+        var work = $"echo $$ >_update/_begun; sleep {(int)(4 * SeaProcess.Patience)}; rm -r _update";
+        using var script = Process.Start(new ProcessStartInfo("sh", ["-c", work]) { WorkingDirectory = yard.Installed })!;
+        while (!File.Exists(Path.Combine(update, "_begun")))
+            Thread.Sleep(5);
+
+        var start = new ProcessStartInfo(Path.Combine(yard.Installed, "Harrowdeep")) { Environment = { ["DISPLAY"] = null } };
+        using var player = Process.Start(start)!;
+        using var office = yard.Start("office.log", null, "--profile-service", "--profile-port", $"{Waters.FreePort(ProtocolType.Tcp)}");
+        Assert.True(player.WaitForExit(TimeSpan.FromSeconds(60)));
+        Assert.Equal(0, player.ExitCode);
+        office.Says("Profile service ready", 60);
+        Assert.False(Directory.Exists(update), "it did not wait");
+        Assert.Equal(0, office.Ends());
+    }
+
     [Fact(Explicit = true)]
     public void A_game_that_is_started_again_and_again_while_it_installs_is_whole_afterwards()
     {
@@ -96,26 +120,16 @@ public class Updating
             for (var until = DateTime.UtcNow.AddSeconds(60); !yard.HasInstalled("202701010002"); Thread.Sleep(700))
             {
                 Assert.True(DateTime.UtcNow < until, "The release was not installed.");
-                impatient.RemoveAll(LeftAlone);
                 impatient.Add(yard.Start($"again{++starts}.log", display.Name, "--no-intro"));
             }
-            // Who came in between may still do harm.
             foreach (var game in impatient)
-                game.Ended(10);
+                game.Says("starting release 0.1.0-202701010002", 60);
             Assert.Empty(yard.Broken());
         }
         finally
         {
             impatient.ForEach(static game => game.Dispose());
             yard.EndRestarted();
-        }
-
-        static bool LeftAlone(SeaProcess game)
-        {
-            if (!game.Log.Contains("Another game is installing it."))
-                return false;
-            game.Dispose();
-            return true;
         }
     }
 }

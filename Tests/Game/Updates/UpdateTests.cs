@@ -157,18 +157,24 @@ public sealed class UpdateTests : IDisposable
     [Theory, MemberData(nameof(Shells))]
     public void A_script_whose_new_files_are_gone_leaves_the_game_whole(string shell)
     {
-        var update = Update(Publish(2));
-        var changed = update.Changed();
-        Assert.True(update.Stage(changed));
-        Directory.Delete(Path.Combine(StagedUpdate.StagingDir, Handover.New), true);
-        Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 });
-        AssertIs(1);
-        Assert.True(File.Exists(Path.Combine(game, "only in 1")));
-        Assert.Equal("1", Started());
+        var newer = Publish(2);
+        var staged = Path.Combine(StagedUpdate.StagingDir, Handover.New);
+        Action[] losses = [() => File.Delete(Path.Combine(staged, "Data/hot/res")), () => Directory.Delete(staged, true)];
+        foreach (var lose in losses)
+        {
+            var update = Update(newer);
+            var changed = update.Changed();
+            Assert.True(update.Stage(changed));
+            lose();
+            Run(shell, new Handover(game, Exe, Leaving(), changed.Select(static f => f.path), ["only in 1"]) { Tries = 2 });
+            AssertIs(1);
+            Assert.True(File.Exists(Path.Combine(game, "only in 1")));
+            Assert.Equal("1", Started());
+        }
     }
 
-    [Fact]
-    public void Wherever_an_update_is_cut_off_the_next_start_has_a_whole_game()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Wherever_an_update_is_cut_off_the_next_start_has_a_whole_game(bool hasLinks)
     {
         var newer = Publish(2);
         for (var (step, steps) = (0, 1); step <= steps; step++)
@@ -177,33 +183,65 @@ public sealed class UpdateTests : IDisposable
             var changed = update.Changed();
             Assert.True(update.Stage(changed));
             var script = Script(changed);
-            var places = Enumerable.Range(0, script.Count).Where(i => script[i].StartsWith("    try ")).ToList();
+            var places = Enumerable.Range(0, script.Count).Where(i => script[i].EndsWith(" || return 1")).ToList();
             steps = places.Count;
-            script.Insert(step < steps ? places[step] : script.IndexOf("    rm -rf _update"), "    kill -9 $$");
+            var place = step < steps ? places[step] : script.IndexOf("    rm -rf _update/old _update");
+            var isCopy = !hasLinks && script[place].Contains("\"$@\"");
+            script.Insert(place, isCopy ? "    [ $1 = ln ] || export CUT=$$" : "    kill -9 $$");
+            if (!hasLinks)
+                script.Insert(1, $"PATH='{DiskWithoutLinks()}':$PATH");
             Run(script);
             CutOffUpdate.Undo(game);
-            Assert.False(CutOffUpdate.Undo(game));
+            Assert.Equal(CutOffUpdate.Ending.None, CutOffUpdate.Undo(game));
             AssertIs(step < steps ? 1 : 2);
-            Assert.Equal(step < steps, File.Exists(Path.Combine(game, "only in 1")));
+            var gone = Path.Combine(game, "only in 1");
+            Assert.Equal(step < steps ? "old" : "", File.Exists(gone) ? File.ReadAllText(gone) : "");
         }
     }
 
     [Fact]
-    public async Task Who_starts_the_game_while_a_script_is_at_work_leaves_it_to_that()
+    public void Half_a_copy_that_an_older_script_has_left_replaces_nothing()
+    {
+        var update = Update(Publish(2));
+        Assert.True(update.Stage(update.Changed()));
+        Put("_update/old/Data/hot/res", "art");
+        Assert.Equal(CutOffUpdate.Ending.Undone, CutOffUpdate.Undo(game));
+        AssertIs(1);
+    }
+
+    [Fact]
+    public void Thousands_of_files_fit_on_a_scripts_command_lines()
+    {
+        var files = Enumerable.Range(0, 4000).Select(static i => $"Data/many/-{i} 'x'").ToList();
+        foreach (var file in files)
+        {
+            Put(file, "1");
+            Put($"_update/new/{file}", "2");
+        }
+        Run([.. new Handover(game, Exe, int.MaxValue, files, []).ForLinux().Split('\n')]);
+        Assert.All(files, file => Assert.Equal("2", File.ReadAllText(Path.Combine(game, file))));
+    }
+
+    [Theory, InlineData(false), InlineData(true), InlineData(false, true)]
+    public async Task Who_starts_the_game_while_a_script_is_at_work_leaves_it_to_that(bool dies, bool isLate = false)
     {
         var update = Update(Publish(2));
         var changed = update.Changed();
         Assert.True(update.Stage(changed));
         var script = Script(changed);
-        script.Insert(script.FindLastIndex(static line => line.StartsWith("    try ")), "    sleep 1");
+        script.Insert(script.IndexOf("install() {") + 1, "    sleep 1");
+        script.Insert(script.FindLastIndex(static line => line.StartsWith("    try ")), dies ? "    kill -9 $$" : "    sleep 1");
+        var version = Path.Combine(StagedUpdate.StagingDir, Handover.New, InstalledVersion.File);
         // On Windows a game that runs keeps what was replaced.
-        script[script.IndexOf("    rm -rf _update")] = "    rm _update/_begun";
+        script[script.IndexOf("    rm -rf _update/old _update")] = "    sleep 1; rm _update/_begun";
         var installed = Task.Run(() => Run(script));
-        while (!File.ReadAllText(Path.Combine(game, "Data/hot/res")).Contains('2'))
+        while (!File.Exists(Path.Combine(StagedUpdate.StagingDir, Handover.Begun)) || isLate && File.Exists(version))
             await Task.Delay(10);
-        Assert.True(CutOffUpdate.Undo(game));
+        Assert.Equal(dies ? CutOffUpdate.Ending.Undone : CutOffUpdate.Ending.Ended, CutOffUpdate.Undo(game));
         await installed;
-        AssertIs(2);
+        AssertIs(dies ? 1 : 2);
+        if (dies)
+            return;
 
         // Nor does it come back when the next update is fetched, and not begun.
         using var stage = new Stage();
@@ -211,8 +249,22 @@ public sealed class UpdateTests : IDisposable
         host.Is(Mood.Lacks, "files/");
         Assert.True(Begins(stage));
         Put("_update/new/version.json", "");
-        Assert.False(CutOffUpdate.Undo(game));
+        Assert.Equal(CutOffUpdate.Ending.None, CutOffUpdate.Undo(game));
         AssertIs(2);
+    }
+
+    [Fact]
+    public async Task Nobody_waits_for_a_script_that_is_gone()
+    {
+        var begun = Path.Combine(StagedUpdate.StagingDir, Handover.Begun);
+        // Another program has its number; an older one, which never told its own, has been silent for long.
+        foreach (var (mark, secondsAgo) in new[] { ($"{Environment.ProcessId}", 0), ("", 30) })
+        {
+            Put("_update/new/version.json", "");
+            File.WriteAllText(begun, mark);
+            File.SetLastWriteTimeUtc(begun, DateTime.UtcNow.AddSeconds(-secondsAgo));
+            await Task.Run(() => CutOffUpdate.Undo(game)).WaitAsync(TimeSpan.FromSeconds(10));
+        }
     }
 
     [Fact]
@@ -371,6 +423,27 @@ public sealed class UpdateTests : IDisposable
         var file = Path.Combine(StagedUpdate.StagingDir, "_apply.sh");
         File.WriteAllText(file, string.Join('\n', script));
         Do("/bin/sh", file);
+    }
+
+    /// Its commands: none links, and a copy may be cut off.
+    string DiskWithoutLinks()
+    {
+        var commands = Directory.CreateDirectory(Path.Combine(folder, "commands")).FullName;
+        File.WriteAllText(Path.Combine(commands, "ln"), "#!/bin/sh\nexit 1\n");
+        File.WriteAllText(
+            Path.Combine(commands, "cp"),
+            """
+            #!/bin/sh
+            /bin/cp "$@"
+            [ "$CUT" ] || exit 0
+            for to; do :; done
+            truncate -s 1 "$to"/*
+            kill -9 $CUT
+
+            """.ReplaceLineEndings("\n")
+        );
+        Do("chmod", "-R", "+x", commands);
+        return commands;
     }
 
     static bool Hold(string change, string file) => Do("chattr", change, file);
