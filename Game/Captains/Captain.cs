@@ -30,7 +30,11 @@ public sealed class Captain
 
     /// Who waits until the save of that number, or a newer one, is stored. False: it never will be.
     internal readonly List<(long Save, TaskCompletionSource<bool> IsStored)> Waiting = [];
-    public float CarryHp = -1; // hull of the next ship; below 0: sound
+
+    // With what the next ship begins, when he comes back to one that is still at sea.
+    public float CarryHp = -1; // below 0: sound
+    public double? CarryCombatTime;
+    public double[] CarryCooldowns = [];
 
     // Changes too frequent for a ledger line each.
     public readonly SortedDictionary<string, long> Tally = new(StringComparer.Ordinal),
@@ -110,7 +114,10 @@ public sealed class Captain
         if (Ship)
         {
             Gather();
-            CarryHp = Ship.Get<ShipHullHealth>() is { IsSunk: false } hull ? hull.Hp : -1;
+            var hull = Ship.Get<ShipHullHealth>()!;
+            CarryHp = hull.Hp;
+            CarryCombatTime = hull.LastCombatTime;
+            CarryCooldowns = Ship.Get<ShipLoadout>()!.Cooldowns;
         }
         (LoggedOut, TakenOver, LingerUntil) = (false, false, 0);
     }

@@ -1,5 +1,6 @@
 using System.Text;
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat;
 using Harrowdeep.Events;
 using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
@@ -157,7 +158,7 @@ public sealed partial class CaptainRegistry
                 GiveBack(verified.uid, map, number);
             return;
         }
-        var captain = TakeBack(verified) ?? new Captain(Migrated(verified));
+        var captain = TakeBack(verified, request.Client) ?? new Captain(Migrated(verified));
         (captain.Token, captain.ClientId) = (token, request.Client);
         captain.Profile.lastMap = map;
         if (atHarbour)
@@ -197,7 +198,7 @@ public sealed partial class CaptainRegistry
     }
 
     /// The record of a captain who is still here, with the ship as it is; whoever held it before is sent away.
-    Captain? TakeBack(ProfileData verified)
+    Captain? TakeBack(ProfileData verified, ulong newClient)
     {
         lingering.Remove(verified.uid, out var captain);
         foreach (var (client, held) in byClient.Where(entry => entry.Value.Profile.uid == verified.uid).ToArray())
@@ -214,6 +215,7 @@ public sealed partial class CaptainRegistry
         SettleSinkings(captain);
         captain.LeaveShip();
         DespawnShip(captain);
+        ShipHullHealth.Recognise(captain.ClientId, newClient);
         var (kept, login) = (captain.Profile, verified);
         (kept.lastLoginUnix, kept.lastLoginDay, kept.loginStreak) = (login.lastLoginUnix, login.lastLoginDay, login.loginStreak);
         var hull = captain.CarryHp < 0 ? "full" : $"{captain.CarryHp:F0}";

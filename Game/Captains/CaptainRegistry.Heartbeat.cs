@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.World.Maps;
 
@@ -50,6 +51,9 @@ public sealed partial class CaptainRegistry
     {
         if (Find(uid) is { } captain)
         {
+            // Nobody leaves a fight by another sea's door. The office asks again.
+            if (captain.Ship.OrNull()?.Get<ShipHullHealth>() is { InCombat: true, IsSunk: false })
+                return;
             Save(captain, release: true);
             Lose(captain);
             Log.Info($"{captain.Profile.name} signs in at another sea server; profile saved and released");

@@ -29,7 +29,7 @@ public sealed partial class ShipHullHealth
     /// The ship, the attacker and the damage done, while a ship that this sinks still counts as afloat.
     public static event Action<ShipHullHealth, ulong, float>? ServerDamaged;
 
-    public double LastCombatTime { get; private set; } = Never;
+    public double LastCombatTime { get; set; } = Never;
     public double LastHitTime { get; private set; } = Never;
     public double LastAttackedTime { get; private set; } = Never;
     public bool InCombat => Clock.Time - LastCombatTime < GameBalanceManager.Settings.combatLockSeconds;
@@ -57,7 +57,7 @@ public sealed partial class ShipHullHealth
     public float ApplyShot(float amount, ulong attacker, Vector3 gun, float ballSpeed, float hullShare = 0) =>
         Damage(amount, attacker, hullShare, hasPlates: true, BallFlight.SecondsToTell(Vector3.Distance(gun, Position), ballSpeed));
 
-    /// What bites through everything that is switched on against hits.
+    /// What bites through everything that is switched on against hits. Nothing at sea does at present.
     public float ApplyDamageNoPlates(float amount, ulong attacker) => Damage(amount, attacker, 0, hasPlates: false);
 
     float Damage(float amount, ulong attacker, float hullShare, bool hasPlates, float inTheAir = 0)
@@ -131,6 +131,14 @@ public sealed partial class ShipHullHealth
         LastAttackedTime = Clock.Time;
         if (IsCaptain(attacker))
             attackers[attacker] = Clock.Time;
+    }
+
+    /// A captain is back with a new connection: whomever he attacked knows him all the same.
+    public static void Recognise(ulong client, ulong newClient)
+    {
+        foreach (var ship in Live.All<ShipHullHealth>())
+            if (ship.attackers.Remove(client, out var at))
+                ship.attackers[newClient] = at;
     }
 
     public bool AttackedBy(ulong client, float seconds) => attackers.TryGetValue(client, out var at) && seconds >= Clock.Time - at;

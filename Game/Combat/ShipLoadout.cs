@@ -59,6 +59,9 @@ public sealed partial class ShipLoadout : NetComponent
 
     public float CooldownLeft(int i) => Left(CooldownEnd, i);
 
+    /// When each thing can be used again, in the catalog's order, and when the captain can board again.
+    public double[] Cooldowns => [.. CooldownEnd, BoardCooldownEnd];
+
     public float BuffLeft(int i) => Left(BuffEnd, i);
 
     public bool BuffActive(int i) => BuffLeft(i) > 0;
@@ -124,6 +127,16 @@ public sealed partial class ShipLoadout : NetComponent
             return;
         ServerBonusTick();
         Mend();
+    }
+
+    /// Goes on with the cooldowns of the captain's last ship, if there are any.
+    public void ServerCoolDown(double[] ends)
+    {
+        if (!IsServer || ends.Length == 0)
+            return;
+        for (var i = 0; i < CooldownEnd.Count; i++)
+            CooldownEnd[i] = ends[i];
+        BoardCooldownEnd = ends[^1];
     }
 
     public void ServerSetSailBonus(float value)

@@ -38,7 +38,8 @@ public sealed partial class NpcShipCombat
         var ahead = ShipBuoyancy.Flat(Object.Forward);
         if (!ShipNavGrid.Blocked(Position) && ShipNavGrid.LandAhead(Position, ahead, LandLook))
             return;
-        Position += ahead * (Balance.npcChaseSpeed * (Hexed ? hexSpeed : 1) * (patrol ? patrol.DamageFactor : 1) * Clock.Delta);
+        var slowest = Math.Min(Hexed ? hexSpeed : 1, patrol ? patrol.SlowFactor : 1);
+        Position += ahead * (Balance.npcChaseSpeed * slowest * (patrol ? patrol.DamageFactor : 1) * Clock.Delta);
     }
 
     Vector3 NextPoint(Vector3 to)

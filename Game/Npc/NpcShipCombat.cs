@@ -72,6 +72,7 @@ public sealed partial class NpcShipCombat : NetComponent
     {
         if (!HasAuthority || hull.IsSunk || Hexed && isStunned)
             return;
+        // Creatures keep calm, whoever hurts them.
         if (Type is { creature: true })
         {
             CalmDown();
@@ -195,9 +196,7 @@ public sealed partial class NpcShipCombat : NetComponent
         else if (shot > 0)
         {
             at.LastHitByName = Type?.name ?? Name;
-            dealt = Type is { creature: true }
-                ? at.ApplyDamageNoPlates(shot, ShipHullHealth.TheSea)
-                : at.ApplyShot(shot, ShipHullHealth.TheSea, Position, Balance.npcProjectileSpeed);
+            dealt = at.ApplyShot(shot, ShipHullHealth.TheSea, Position, Balance.npcProjectileSpeed);
         }
         cooldown = Type is { admiral: true } ? AdmiralInterval : FireCooldown;
         admiralShots--;

@@ -57,8 +57,11 @@ public sealed partial class NpcShipPatrol : NetComponent
     /// What a battered hull still sails of her speed.
     public float DamageFactor => hull ? EconomyCatalog.DamageSpeed(hull.Normalized, Kind?.damageSlowMin ?? -1) : 1;
 
+    /// What ice and the like leave of it.
+    public float SlowFactor => Clock.Time < slowUntil ? slowFactor : 1;
+
     NpcType? Kind => identity ? identity.Type : null;
-    float SpeedNow => cruiseSpeed * (Clock.Time < slowUntil ? slowFactor : 1) * DamageFactor;
+    float SpeedNow => cruiseSpeed * SlowFactor * DamageFactor;
 
     protected override void OnStart()
     {

@@ -179,12 +179,15 @@ public sealed class GreyboxShipSpawner : Component
         net.OutlivesOwner = profile.uid != CaptainRegistry.HostUid;
         net.SpawnAsPlayer(client);
         ship.Get<CaptainProfile>()!.ServerBind(captain);
+        ship.Get<ShipLoadout>()!.ServerCoolDown(captain.CarryCooldowns);
+        if (captain.CarryCombatTime is { } time)
+            ship.Get<ShipHullHealth>()!.LastCombatTime = time;
         if (captain.CarryHp > 0)
         {
             ship.Get<ShipHullHealth>()!.ServerSetHp(captain.CarryHp);
             Log.Info($"{profile.name} takes the ship back with hull {captain.CarryHp:F0}");
-            captain.CarryHp = -1;
         }
+        (captain.CarryHp, captain.CarryCombatTime, captain.CarryCooldowns) = (-1, null, []);
         Log.Info($"Spawned {ship.Name} for client {client}");
     }
 

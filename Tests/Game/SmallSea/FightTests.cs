@@ -52,6 +52,41 @@ public sealed class FightTests : IDisposable
         Assert.Equal(anna.Record.Profile.damageDealt, (long)(pirate.MaxHp - pirate.Hp));
     }
 
+    [Fact]
+    public void Signing_in_again_ends_neither_a_fight_nor_a_cooldown()
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        var draught = LoadoutCatalog.IndexOf("menders_draught");
+        sea.Sends("maw_cutter", 40, 0, 1_000_000).ApplyDamage(50, anna.Client);
+        anna.Hull.ApplyDamage(50, ShipHullHealth.TheSea);
+        anna.Calls<ShipLoadout>(hold => hold.UseServerRpc(draught, ShipHullHealth.Nobody));
+        var again = sea.Ship("Anna");
+        Assert.True(again.Hull.InCombat);
+        Assert.InRange(again.Get<ShipLoadout>().CooldownLeft(draught), 50, 60);
+        sea.Seconds(8);
+        Assert.True(again.Hull.LastAttackedTime > 0, "The ship that she attacked has forgotten her");
+    }
+
+    [Fact]
+    public void A_ship_that_hunts_a_captain_is_slowed_by_his_ice()
+    {
+        var anna = sea.Ship("Anna", Gunner).At(0, 0);
+        var hunter = sea.Sends("maw_cutter", 70, 0, 1_000_000, new BonusWave(anna.Client));
+        anna.At(-100, 0);
+        sea.Seconds(2);
+        var usual = Sails();
+        sea.Luck.Always = 0;
+        anna.Get<ShipLoadout>().ServerApplyAmmoEffects(hunter, LoadoutCatalog.IndexOf("burning_ice"), 1);
+        Assert.Equal(0.2 * usual, Enumerable.Range(0, 40).Min(_ => Sails()), 0.05 * usual);
+
+        double Sails()
+        {
+            var from = hunter.Position;
+            sea.Seconds(0.1);
+            return (hunter.Position - from).Length();
+        }
+    }
+
     [Theory, InlineData(false), InlineData(true)]
     public void A_captains_burn_goes_out_in_peaceful_waters(bool hasDropped)
     {

@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Combat;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Tests.Game;
@@ -57,6 +58,23 @@ public sealed class TwoServersTests : IDisposable
         Assert.Empty(CaptainRegistry.All);
         Assert.Empty(CaptainRegistry.Lingering);
         Assert.False(record.Ship);
+    }
+
+    [Fact]
+    public void Nobody_leaves_a_fight_by_the_door_of_another_server()
+    {
+        var anna = sea.Ship("Anna");
+        var token = anna.Record.Token;
+        for (var i = 0; i < 4; i++)
+            Passes(5);
+        anna.Hull.ApplyDamage(50, ShipHullHealth.TheSea);
+        anna.Drops();
+        for (var second = 0; second < 8; second++)
+        {
+            Passes(1);
+            Assert.False(sea.SignsInElsewhere(token).ok);
+        }
+        Assert.True(ComesAboardElsewhere(token).ok);
     }
 
     [Fact]
