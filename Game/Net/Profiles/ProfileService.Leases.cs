@@ -51,13 +51,19 @@ public sealed partial class ProfileService
         lock (service)
             if (leases.TryGetValue(uid, out var known))
                 return known;
+        return NamedIn(DocumentOf(uid));
+    }
+
+    /// None where it can't be read: the next save mends it.
+    ProfileData? DocumentOf(string uid)
+    {
         try
         {
-            return NamedIn(store.LoadCareer(uid));
+            return store.LoadCareer(uid);
         }
-        catch (JsonException) // the next save mends the document
+        catch (JsonException)
         {
-            return Lease.Free;
+            return null;
         }
     }
 

@@ -102,7 +102,7 @@ public sealed partial class ProfileService
         {
             if (AnswerTo(request, profile, out var next) is { } answer)
                 return answer;
-            profile.seaRun = next.Instance;
+            Sign(profile, request, next);
             if (request.late)
                 GiveAgain(profile);
             // The ledger comes first: a save that fails in between is sent again, and its lines count once.
@@ -127,7 +127,8 @@ public sealed partial class ProfileService
                     var (first, second) = (AnswerTo(request, one, out var nextOfOne), AnswerTo(with, other, out var nextOfOther));
                     if ((first ?? second) is { } answer)
                         return answer;
-                    (one.seaRun, other.seaRun) = (nextOfOne.Instance, nextOfOther.Instance);
+                    Sign(one, request, nextOfOne);
+                    Sign(other, with, nextOfOther);
                     if (request.late)
                     {
                         GiveAgain(one);
@@ -146,10 +147,10 @@ public sealed partial class ProfileService
     {
         var uid = profile.uid;
         var lease = next = HolderOf(uid);
+        var last = LastSave(uid, save);
         lock (service)
         {
             Hear(save);
-            var last = save.number > 0 ? RunOf(save.instance).Saves.GetValueOrDefault(uid) : default;
             // Its sender gave it up long ago, and has sent a newer one.
             if (save.number < last.Number)
                 return new ProfileResponse { error = Outdated, uid = uid };
@@ -169,6 +170,25 @@ public sealed partial class ProfileService
             : save.release ? Lease.Free
             : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix, lease.Asked);
         return null;
+    }
+
+    /// Of the same run. What was stored before this service started is known by the document alone.
+    (long Number, bool IsLast) LastSave(string uid, ProfileRequest save)
+    {
+        if (save.number == 0)
+            return default;
+        lock (service)
+            if (RunOf(save.instance).Saves.TryGetValue(uid, out var known))
+                return known;
+        return DocumentOf(uid) is { } stored && stored.savedBy == save.instance ? (stored.savedAs, stored.savedLast) : default;
+    }
+
+    static void Sign(ProfileData profile, ProfileRequest save, Lease next)
+    {
+        profile.seaRun = next.Instance;
+        profile.savedBy = save.instance;
+        profile.savedAs = save.number;
+        profile.savedLast = save.release;
     }
 
     /// Null when the captain is the asking server's to save. A late save comes from a run of it that has ended.

@@ -112,19 +112,6 @@ public sealed class SeaServerTests : IDisposable
     [Fact]
     public void A_save_that_its_server_gave_up_changes_nothing_when_it_comes_after_a_newer_one()
     {
-        ProfileResponse Numbered(long number, long gold, bool release = false) =>
-            harbour.AskAsSeaServer(
-                new()
-                {
-                    op = "save",
-                    profile = Aboard(gold),
-                    number = number,
-                    release = release,
-                    ledger = [Line($"{number}")],
-                },
-                "emerald",
-                "run 1"
-            );
         Assert.True(Verify("emerald", "run 1").ok);
         Assert.True(Numbered(2, gold: 20).ok);
         Assert.Equal("a newer save has arrived", Numbered(1, gold: 10).error);
@@ -153,6 +140,35 @@ public sealed class SeaServerTests : IDisposable
         Assert.Equal(40, harbour.Stored(anne.uid).gold);
         Assert.True(Verify("emerald", "run 1").retry);
     }
+
+    [Fact]
+    public void Nor_does_it_when_the_office_has_started_again_in_between()
+    {
+        Assert.True(Verify("emerald", "run 1").ok);
+        Assert.True(Numbered(2, gold: 20, release: true).ok);
+        harbour.Reopen(afterCrash: true);
+        Assert.Equal("a newer save has arrived", Numbered(1, gold: 10).error);
+        Assert.Equal(20, Verify("emerald", "run 1").profile!.gold);
+
+        // The one that he left with comes once more, and he has boarded since.
+        harbour.Reopen(afterCrash: true);
+        Assert.True(Numbered(2, gold: 20, release: true).ok);
+        Assert.Equal("still docked at emerald", Verify("coral", "run 2").error);
+    }
+
+    ProfileResponse Numbered(long number, long gold, bool release = false) =>
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = "save",
+                profile = Aboard(gold),
+                number = number,
+                release = release,
+                ledger = [Line($"{number}")],
+            },
+            "emerald",
+            "run 1"
+        );
 
     [Theory]
     [InlineData(false)]

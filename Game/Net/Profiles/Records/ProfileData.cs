@@ -10,6 +10,9 @@ public sealed class ProfileData
     public long createdUnix;
     public long lastLoginUnix; // last boarding of a sea server
     public string seaRun = ""; // the run of a sea server that has the captain, by its instance; empty in harbour
+    public string savedBy = ""; // the run whose save this document is
+    public long savedAs; // the number of that save
+    public bool savedLast; // he left with it
 
     public int level = 1;
     public long xp;
