@@ -71,7 +71,10 @@ public sealed partial class NetSession
             return false;
         if (FindAddress(listenAddress) is { } address && Open(newRole, newWire, address, port))
             return true;
-        Log.Error($"Cannot listen on {(listenAddress == "" ? "any address" : listenAddress)}, port {port}: taken or not allowed");
+        Log.Error(
+            $"Cannot listen on {(listenAddress == "" ? "any address" : listenAddress)}, port {port}: "
+                + "taken, not allowed or no IPv4 address of this machine"
+        );
         return false;
     }
 
@@ -80,7 +83,7 @@ public sealed partial class NetSession
         if (name == "")
             return IPAddress.Any;
         if (IPAddress.TryParse(name, out var address))
-            return address;
+            return address.AddressFamily == AddressFamily.InterNetwork ? address : null;
         try
         {
             return Array.Find(Dns.GetHostAddresses(name), a => a.AddressFamily == AddressFamily.InterNetwork);

@@ -3,6 +3,7 @@ using System.Text;
 using Harrowdeep.Balance;
 using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
+using Harrowdeep.Events;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Net.Security;
 using Harrowdeep.World.Maps;
@@ -67,12 +68,25 @@ public sealed partial class NetworkGameManager : Component
 
     protected override void OnStart()
     {
-        if (App.Headless && autoStartInBatchMode)
+        if (!App.Headless || !autoStartInBatchMode)
+            return;
+        try
+        {
             StartDedicatedServer();
+        }
+        catch (Exception e)
+        {
+            // Whoever starts servers only notices those that end.
+            Log.Error($"The sea can't be opened: {(e is IOException or UnauthorizedAccessException ? e.Message : e)}");
+            App.Quit(1);
+        }
     }
 
     public void StartDedicatedServer()
     {
+        // She would have no land, and the usual port whatever was asked for.
+        if (MapSession.Current == null)
+            throw new FileNotFoundException($"there is no map '{MapSession.CurrentMapId}'");
         ApplyMapPort();
         App.FrameCap = ServerFps();
         if (!NetSecurity.ApplyServer(Session))
@@ -81,6 +95,8 @@ public sealed partial class NetworkGameManager : Component
             return;
         }
         ServerFolders.TellOfOthers();
+        // A sea that can't write here has no events, and would forget everything at its end.
+        File.Create(EventManager.RealmFile($"start{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose).Dispose();
         ServerSecret.Await();
         var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);

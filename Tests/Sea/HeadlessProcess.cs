@@ -21,6 +21,36 @@ public class HeadlessProcess
     }
 
     [Fact]
+    public void A_sea_that_cannot_be_opened_ends_with_an_error_in_words()
+    {
+        var own = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+        try
+        {
+            var game = Path.Combine(own, "Data");
+            var data = Path.Combine(own, "Server/data");
+            Directory.CreateSymbolicLink(game, Path.Combine(SeaProcess.Repository, "out/game/Data"));
+            Directory.CreateDirectory(Path.Combine(own, "Server/config"));
+            File.WriteAllText(data, "nothing can be kept here");
+            Fails("The sea can't be opened: ");
+            File.Delete(data);
+            Fails("Cannot listen on ::1", "--listen", "::1");
+            Fails("there is no map 'nowhere'", "--map", "nowhere");
+
+            void Fails(string why, params string[] options)
+            {
+                using var server = new SeaProcess(["--headless", "--data-folder", game, .. officeElsewhere, .. options]);
+                server.Says(why);
+                Assert.Equal(1, server.Ended(within: 20));
+                Assert.DoesNotContain("   at ", server.Log);
+            }
+        }
+        finally
+        {
+            Directory.Delete(own, true);
+        }
+    }
+
+    [Fact]
     public void Waits_for_missing_or_damaged_data_and_starts_when_it_is_back()
     {
         var data = Directory.CreateTempSubdirectory("harrowdeep").FullName;

@@ -63,7 +63,7 @@ public static class ProfileClient
         try
         {
             var looking = Dns.GetHostAddressesAsync(endpoint.Host);
-            if (!looking.Wait(timeoutMs))
+            if (!EndsWithin(looking, timeoutMs))
                 return Unanswered(Offline);
             var addresses = looking.Result;
             if (endpoint.Pin == null && holdsSecrets && (addresses = Array.FindAll(addresses, PrivateNetwork.Holds)).Length == 0)
@@ -118,7 +118,7 @@ public static class ProfileClient
         var socket = new Socket(SocketType.Stream, ProtocolType.Tcp);
         try
         {
-            if (socket.ConnectAsync(addresses, port).Wait(timeoutMs))
+            if (EndsWithin(socket.ConnectAsync(addresses, port), timeoutMs))
                 return socket;
             socket.Dispose();
             return null;
@@ -128,6 +128,15 @@ public static class ProfileClient
             socket.Dispose();
             throw;
         }
+    }
+
+    /// What becomes of it later is nobody's concern any more.
+    static bool EndsWithin(Task work, int timeoutMs)
+    {
+        if (work.Wait(timeoutMs))
+            return true;
+        _ = work.ContinueWith(static late => late.Exception, TaskScheduler.Default);
+        return false;
     }
 
     static Stream Secure(Stream stream, string? pin)
