@@ -19,7 +19,7 @@ public sealed partial class StarterBoot
         }
         catch (InvalidOperationException e)
         {
-            var cause = $"The game needs a screen. {e.Message}";
+            var cause = $"The game can't open its window. {e.Message}";
             Log.Error(cause);
             Window.Tell("Saltgrave", cause);
             App.Quit(1);

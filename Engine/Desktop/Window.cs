@@ -90,7 +90,7 @@ public static unsafe partial class Window
             throw new InvalidOperationException($"No window: {SDL_GetError()}");
         context = SDL_GL_CreateContext(window);
         if (context == null)
-            throw new InvalidOperationException($"No OpenGL 3.3: {SDL_GetError()}");
+            throw new InvalidOperationException($"There is no OpenGL 3.3 here, which a newer graphics driver may have: {SDL_GetError()}");
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
     }
 

@@ -89,7 +89,21 @@ public static class Preferences
         }
     }
 
-    static Dictionary<string, object> Values => values ??= Load();
+    static Dictionary<string, object> Values => values ??= LoadOrNothing();
+
+    /// The game must start without them. What can't be read is not written over: Flush reads it again.
+    static Dictionary<string, object> LoadOrNothing()
+    {
+        try
+        {
+            return HeldFile.Wait(Load);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Preferences can't be read: {e.Message}");
+            return [];
+        }
+    }
 
     static void Put(string key, object value)
     {

@@ -8,6 +8,9 @@ public static partial class Interface
     static string focusPath = "";
     static long typedIn = -1;
 
+    /// The field that Tab has left in this frame, and to which side.
+    internal static (string Path, int By)? Left;
+
     /// The element that takes the keys, or null. A press elsewhere takes the focus away.
     public static SceneObject? Focus
     {
@@ -39,15 +42,22 @@ public static partial class Interface
     internal static bool IsShiftHeld { get; private set; }
     internal static bool IsControlHeld { get; private set; }
 
-    /// A page that was built anew while somebody typed on it: its new field goes on where the old one was.
+    /// A page that was built anew while somebody typed on it: its new field goes on where the old one was. When Tab found no next
+    /// field, or one that is missing now, as after a search, it leads on here.
     static void KeepTyping()
     {
+        var left = Left;
+        Left = null;
         if (focus == null || focus)
             return;
         var (lost, path) = (typed, focusPath);
         Focus = null;
-        if (lost != null && Find(path)?.Get<InputField>() is { } again)
-            again.GoOnFrom(lost);
+        if (lost == null)
+            return;
+        var again = Find(path)?.Get<InputField>();
+        if (left is var (from, by) && (again == null || path == from) && Find(from)?.Get<InputField>()?.Pass(by) == true)
+            return;
+        again?.GoOnFrom(lost);
     }
 
     static void Type(in InputEvent happened)
@@ -60,9 +70,16 @@ public static partial class Interface
             if (happened.Key is Key.LeftCtrl or Key.RightCtrl or Key.LeftMeta or Key.RightMeta)
                 IsControlHeld = isDown;
         }
+        if (Left != null)
+        {
+            // Which field it is for shows at the end of the frame.
+            Input.Take(happened);
+            return;
+        }
         if (!focus || !focus.IsActive)
         {
-            if (focus != null)
+            // One that is gone may have a successor by the end of the frame.
+            if (focus)
                 Focus = null;
             return;
         }

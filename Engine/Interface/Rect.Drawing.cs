@@ -187,7 +187,16 @@ public sealed partial class Rect
         {
             Settle(painter.Scale, place.World);
             painter.Begin(place, RestScale * painter.Scale);
-            graphic.Draw(painter);
+            try
+            {
+                graphic.Draw(painter);
+            }
+            catch (Exception e)
+            {
+                // It alone is missing: the others would be taken from the wrong places next time.
+                painter.GoBack(begin);
+                Guard.Report($"Drawing {graphic.Name}", e);
+            }
         }
         isOwnStale = false;
         ownCount = painter.Count - begin;

@@ -69,8 +69,8 @@ public sealed class CannonDef
 
     public float Heal(int lvl) => At(lvl, Heal0, Heal1);
 
-    /// What one gun deals or mends in a second.
-    public float Strength(int lvl) => (Repair ? Heal(lvl) : Hit * BaseDamage) / Reload(lvl);
+    /// What one gun deals or mends in a broadside.
+    public float Strength(int lvl) => Repair ? Heal(lvl) : Hit * BaseDamage;
 
     public long UpgradeCrystals(int toLevel) => 6L * toLevel * (Elite ? 2 : 1);
 

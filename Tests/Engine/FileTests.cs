@@ -184,6 +184,18 @@ public sealed class FileTests : IDisposable
     }
 
     [Fact]
+    public void Preferences_that_another_program_holds_stop_nobody_and_are_kept()
+    {
+        var file = Path.Combine(folder, "preferences.json");
+        File.WriteAllText(file, """{"count": "i1"}""");
+        using (new FileStream(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Preferences.Set("volume", 0.5f);
+        Preferences.Flush();
+        Preferences.Reset();
+        Assert.Equal((1, 0.5f), (Preferences.GetInt("count"), Preferences.GetFloat("volume")));
+    }
+
+    [Fact]
     public void An_unreadable_file_is_set_aside_before_anything_is_written()
     {
         File.WriteAllText(Path.Combine(folder, "preferences.json"), "{\"volume\": \"f0.");

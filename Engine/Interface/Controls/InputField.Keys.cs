@@ -52,7 +52,7 @@ public sealed partial class InputField
                 End(true);
                 break;
             case Key.Tab when Tabbed == null:
-                Pass(isSelecting ? -1 : 1);
+                Leave(isSelecting ? -1 : 1);
                 break;
             case Key.Tab:
                 Guard.Raise(Tabbed, isSelecting ? -1 : 1);
@@ -77,8 +77,16 @@ public sealed partial class InputField
         }
     }
 
-    /// Goes round the fields of its canvas that can be seen or scrolled to, in the order in which they were made.
-    void Pass(int by)
+    /// Where there is no other field, what was typed may bring one.
+    void Leave(int by)
+    {
+        Interface.Left = (Interface.PathOf(Object), by);
+        if (!Pass(by))
+            Guard.Raise(Ended, text);
+    }
+
+    /// Goes round the fields of its canvas that can be seen or scrolled to, in the order in which they were made. False when it is alone.
+    internal bool Pass(int by)
     {
         InputField[] fields =
         [
@@ -90,12 +98,13 @@ public sealed partial class InputField
             at = (at + by + fields.Length) % fields.Length;
             var next = fields[at];
             var list = next.Object.GetAbove<ScrollView>();
-            if (Interface.IsCovered(list?.View ?? next.Rect))
+            if (next == this || Interface.IsCovered(list?.View ?? next.Rect))
                 continue;
             next.Activate();
             list?.Show(next.Rect);
-            return;
+            return true;
         }
+        return false;
     }
 
     void End(bool isEntered)

@@ -20,7 +20,7 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     /// Raised with the new text on every change.
     public event Action<string>? Changed;
 
-    /// Raised with the text when typing ends: by Enter, by Escape, or because the focus went elsewhere.
+    /// Raised with the text when typing ends: by Enter, by Escape, by Tab, or because the focus went elsewhere.
     public event Action<string>? Ended;
 
     /// Raised after Ended when Enter ended it.
@@ -98,7 +98,7 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
     /// Without telling anybody.
     public void Show(string value)
     {
-        text = Limit > 0 && value.Length > Limit ? value[..Limit] : value;
+        text = Limit > 0 ? value.Within(Limit) : value;
         caret = anchor = Math.Min(caret, text.Length);
         if (!isFocused)
             caret = anchor = text.Length;
@@ -130,9 +130,16 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
 
     public void Select(int from, int to)
     {
-        (anchor, caret) = (Math.Clamp(from, 0, text.Length), Math.Clamp(to, 0, text.Length));
+        (anchor, caret) = (Whole(from), Whole(to));
         Redraw();
     }
+
+    /// Never into the middle of a sign of two letters.
+    int Whole(int at) =>
+        at <= 0 ? 0
+        : at >= text.Length ? text.Length
+        : char.IsLowSurrogate(text[at]) ? at - 1
+        : at;
 
     public void OnFocus()
     {

@@ -61,6 +61,9 @@ sealed partial class Painter
         batch.Version++;
     }
 
+    /// Forgets what was drawn since then.
+    public void GoBack(int to) => Count = to;
+
     /// Takes quads over from the canvas's last drawing. Neighbours are copied together.
     public void Repeat(int from, int count)
     {

@@ -114,11 +114,12 @@ sealed class TextFlow
         var (shown, height) = (0, 0f);
         while (shown < LineCount && (shown == 0 || height + LineHeight * Lines[shown].Size <= box.Y + 1))
             height += LineHeight * Lines[shown++].Size;
-        if (shown == LineCount)
-            return;
+        var isMissed = false;
+        for (var left = shown; left < LineCount; left++)
+            isMissed |= Lines[left].Width > 0;
         (LineCount, Height) = (shown, height);
         ref var line = ref Lines[shown - 1];
-        if (line.Width == 0)
+        if (!isMissed || line.Width == 0)
             return;
         var last = line.End - 1;
         while (last > line.First && (Signs[last].Code <= ' ' || After(last).Right > box.X))

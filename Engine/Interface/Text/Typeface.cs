@@ -130,7 +130,7 @@ sealed class Typeface
 
     (ushort, float) Measure(int sign)
     {
-        if (shaper == null || sign < ' ')
+        if (shaper == null || sign < ' ' || !Rune.IsValid(sign))
             return default;
         var advance = Shape(char.ConvertFromUtf32(sign));
         var glyph = (ushort)buffer.GetGlyphInfoSpan()[0].Codepoint;
@@ -138,7 +138,7 @@ sealed class Typeface
     }
 
     float MeasureKern(int first, int second) =>
-        shaper == null || first <= ' ' || second <= ' '
+        shaper == null || first <= ' ' || second <= ' ' || !Rune.IsValid(first) || !Rune.IsValid(second)
             ? 0
             : Shape(char.ConvertFromUtf32(first) + char.ConvertFromUtf32(second)) - Advance(first) - Advance(second);
 

@@ -161,7 +161,7 @@ public sealed partial class ProfileService
 
     static string? SetMotd(Petitioner captain)
     {
-        captain.Own.motd = PlayersText.OnLines(captain.Request.line, LongestMotd);
+        captain.Own.motd = PlayersText.OnOneLine(captain.Request.line, LongestMotd);
         return null;
     }
 

@@ -72,9 +72,11 @@ public sealed partial class GuildWindow
         UiKit
             .Words(card, GuildWords.When(note.t), LoginChrome.Body, 18, Muted, new(180, 30), TextPlace.MiddleRight)
             .Rect.Tie(1, 1, new(-18, -9));
-        var text = UiKit.Words(card, note.text, LoginChrome.Body, 23, Body, default, TextPlace.UpperLeft);
-        (text.Wraps, text.SmallestSize) = (true, 15);
-        text.Rect.Stretch(20, 64, 20, 58);
+        var page = List(card, "Text_" + note.id, 1, 0, 64);
+        page.Get<Stack>()!.Margin = new(12, ListEnd, 12, ListEnd);
+        var text = UiKit.Words(page, note.text, LoginChrome.Body, 23, Body, new(page.Rect!.Width - 24, 0), TextPlace.UpperLeft);
+        (text.Wraps, text.SmallestSize) = (true, 0);
+        text.Rect.Size = text.Rect.Size with { Y = text.PreferredHeight };
         if (!Can(GuildRight.Announce))
             return;
         Button(card, "Delete", UiStyle.Kind.Danger, new(110, 40), Delete).Tie(1, 0, new(-14, 14));

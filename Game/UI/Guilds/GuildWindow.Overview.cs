@@ -118,10 +118,10 @@ public sealed partial class GuildWindow
             LoginChrome.Body,
             19,
             Gold,
-            new(card.Rect.Width - 130, 48)
+            new(card.Rect.Width - 130, 52)
         );
-        (message.Wraps, message.SmallestSize) = (true, 13);
-        message.Rect.Tie(0, 0, new(112, 8));
+        (message.Wraps, message.Truncates, message.SmallestSize) = (true, true, 13);
+        message.Rect.Tie(0, 0, new(112, 6));
     }
 
     void Edit()

@@ -30,6 +30,9 @@ public sealed partial class ActionBarHud
         public float Age;
     }
 
+    /// Names at sea wait until the notices have gone.
+    public static bool IsTelling { get; private set; }
+
     readonly List<Notice> toasts = []; // newest first
     SceneObject toastRoot = null!;
     bool wasSunk;
@@ -84,7 +87,8 @@ public sealed partial class ActionBarHud
                 if (toasts[i].Message == NoTarget)
                     Drop(i);
 
-        if (toasts.Count > 0)
+        IsTelling = toasts.Count > 0;
+        if (IsTelling)
             PlaceToasts();
         var below = 0f;
         for (var i = 0; i < toasts.Count; i++)

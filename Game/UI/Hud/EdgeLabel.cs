@@ -53,7 +53,7 @@ sealed class EdgeLabel
         }
         sign.Position = place;
         // One name at a time: it comes up once the banner has gone. Half a name under the chart says nothing.
-        if (ZoneBanner.IsShown)
+        if (ZoneBanner.IsShown || ActionBarHud.IsTelling)
             risen = 0;
         else
             risen = Math.Clamp(risen + (hasRoom ? Rises : -Sinks) * Clock.UnscaledDelta, 0, 1);
@@ -75,7 +75,7 @@ sealed class EdgeLabel
         var tall = label.FontSize / label.PreferredWidth * (end - start);
         foreach (var near in (ReadOnlySpan<float>)[(start + end) / 2, whole.X / 2])
         {
-            var (left, right) = HudRoom.Across(HudPart.ShipNames, near, height - tall, height + tall);
+            var (left, right) = HudRoom.Across(HudPart.Notices, near, height - tall, height + tall);
             (left, right) = (Math.Max(left, Ruler), Math.Min(right, whole.X - Ruler));
             var metres = (Math.Max(0, left - start) - Math.Max(0, end - right)) * 2 * half / (end - start);
             if (right - left < end - start || MathF.Abs(metres) > Farthest)

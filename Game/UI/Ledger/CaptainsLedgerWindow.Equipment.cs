@@ -98,7 +98,7 @@ public sealed partial class CaptainsLedgerWindow
         storageCol = EquipColumn("In storage", -232, p, isMounted: false);
         equippedCol = EquipColumn("Equipped", 150, p, isMounted: true);
         EquipValues(p);
-        Note(content, "Guns of one kind fire together; mixed ones wait for the slowest.", Italic, 18, GoldHi, -232, -314, 374, 44);
+        Note(content, Mixed, Italic, 18, GoldHi, -232, -314, 374, 44);
         var clear = Btn(
             content,
             "Clear equipment",
@@ -199,6 +199,8 @@ public sealed partial class CaptainsLedgerWindow
         int Of(CannonStack stack) => isMounted ? stack.equipped : stack.owned - stack.equipped;
     }
 
+    const string Mixed = "Guns of one kind fire together; mixed ones wait for the slowest.";
+
     void MoveAll(Rect list, ProfileData p, string id, bool isRepair, bool isMounted, bool isFull, float down)
     {
         var all = Btn(
@@ -214,8 +216,10 @@ public sealed partial class CaptainsLedgerWindow
                     Refuse(SlotsUsed);
                 else if (isMounted)
                     Order(ShopOp.UnequipAll, id);
+                else if (AllThatFit(p, isRepair) is { Count: > 0 } fitting)
+                    OrderSeries("mount " + id, fitting);
                 else
-                    OrderSeries("mount " + id, AllThatFit(p, isRepair));
+                    Refuse(Mixed);
             },
             size: 14
         );
@@ -225,19 +229,35 @@ public sealed partial class CaptainsLedgerWindow
         Tip(all.Face!, $"<b>{L10n.T(isMounted ? "Unmount all" : "Mount all that fit")}</b>");
     }
 
-    /// The slots may not do for all guns in storage: the strongest get them.
-    static IEnumerable<(ShopOp, string, int, int)> AllThatFit(ProfileData p, bool isRepair)
+    /// The slots may not do for all guns in storage, and a slow one holds up all others: what makes the strongest broadside.
+    static List<(ShopOp, string, int, int)> AllThatFit(ProfileData p, bool isRepair)
     {
-        var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
-        var stored = p.cannons.Where(stack => EconomyCatalog.Cannon(stack.type)?.Repair == isRepair && stack.owned > stack.equipped);
-        foreach (var stack in stored.OrderByDescending(static stack => EconomyCatalog.Cannon(stack.type)!.Strength(stack.level)))
+        var mounted = Broadside.Of(p, isRepair);
+        var (strongest, fitting) = (mounted.Strength, new List<(ShopOp, string, int, int)>());
+        var stored = (
+            from stack in p.cannons
+            let gun = EconomyCatalog.Cannon(stack.type)
+            where gun?.Repair == isRepair && stack.owned > stack.equipped
+            orderby gun.Strength(stack.level) descending
+            select (Stack: stack, Gun: gun, Reload: gun.Reload(stack.level))
+        ).ToArray();
+        foreach (var slowest in stored)
         {
-            if (free < 1)
-                yield break;
-            var count = Math.Min(free, stack.owned - stack.equipped);
-            free -= count;
-            yield return (ShopOp.Equip, stack.type, stack.level, count);
+            var (guns, orders) = (mounted, new List<(ShopOp, string, int, int)>());
+            var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
+            foreach (var (stack, gun, reload) in stored)
+            {
+                if (free < 1 || reload > slowest.Reload)
+                    continue;
+                var count = Math.Min(free, stack.owned - stack.equipped);
+                free -= count;
+                guns = guns.With(gun, stack.level, count);
+                orders.Add((ShopOp.Equip, stack.type, stack.level, count));
+            }
+            if (guns.Strength >= strongest)
+                (strongest, fitting) = (guns.Strength, orders);
         }
+        return fitting;
     }
 
     Image Cell(Rect list, string name, Sprite? icon, string count, float x, float down)

@@ -7,6 +7,7 @@ public sealed partial class CaptainsLedgerWindow
 {
     const double Pace = 0.14; // the server takes eight a second
     const int MostUnanswered = 15; // it takes so many at once, when a silent line wakes up
+    const float RoomBeforeResult = 620; // for the page's line
     const double AnswerWithin = 5,
         AnswerShown = 3,
         RebuildsAfter = 0.4;
@@ -116,6 +117,7 @@ public sealed partial class CaptainsLedgerWindow
         if (tab != resultOn && now < resultUntil)
             resultUntil = now - 1;
         resultGroup.Alpha = (float)(now < resultUntil ? (now - resultAt) / 0.12 : 1 - (now - resultUntil) / 0.35);
+        line.Alpha = line.PreferredWidth > RoomBeforeResult ? 1 - resultGroup.Alpha : 1;
         resultGroup.Object.Rect!.Scale = new((float)(1 + 0.06 * (1 - Math.Clamp((now - resultAt) / 0.2, 0, 1))));
         if (now < rebuildAt)
             return;

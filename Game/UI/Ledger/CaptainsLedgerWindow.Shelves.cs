@@ -153,8 +153,13 @@ public sealed partial class CaptainsLedgerWindow
         if (ship.OrNull()?.Get<ShipHullHealth>() is { VpMax: > 0 } && Aboard("ogoun_amulet") + Aboard("agwe_amulet") == 0)
             yield return ("g:agwe_amulet", "Your Hexwright's shield: amulets refill it in a fight");
         var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
+        var mounted = Broadside.Of(p, isRepair: false);
         var gun = EconomyCatalog
-            .Cannons.Where(gun => gun is { NotSold: false, Repair: false, Currency: Currency.Gold } && gun.Price * free <= p.gold)
+            .Cannons.Where(gun =>
+                gun is { NotSold: false, Repair: false, Currency: Currency.Gold }
+                && gun.Price * free <= p.gold
+                && mounted.With(gun, 0, free).Strength >= mounted.Strength
+            )
             .MaxBy(static gun => gun.Price);
         if (free > 0 && gun != null)
             yield return (

@@ -3,9 +3,9 @@ namespace Harrowdeep.Tests.Engine;
 [Collection("Engine")]
 public sealed class InputFieldTests
 {
-    static InputField Field(Sheet sheet, string text = "", float y = 0)
+    static InputField Field(Sheet sheet, string text = "", float y = 0, string name = "Field")
     {
-        var field = sheet.Surface("Field", 0, y, 400, 40).Object.Add<InputField>();
+        var field = sheet.Surface(name, 0, y, 400, 40).Object.Add<InputField>();
         field.Label = Label.Make(field.Object, "", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
         field.Hint = Label.Make(field.Object, "Name", null, 20, Colour.White, TextPlace.MiddleLeft, new(380, 40));
         field.Show(text);
@@ -129,6 +129,27 @@ public sealed class InputFieldTests
         Assert.Equal("cd\nefgh", Input.Clipboard); // a password is never copied
     }
 
+    [Theory]
+    [InlineData("Chain", "Bermuda")]
+    [InlineData] // a page with nothing but the search
+    public void Tab_leads_to_what_the_end_of_typing_has_found(params string[] before)
+    {
+        using var sheet = new Sheet();
+        InputField[] page = [Field(sheet, name: "Search"), .. before.Select((name, i) => Field(sheet, y: 100 * i + 100, name: name))];
+        page[0].Ended += typed =>
+        {
+            foreach (var field in page)
+                field.Object.Destroy();
+            page = [Field(sheet, typed, name: "Search"), Field(sheet, y: 100, name: "Bermuda")];
+        };
+        page[0].Activate();
+        sheet.Type("bermuda");
+        Input.Inject(new InputEvent(InputKind.KeyDown, Key: Key.Tab));
+        sheet.Type("4"); // in the same frame
+        sheet.Frame();
+        Assert.Equal(("bermuda", "4"), (page[0].Text, page[1].Text));
+    }
+
     [Fact]
     public void Typing_goes_on_when_the_page_is_built_anew()
     {
@@ -147,5 +168,20 @@ public sealed class InputFieldTests
         sheet.Frame();
         sheet.Frame();
         Assert.False(Interface.IsTyping || Input.WantsText);
+    }
+
+    [Fact]
+    public void A_click_on_the_right_half_of_an_emoji_does_not_split_it()
+    {
+        using var sheet = new Sheet();
+        var field = Field(sheet);
+        field.Activate();
+        sheet.Type("😀😀");
+        for (var x = -188; x < -150; x++)
+        {
+            sheet.Frame(1);
+            sheet.Click(x, 0);
+            Assert.True(field.Caret is 0 or 2 or 4, $"{x}: {field.Caret}");
+        }
     }
 }

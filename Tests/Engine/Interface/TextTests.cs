@@ -45,6 +45,8 @@ public sealed class TextTests
         label.Text = "Crusade of the seventh crimson sea beyond the northern capes";
         Assert.Matches("^Crusade of the seventh .*[a-z]…$", Drawn());
         Assert.All(label.Flow.Lines.Take(label.Flow.LineCount), line => Assert.InRange(line.Width, 1, width * 3));
+        label.Text = "Crusade\nagain\n\n";
+        Assert.Equal("Crusade\nagain\n", Drawn());
         label.Text = "Crusade\n\n\nand more";
         Assert.Equal("Crusade\n\n", Drawn());
 

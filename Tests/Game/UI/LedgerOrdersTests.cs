@@ -72,17 +72,31 @@ public sealed class LedgerOrdersTests : IDisposable
         Assert.Equal(mounted, EconomyCatalog.Equipped(anna));
     }
 
-    [Fact]
-    public void The_strongest_guns_get_the_free_slots()
+    [Theory]
+    [InlineData("pdr50 5/8, pdr12 0/40", "pdr50 8, pdr12 0")]
+    [InlineData("pdr12 0/40, pdr50 0/8, doomhammer 0/1", "pdr12 0, pdr50 8, doomhammer 0")] // nothing mounted
+    [InlineData("pdr12 4/40, pdr50 0/3, pdr24 0/5", "pdr12 12, pdr50 3, pdr24 5")] // they wait for the slowest anyway
+    [InlineData("repair1 0/40, repair3 0/4, pdr50 9/9", "repair1 7, repair3 4, pdr50 9")] // of the other kind
+    public void Mounting_all_that_fit_makes_the_strongest_broadside(string guns, string mounted)
     {
-        anna.cannons = [new() { type = "pdr12", owned = 40 }, new() { type = "admiral", owned = 3 }, new() { type = "pdr24", owned = 5 }];
-        var slots = EconomyCatalog.CannonSlots(anna);
+        anna.cannons =
+        [
+            .. from gun in guns.Split(", ")
+            let words = gun.Split(' ', '/')
+            select new CannonStack
+            {
+                type = words[0],
+                equipped = int.Parse(words[1]),
+                owned = int.Parse(words[2]),
+            },
+        ];
         Open(Tab.Equipment);
-        Presses("Column_In storage", "Btn_>>");
-        sea.Frames(120);
-        Assert.Equal((slots - 8, 3, 5), (Mounted("pdr12"), Mounted("admiral"), Mounted("pdr24")));
-
-        int Mounted(string gun) => anna.cannons.Where(stack => stack.type == gun).Sum(static stack => stack.equipped);
+        for (var press = 0; press < 2; press++)
+        {
+            Presses("Column_In storage", "Btn_>>");
+            sea.Frames(120);
+            Assert.Equal(mounted, string.Join(", ", anna.cannons.Select(static stack => $"{stack.type} {stack.equipped}")));
+        }
     }
 
     [Fact]
