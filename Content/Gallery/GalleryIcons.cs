@@ -11,11 +11,7 @@ static class GalleryIcons
     // csharpier-ignore
     static readonly string[] names =
     [
-        "anchor", "barrel", "bolt-shield", "burning-dot", "cannon", "cannon-ball", "cannon-shot", "check-mark", "cog", "crossed-swords",
-        "crystal-growth", "field-gun", "fire-shield", "gold-stack", "hamburger-menu", "hammer-nails", "health-potion", "padlock",
-        "pearl-necklace", "pirate-captain", "pirate-flag", "plain-arrow", "plain-circle", "play-button", "powder-bag", "ringing-bell",
-            "sail", "ship-bow",
-        "ship-wheel", "skull-crossed-bones", "spyglass", "treasure-map", "two-coins", "wind-slap",
+        "anchor", "check-mark", "crossed-swords", "hamburger-menu", "padlock", "plain-circle", "play-button", "ship-wheel", "treasure-map",
     ];
 
     [Step("gallery-icons", Package)]

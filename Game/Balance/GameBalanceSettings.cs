@@ -4,7 +4,7 @@ namespace Harrowdeep.Balance;
 /// The declared order is the order in which the tuning command lists them.
 public sealed class GameBalanceSettings
 {
-    // Player cannons
+    // Player cannons. The first three change nothing, the cannon catalog decides; tools outside the game know them by name.
     public float playerCannonDamage = 18;
     public float playerCannonRange = 75;
     public float playerCannonCooldown = 1.4f;
@@ -45,7 +45,7 @@ public sealed class GameBalanceSettings
     public int glitterAmmoMin = 100;
     public int glitterAmmoMax = 300;
 
-    // Cannonballs
+    // Cannonballs. The trail's two colours change nothing: CannonProjectile has its own.
     public Colour cannonballColor = new(0.14f, 0.12f, 0.10f);
     public float cannonballScale = 0.9f;
     public Colour trailStartColor = new(0.55f, 0.55f, 0.55f, 0.55f);

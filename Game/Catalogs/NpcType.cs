@@ -21,7 +21,7 @@ public sealed class NpcType(
     public string visual = id; // a model below "Npc/Visual_", or "design:" and a design's id
     public float hp = hp;
     public float damage = damage; // factor of its shots
-    public bool aggressive;
+    public bool aggressive; // a structure that fires on sight; with other kinds it changes nothing
     public float cruise = cruise;
 
     public long gold = gold,
@@ -46,7 +46,7 @@ public sealed class NpcType(
     public bool burningSails, admiral, wreck, structure;
     // csharpier-ignore-end
 
-    public string blurb = "";
+    public string blurb = ""; // a line for the catalog's readers; the game shows it nowhere
 
     /// A copy that can be changed without touching the catalog.
     public NpcType Clone() => (NpcType)MemberwiseClone();

@@ -1,9 +1,10 @@
 using System.Text.RegularExpressions;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Events.Jolly;
 
 namespace Harrowdeep.Tools;
 
-/// Every text in the sources that looks as if players read it: what the code says, and the names and descriptions in the data.
+/// Every text in the sources that looks as if players read it: what the code says, and what data and catalogs call and describe.
 static partial class ProgramTexts
 {
     /// What is looked up must be in the language's table letter by letter; the rest is put on labels, which find more.
@@ -26,7 +27,27 @@ static partial class ProgramTexts
                         : InData(json, file.EndsWith("events.json", StringComparison.Ordinal) ? Announced : Described)
                 )
             )
-            .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)));
+            .Concat(Read(root, "Content/Maps", "*.json", static (_, json) => InData(json, MapTitle)))
+            .Concat(Titles());
+    }
+
+    /// What the catalogs' rows are called. In the sources nothing tells such a title from a name that only the program reads.
+    static IEnumerable<(string, Said)> Titles()
+    {
+        // csharpier-ignore
+        (string File, IEnumerable<string> Titles)[] catalogs =
+        [
+            ("NpcCatalog.Kinds.cs",       NpcCatalog.All.Select(static kind => kind.name)),
+            ("LoadoutCatalog.cs",         LoadoutCatalog.All.Select(static item => item.Name)),
+            ("EconomyCatalog.cs",         EconomyCatalog.Sails.Select(static sail => sail.Name)),
+            ("EconomyCatalog.cs",         [EconomyCatalog.GoldDeck.Name, EconomyCatalog.EliteDeck.Name]),
+            ("EconomyCatalog.Cannons.cs", EconomyCatalog.Cannons.Select(static cannon => cannon.Name)),
+            ("DesignCatalog.cs",          DesignCatalog.All.Select(static design => design.Name)),
+        ];
+        return from catalog in catalogs
+            from title in catalog.Titles
+            let isNumbered = title.Any(char.IsDigit) // "Elite 7" is found by "Elite {0}"
+            select (Path.Combine("Game", "Catalogs", catalog.File), new Said(title, IsLookedUp: !isNumbered));
     }
 
     /// Texts that begin with a capital or have several words, outside of what goes to logs, command lines and other code.

@@ -5,7 +5,7 @@ namespace Harrowdeep.Net.Profiles;
 /// Brings a stored captain of any age up to the current version, a step a version.
 public static class ProfileMigrations
 {
-    public const int Current = 11;
+    public static int Current => steps.Length + 1;
 
     /// The first of these leads from version 1 to 2.
     static readonly Action<ProfileData>[] steps =

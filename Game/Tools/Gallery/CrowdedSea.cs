@@ -8,6 +8,8 @@ namespace Harrowdeep.Tools;
 [Order(90)]
 sealed class CrowdedSea : MeasuredPage
 {
+    const int Ships = 60,
+        Own = 22; // in the middle of the picture
     const int Clouds = 20,
         PuffsEach = 500; // 10,000 particles in all
 
@@ -15,10 +17,15 @@ sealed class CrowdedSea : MeasuredPage
     {
         stage.Region(MapCatalog.Load()!.Start!);
         var designs = DesignCatalog.All;
-        for (var i = 0; i < 60; i++)
-            stage.Design(designs[i % designs.Length].Id, new(i % 10 * 30 - 170, 0, i / 10 * 36 - 390), i * 37, 5);
+        for (var i = 0; i < Ships; i++)
+        {
+            var at = new Vector3(i % 10 * 30 - 170, 0, i / 10 * 36 - 390);
+            if (i == Own)
+                OwnSea.Join(stage, at, i * 37);
+            else
+                stage.Raider(designs[i % designs.Length].Id, at, i * 37, 5);
+        }
         stage.Look(new(-120, 0, -310), 0, 58, 260);
-        InterfacePages.Hud().Parent = stage.Root;
         if (FxLibrary.Load() is { } library)
             for (var i = 0; i < Clouds; i++)
                 Smoke(stage.Root, library, i);

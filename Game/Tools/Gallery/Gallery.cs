@@ -106,6 +106,7 @@ public sealed class Gallery : Component
         for (var i = 0; i < pages.Length; i++)
         {
             Show(i);
+            yield return Wait.ForReal(stage!.ComesUpIn);
             foreach (var (width, height) in pages[i].IsMeasure || CommandLine.Has("--gallery-quick") ? sizes[..1] : WantedSize ?? sizes)
             {
                 Screen.Fix(width, height);

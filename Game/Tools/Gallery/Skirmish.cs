@@ -8,13 +8,21 @@ namespace Harrowdeep.Tools;
 [Order(91)]
 sealed class Skirmish : MeasuredPage
 {
+    const int Ships = 10,
+        Own = 5; // in the middle of the picture
+
     public override void Build(Stage stage)
     {
         var maps = MapCatalog.Load()!;
         stage.Region(CommandLine.Get("--gallery-map") is { } wanted ? maps.Get(wanted)! : maps.Start!);
-        for (var i = 0; i < 10; i++)
-            stage.Design(DesignCatalog.All[i * 4].Id, new(i % 4 * 30 - 130, 0, i / 4 * 30 - 360), i * 41, 5);
+        for (var i = 0; i < Ships; i++)
+        {
+            var at = new Vector3(i % 4 * 30 - 130, 0, i / 4 * 30 - 360);
+            if (i == Own)
+                OwnSea.Join(stage, at, i * 41);
+            else
+                stage.Raider(DesignCatalog.All[i * 4].Id, at, i * 41, 5);
+        }
         stage.Look(new(-110, 0, -330), 0, 49, 115);
-        InterfacePages.Hud().Parent = stage.Root;
     }
 }

@@ -1,4 +1,5 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.World;
 using Harrowdeep.World.Maps;
@@ -15,6 +16,7 @@ public sealed class Stage
     public Stage()
     {
         Root = new SceneObject("Stage");
+        ShipNavGrid.Forget(); // the last page had other land
         Ambient.Reset();
         Ambient.SkyMaterial = Model.MaterialOf("Harrowdeep/Sky");
         SharedPictures.Show();
@@ -36,6 +38,9 @@ public sealed class Stage
     public SceneObject Root { get; }
     public Light Sun { get; }
     public Camera Camera { get; }
+
+    /// Seconds until what moves in or fades in has done so.
+    public double ComesUpIn { get; set; }
 
     /// The sun stands in this direction.
     public void Shine(Vector3 from) => Sun.Object.Rotation = Turn.Along(-from);
@@ -61,6 +66,14 @@ public sealed class Stage
     /// Any ship, creature or tower that the sea sends out, by its visual.
     public SceneObject Npc(string visual, Vector3 at, float yaw, float speed = 6) =>
         Sail("Npc/Visual_" + visual, at, yaw, speed, NpcCatalog.All.Any(kind => kind.creature && kind.visual == visual));
+
+    /// A design as an event's fleet sails it: she has a hull of her own, and the HUD tells of her.
+    public void Raider(string id, Vector3 at, float yaw, float speed)
+    {
+        var ship = Design(id, at, yaw, speed);
+        ship.Name = NpcCatalog.ObjectName(NpcCatalog.DesignShip(id)!, "1-1", 1);
+        ship.Add<ShipHullHealth>();
+    }
 
     SceneObject Sail(string name, Vector3 at, float yaw, float speed, bool isCreature = false)
     {

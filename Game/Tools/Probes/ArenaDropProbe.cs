@@ -1,4 +1,5 @@
 using System.Globalization;
+using Harrowdeep.Balance;
 using Harrowdeep.Combat;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.World.Maps;
@@ -42,7 +43,11 @@ public sealed class ArenaDropProbe : Probe
         }
         var from = Ship.Position;
         if (isBack)
+        {
+            // He dropped out in the middle of a fight, and may still be in it.
+            yield return Wait.ForReal(GameBalanceManager.Settings.combatLockSeconds);
             yield return Wait.For(Resume());
+        }
         else
             loadout.Use(Map);
         yield return MapTravel.Patiently(() => SeaWorld.InArena(Ship.Position), 60);

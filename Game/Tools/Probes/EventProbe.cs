@@ -39,7 +39,7 @@ public sealed class EventProbe : DuelProbe
             yield break;
         }
         Note($"event {wanted.eventId} active, objective {wanted.objective} {wanted.progress}/{wanted.total}");
-        yield return Wait.For(Snap("event_01_banner"));
+        yield return Wait.For(Snap("event_01_banner", 1));
         Motor.DevTeleport(new(wanted.x, 0.3f, wanted.z - Short), Quaternion.Identity);
         yield return Wait.For(Snap("event_02_fleet", 3));
 

@@ -9,7 +9,8 @@ public sealed class NpcBystanderProbe : DuelProbe
     const string Kind = "barnacle_lugger";
     const int MostVolleys = 6,
         MostBlows = 6;
-    const float Sound = 0.9f;
+    const float Sound = 0.9f,
+        Beside = 12; // metres
 
     protected override IEnumerator<Wait> Play()
     {
@@ -21,15 +22,17 @@ public sealed class NpcBystanderProbe : DuelProbe
             yield break;
         }
         var reach = 0.6f * Math.Min(GameBalanceManager.Settings.npcFireRange, Battery.RangeMeters);
-        Park(lugger, reach);
-        yield return Wait.ForReal(1.2);
-        Motor.Stop();
-        // Another one may pass nearer and take the blow.
+        // The blow hits whoever is nearest.
         for (var i = 0; i < MostBlows && lugger && lugger.Normalized > Sound; i++)
         {
+            Park(lugger, Beside);
+            yield return Wait.ForReal(0.4);
             Captain.DevHurtNearestAnonymous(Kind, 0.3f * lugger.MaxHp);
             yield return Wait.ForReal(0.8);
         }
+        if (lugger)
+            Park(lugger, reach);
+        Motor.Stop();
         Hull.DevSetHullServerRpc(1);
         yield return Wait.ForReal(0.8);
 

@@ -120,6 +120,8 @@ public sealed class SelectHoldProbe : Probe
             yield break;
         }
 
+        // Whoever was near at the beginning may be out of sight by now.
+        b = Live.All<ShipHullHealth>().ToArray().Where(ship => ship != a && Sailer(ship)).MinBy(ship => Way(Ship.Position, ship)) ?? b;
         targeting.SetManual(b);
         var (lastShot, fromB) = (battery.LastFiredAt, b.Position);
         yield return Wait.ForReal(6);

@@ -42,7 +42,7 @@ static class SeaHud
     {
         if (App.Headless)
             return;
-        MapRuntime.Stands += Make;
+        MapRuntime.Stands += static map => Make(map.Object);
         MapRuntime.Stands += ZoneBanner.Arrive;
         SeaZoneTracker.Changed += ZoneBanner.Enter;
         CombatFxPool.BlowSeen += HitIndicator.Report;
@@ -51,9 +51,9 @@ static class SeaHud
         ShipLoadout.DestinationWanted += SeaChart.PickDestination;
     }
 
-    static void Make(MapRuntime map)
+    public static void Make(SceneObject sea)
     {
         foreach (var part in parts)
-            part()?.Object.SetParent(map.Object);
+            part()?.Object.SetParent(sea);
     }
 }

@@ -41,27 +41,57 @@ sealed record ServerCall(uint Type, int Number, string Name, float Rate, string[
     }
 
     /// The packet in which a client sends it for its ship, with values that no honest one would name.
-    public byte[] Packet(ulong ship, int variant, bool isWrong = false) => Packet(ship, body =>
-        {
-            foreach (var argument in Arguments)
-                Write(body, argument.Split(':'), variant, isWrong);
-            if (isWrong && Arguments.Length == 0)
-                body.Write(variant);
-        });
+    public byte[] Packet(ulong ship, int variant, bool isWrong = false)
+    {
+        var arguments = new NetWriter();
+        foreach (var argument in Arguments)
+            Write(arguments, argument.Split(':'), variant, isWrong);
+        if (isWrong && Arguments.Length == 0)
+            arguments.Write(variant);
+        return Packet(ship, arguments);
+    }
 
+    /// An honest one. The server would drop it without a word if an argument were missing, so that fails here.
     public byte[] Packet(ulong ship, Action<NetWriter> writeArguments)
+    {
+        var arguments = new NetWriter();
+        writeArguments(arguments);
+        var reader = new NetReader(arguments.Written);
+        foreach (var argument in Arguments)
+            Read(ref reader, argument.Split(':'));
+        Assert.True(reader.IsWhole, $"{Name} takes other arguments: {string.Join(", ", Arguments)}");
+        return Packet(ship, arguments);
+    }
+
+    byte[] Packet(ulong ship, NetWriter arguments)
     {
         var body = new NetWriter();
         body.Write(ship);
         body.Write(Type);
         body.Write(Number);
-        writeArguments(body);
+        body.Append(arguments.Written);
         var packet = new NetWriter();
         packet.Write((byte)NetWorld.Note.Call);
         packet.Write((ulong)body.Length);
         packet.Append(body.Written);
         return packet.Written.ToArray();
     }
+
+    // csharpier-ignore
+    static object? Read(ref NetReader from, string[] type) => type[0] switch
+    {
+        "bool"                       => from.Bool(),
+        "byte"                       => from.Byte(),
+        "int"                        => from.Int32(),
+        "uint"                       => from.UInt32(),
+        "long"                       => from.Int64(),
+        "ulong"                      => from.UInt64(),
+        "float"                      => from.Single(),
+        "string"                     => from.Text(int.Parse(type[1])),
+        "System.Numerics.Vector3"    => from.Vector3(),
+        "System.Numerics.Quaternion" => from.Quaternion(),
+        _                            => throw new NotSupportedException($"{type[0]} can't be read here yet"),
+    };
 
     static void Write(NetWriter to, string[] type, int variant, bool isWrong)
     {

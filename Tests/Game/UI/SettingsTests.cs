@@ -25,6 +25,21 @@ public class SettingsTests
         Assert.Equal(1.25f, GameSettings.UiScale);
     }
 
+    /// The window's size, which nobody else can set, is on no page.
+    [Fact]
+    public void Restoring_the_defaults_of_every_page_leaves_no_setting_behind()
+    {
+        using var player = new Player();
+        foreach (var setting in typeof(GameSettings).GetProperties().Where(static one => one.SetMethod is { IsPublic: true }))
+            setting.SetValue(null, setting.GetValue(null));
+        Assert.True(SettingsStore.HasKey("Harrowdeep.Set.tooltips"));
+        foreach (
+            var page in new[] { GameSettings.GeneralKeys, GameSettings.ControlKeys, GameSettings.SoundKeys, GameSettings.GraphicsKeys }
+        )
+            GameSettings.ResetAll(page);
+        Assert.DoesNotContain(SettingsStore.KnownKeys(), SettingsStore.HasKey);
+    }
+
     [Theory]
     [InlineData("uiScale=2", 1.35f)]
     [InlineData("uiScale=abc", 0)]

@@ -61,6 +61,23 @@ static partial class InterfacePages
         }
     }
 
+    static Image Press(SceneObject parent, string name, string text, Vector2 tie, Vector2 at, Vector2 size, Colour colour, float font)
+    {
+        var face = Image.Make(name, parent, null, colour, size);
+        face.Rect.Tie(tie.X, tie.Y, at);
+        (face.LowerColour, face.Radius, face.Border, face.BorderColour) = (Colour.Lerp(colour, ink, 0.45f), 8, 1.5f, darkGold);
+        face.Outline = new Outline(ink.Faded(0.6f), 1);
+        Write(face.Object, text, Title, font, lightGold, TextPlace.Middle, new(0.5f), default, size);
+        face.Object.Add<Button>().Tints = new Tints(
+            Colour.White,
+            new Colour(1.6f, 1.5f, 1.3f),
+            new Colour(0.8f, 0.78f, 0.75f),
+            new Colour(0.78f, 0.78f, 0.78f, 0.5f),
+            0.06f
+        );
+        return face;
+    }
+
     static void Choices(SceneObject on)
     {
         for (var i = 0; i < 4; i++)
@@ -79,6 +96,19 @@ static partial class InterfacePages
             slider.Changed += share => value.Write($"{(int)(share * 100)} %");
             slider.Value = 0.3f + i * 0.25f;
         }
+    }
+
+    static void Tick(SceneObject parent, string text, Vector2 at, bool isOn)
+    {
+        var row = Image.Make(text, parent, null, Colour.Clear, new(240, 34), at);
+        row.IsTarget = true;
+        var box = Image.Make("Box", row.Object, null, ink, new(26), new(-104, 0));
+        (box.Radius, box.Border, box.BorderColour) = (5, 1.5f, gold);
+        var mark = Image.Make("Mark", box.Object, Icon("check-mark"), lightGold, new(20));
+        Write(row.Object, text, Text, 23, paper, TextPlace.MiddleLeft, new(0.5f), new(18, 0), new(200, 30));
+        var toggle = row.Object.Add<Toggle>();
+        (toggle.Face, toggle.Mark) = (box, mark);
+        toggle.Show(isOn);
     }
 
     static Slider Slide(SceneObject parent, Vector2 at, float width)
@@ -121,6 +151,20 @@ static partial class InterfacePages
         lines.Show("Write to every member of the guild:\nthe tide turns at dawn, and every hull that floats is wanted off the Tooth.");
         lines.Activate();
         lines.Select(0, 35);
+    }
+
+    static InputField Field(SceneObject parent, string hint, Vector2 at, Vector2 size)
+    {
+        var face = Image.Make("Field", parent, null, ink.Faded(0.85f), size, at);
+        (face.Radius, face.Border, face.BorderColour) = (8, 1.5f, darkGold);
+        var text = Label.Make(face.Object, "", Text, size.Y * 0.56f, paper, TextPlace.MiddleLeft);
+        text.Rect.Stretch(14, 2, 14, 2);
+        var ghost = Label.Make(face.Object, hint, Text, size.Y * 0.52f, dim.Faded(0.8f), TextPlace.MiddleLeft);
+        ghost.Rect.Stretch(14, 2, 14, 2);
+        ghost.IsSlanted = true;
+        var field = face.Object.Add<InputField>();
+        (field.Label, field.Hint, field.Limit, field.CaretColour) = (text, ghost, 32, lightGold);
+        return field;
     }
 
     static void Fills(SceneObject on)
@@ -215,6 +259,8 @@ static partial class InterfacePages
 
     static void Lists(SceneObject on)
     {
+        string[] pictures = ["anchor", "ship-wheel", "treasure-map", "crossed-swords"];
+        Colour[] inks = [paper, good, lightGold, foe, dim];
         var view = Image.Make("View", on, null, ink.Faded(0.4f), new(240, 300), new(-140, -20));
         (view.IsTarget, view.Radius) = (true, 8);
         view.Object.Add<SoftClip>().Softness = new Vector2(0, 30);
@@ -227,17 +273,7 @@ static partial class InterfacePages
         {
             var row = Image.Make("Row", list.Object, null, slate, new(100, 30 + i % 3 * 8));
             (row.LowerColour, row.Radius) = (navy, 6);
-            Write(
-                row.Object,
-                $"{firstWords[i % 12]} {lastWords[i % 8]}",
-                Text,
-                20,
-                ranks[i % 5],
-                TextPlace.MiddleLeft,
-                new(0, 0.5f),
-                new(12, 0),
-                new(200, 30)
-            );
+            Write(row.Object, $"Row {i + 1}", Text, 20, inks[i % 5], TextPlace.MiddleLeft, new(0, 0.5f), new(12, 0), new(200, 30));
         }
         var scroll = view.Object.Add<ScrollView>();
         (scroll.Content, scroll.Bar) = (list, Scroll(on, new(276, -80), 300));
@@ -246,7 +282,7 @@ static partial class InterfacePages
         var grid = Rect.Make("Grid", on, new(220, 200), new(150, 40)).Object.Add<Grid>();
         (grid.Cell, grid.Spacing) = (new Vector2(48), new Vector2(8));
         for (var i = 0; i < 12; i++)
-            MakeSlot(grid.Object, "Slot", goods[i], ranks[i % 5], "", i % 4 == 0 ? $"{i * 3}" : "", default, 48);
+            Cell(grid.Object, pictures[i % 4], inks[i % 5], i % 4 == 0 ? $"{i * 3}" : "");
         var group = Rect.Make("Group", on, new(220, 60), new(150, -130)).Object;
         Press(group, "Faded", "Half faded", new(0.5f), default, new(200, 46), slate, 20);
         group.Add<CanvasGroup>().Alpha = 0.45f;
@@ -254,5 +290,26 @@ static partial class InterfacePages
         layer.Order = 11;
         var tip = Panel(layer.Object, "Tip", new(0.5f), new(60, 14), new(250, 52), 1).Object;
         Write(tip, "On a <b>layer</b> of its own", Text, 21, paper, TextPlace.Middle, new(0.5f), default, new(240, 40));
+    }
+
+    static ScrollBar Scroll(SceneObject parent, Vector2 at, float height)
+    {
+        var track = Image.Make("Bar", parent, null, ink.Faded(0.7f), new(12, height));
+        track.Rect.Tie(0, 1, at);
+        (track.IsTarget, track.Radius) = (true, 6);
+        var handle = Image.Make("Handle", track.Object, null, gold);
+        handle.Rect.Stretch(2, 0, 2, 0);
+        (handle.Radius, handle.LowerColour) = (4, darkGold);
+        var bar = track.Object.Add<ScrollBar>();
+        bar.Handle = handle.Rect;
+        return bar;
+    }
+
+    static void Cell(SceneObject grid, string picture, Colour colour, string count)
+    {
+        var face = Image.Make("Cell", grid, null, slate);
+        (face.LowerColour, face.Radius, face.Border, face.BorderColour) = (navy, 6, 2, gold.Faded(0.75f));
+        Image.Make("Picture", face.Object, Icon(picture), colour, new(36)).LowerColour = Colour.Lerp(colour, ink, 0.15f);
+        Write(face.Object, count, Text, 13, Colour.White, TextPlace.LowerRight, new(1, 0), new(-5, 2), new(40, 20), 1.6f);
     }
 }
