@@ -13,6 +13,7 @@ public sealed class HelmProbe : SteeringProbe
         yield return Wait.ForReal(3);
         yield return Wait.For(Snap("01_at_anchor"));
 
+        yield return NoShipIsThere();
         Mouse(InputKind.PointerMove, OpenSea);
         Mouse(InputKind.PointerDown, OpenSea);
         Mouse(InputKind.PointerUp, OpenSea);
