@@ -8,7 +8,7 @@ public sealed class Output
     internal int Count { get; private set; }
 
     /// Packs an asset under a path as the game asks for it ("Fonts/Cinzel"); its kind says how it is read.
-    public void Add(string path, string kind, byte[] data, string bundle = "res")
+    public void Add(string path, string kind, byte[] data, string bundle = HotManifest.Resources)
     {
         lock (writer)
         {

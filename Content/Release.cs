@@ -6,10 +6,6 @@ namespace Harrowdeep.Content;
 /// The folder that the starter plays from: bundles, the game module and the list of them all.
 sealed class Release(string folder, string version)
 {
-    const string List = "hot.json";
-    const string Index = "__res_index";
-    const string Module = "Harrowdeep.Game.dll.bytes";
-
     /// Two builds at once would write over each other's files.
     public static FileStream TakeLock(string cache)
     {
@@ -38,14 +34,14 @@ sealed class Release(string folder, string version)
         if (!File.Exists(stamp) || File.ReadAllText(stamp) != State(print))
             PackBundles(sources);
         File.WriteAllText(stamp, State(print));
-        AtomicFile.Write(Path.Combine(folder, Module), File.ReadAllBytes(module));
-        AtomicFile.Write(Path.Combine(folder, List), Describe());
+        AtomicFile.Write(Path.Combine(folder, HotManifest.Module), File.ReadAllBytes(module));
+        AtomicFile.Write(Path.Combine(folder, HotManifest.File), Describe());
     }
 
     IEnumerable<FileInfo> Bundles =>
         new DirectoryInfo(folder)
             .GetFiles()
-            .Where(f => f.Name == "res" || f.Name.StartsWith("scene_", StringComparison.Ordinal))
+            .Where(f => f.Name == HotManifest.Resources || f.Name.StartsWith(HotManifest.ScenePrefix, StringComparison.Ordinal))
             .OrderBy(f => f.Name, StringComparer.Ordinal);
 
     string State(Fingerprint steps) =>
@@ -68,8 +64,8 @@ sealed class Release(string folder, string version)
                 old.Delete();
         foreach (var (name, writer) in writers)
         {
-            if (name == "res")
-                writer.Add(Index, "text", Encoding.UTF8.GetBytes(string.Join('\n', writer.Keys)));
+            if (name == HotManifest.Resources)
+                writer.Add(HotManifest.ResourceIndex, "text", Encoding.UTF8.GetBytes(string.Join('\n', writer.Keys)));
             writer.Write(Path.Combine(folder, name));
         }
         open.ForEach(b => b.Dispose());
@@ -80,8 +76,8 @@ sealed class Release(string folder, string version)
             new HotManifest
             {
                 version = version,
-                starter = 1,
-                files = [.. Bundles.Append(new FileInfo(Path.Combine(folder, Module))).Select(Describe)],
+                starter = HotManifest.Starter,
+                files = [.. Bundles.Append(new FileInfo(Path.Combine(folder, HotManifest.Module))).Select(Describe)],
             }
         );
 

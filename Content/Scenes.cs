@@ -11,7 +11,7 @@ static class Scenes
         foreach (var file in Directory.GetFiles(Repository.PathOf(Folder)))
         {
             var name = Path.GetFileNameWithoutExtension(file);
-            output.Add("Scenes/" + name, "scene", File.ReadAllBytes(file), "scene_" + name.ToLowerInvariant());
+            output.Add("Scenes/" + name, "scene", File.ReadAllBytes(file), HotManifest.ScenePrefix + name.ToLowerInvariant());
         }
     }
 }

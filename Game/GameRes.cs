@@ -3,7 +3,7 @@ namespace Harrowdeep;
 /// The game's shipped assets by path, from the bundle that the starter hands over; before that, the program's built-in ones.
 public static class GameRes
 {
-    const string IndexKey = "__res_index";
+    const string IndexKey = HotManifest.ResourceIndex;
     const string ShaderPrefix = "__shader/";
 
     static Bundle? _bundle;

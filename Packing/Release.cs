@@ -19,7 +19,7 @@ sealed class Release
         (this.root, this.enciphers) = (root, enciphers);
         config = Path.Combine(root, "Server/config");
         built = Path.Combine(root, "out/game/Data/hot");
-        var builtVersion = Json.Read<HotManifest>(File.ReadAllText(Path.Combine(built, "hot.json")))!.version;
+        var builtVersion = Json.Read<HotManifest>(File.ReadAllText(Path.Combine(built, HotManifest.File)))!.version;
         version = $"{builtVersion[..builtVersion.LastIndexOf('-')]}-{stamp}";
     }
 
@@ -87,7 +87,7 @@ sealed class Release
             texts
         );
         var list = Describe(hot);
-        File.WriteAllText(Path.Combine(hot, "hot.json"), Json.Write(list));
+        File.WriteAllText(Path.Combine(hot, HotManifest.File), Json.Write(list));
         var files = Directory
             .GetFiles(game, "*", SearchOption.AllDirectories)
             .Select(f => Path.GetRelativePath(game, f).Replace('\\', '/'))

@@ -5,8 +5,7 @@ namespace Harrowdeep.Packing;
 /// The bundle "res" of a packed game, and the content sets beside it.
 sealed class Resources(string built)
 {
-    const string Index = "__res_index",
-        Gallery = "gallery/";
+    const string Gallery = "gallery/";
 
     /// With an address the sets become files of their own; without one everything stays in "res".
     public void Write(string res, string? setsFolder, IReadOnlyDictionary<string, byte[]> texts)
@@ -19,7 +18,7 @@ sealed class Resources(string built)
         var sets = new SortedDictionary<string, BundleWriter>(StringComparer.Ordinal);
         foreach (var key in all.Keys)
         {
-            if (key == Index || own.ContainsKey(key) || key.StartsWith(Gallery, StringComparison.Ordinal))
+            if (key == HotManifest.ResourceIndex || own.ContainsKey(key) || key.StartsWith(Gallery, StringComparison.Ordinal))
                 continue;
             var set = setsFolder == null ? null : table.Of(key);
             if (set != null && !sets.ContainsKey(set))
@@ -28,7 +27,7 @@ sealed class Resources(string built)
         }
         foreach (var (key, text) in own)
             rest.Add(key, "text", text);
-        rest.Add(Index, "text", Encoding.UTF8.GetBytes(string.Join('\n', rest.Keys)));
+        rest.Add(HotManifest.ResourceIndex, "text", Encoding.UTF8.GetBytes(string.Join('\n', rest.Keys)));
         rest.Write(res);
         foreach (var (name, set) in sets)
             set.Write(Path.Combine(setsFolder!, name));

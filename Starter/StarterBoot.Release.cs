@@ -12,9 +12,9 @@ public sealed partial class StarterBoot
 
     static HotManifest ReadBaseline()
     {
-        var text = ReadStreamingBytes("hot.json");
+        var text = ReadStreamingBytes(HotManifest.File);
         return (text == null ? null : Json.Read<HotManifest>(text))
-            ?? throw new StartException($"this app has no game files ({ReleaseInUse.Shipped("hot.json")})");
+            ?? throw new StartException($"this app has no game files ({ReleaseInUse.Shipped(HotManifest.File)})");
     }
 
     /// A file of the shipped "hot" folder, or null when it can't be read.

@@ -2,11 +2,14 @@ using SkiaSharp;
 
 namespace Harrowdeep.Content;
 
-/// Contact sheets, to judge the pictures as players see them: icons on their slots, faces, and frames with things in them.
-static partial class Sheets
+/// Contact sheets, to judge the pictures as players see them: icons on their slots, faces, frames.
+static class Sheets
 {
     static readonly SKSamplingOptions smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
     static readonly Dictionary<string, (SKImage Image, Sprites.Row Row)> pictures = [];
+    static readonly Lazy<SKTypeface> letters = new(() =>
+        SKTypeface.FromFile(Path.Combine(Repository.Package("@expo-google-fonts/eb-garamond"), "500Medium/EBGaramond_500Medium.ttf"))
+    );
 
     public static void Write(string folder)
     {
@@ -29,7 +32,7 @@ static partial class Sheets
         Save(folder, "medals", Gallery(10, 116, "Medals"));
         Save(folder, "pieces", Gallery(10, 150, "Ornaments", "Lights", "Heraldry"));
         Save(folder, "places", Gallery(2, 960, "Backdrops"));
-        Save(folder, "frames", Interface());
+        Save(folder, "frames", Gallery(6, 256, "Frames"));
         Save(folder, "ships", Gallery(8, 352, "(model)"));
     }
 
@@ -49,7 +52,7 @@ static partial class Sheets
                 Draw(canvas, rows[i].Key, x + 6, y + 6, 80, 80);
                 Stretch(canvas, "HudV3/hud3_slot", 8, x + 94, y + 40, 52, 52);
                 Draw(canvas, rows[i].Key, x + 100, y + 46, 40, 40);
-                Text(canvas, rows[i].Key[(rows[i].Key.LastIndexOf('/') + 1)..], x + 2, y + 104, 12, Colour.Hex(0xc8d2e0));
+                Caption(canvas, rows[i], x + 2, y + 104);
             }
         });
     }
@@ -64,7 +67,7 @@ static partial class Sheets
                 var (x, y, row) = (i % columns * (size + 10) + 5, i / columns * (size + 24) + 5, rows[i]);
                 var scale = Math.Min(1, Math.Min((float)size / row.Width, (float)size / row.Height));
                 Draw(canvas, row.Key, x, y, row.Width * scale, row.Height * scale);
-                Text(canvas, row.Key[(row.Key.LastIndexOf('/') + 1)..], x, y + size + 13, 12, Colour.Hex(0xe0e8f0));
+                Caption(canvas, row, x, y + size + 13);
             }
         });
     }
@@ -87,14 +90,18 @@ static partial class Sheets
         return sheet;
     }
 
-    static void Draw(SKCanvas canvas, string key, float x, float y, float width, float height, SKColorFilter? tint = null)
+    static void Draw(SKCanvas canvas, string key, float x, float y, float width, float height) =>
+        canvas.DrawImage(pictures[key].Image, SKRect.Create(x, y, width, height), smooth);
+
+    static void Caption(SKCanvas canvas, Sprites.Row row, float x, float y)
     {
-        using var paint = new SKPaint { ColorFilter = tint };
-        canvas.DrawImage(pictures[key].Image, SKRect.Create(x, y, width, height), smooth, paint);
+        using var font = new SKFont(letters.Value, 12);
+        using var paint = new SKPaint { IsAntialias = true, Color = new(0xe0, 0xe8, 0xf0) };
+        canvas.DrawText(Path.GetFileName(row.Key), x, y, SKTextAlign.Left, font, paint);
     }
 
     /// Draws a plate as the game does: its borders keep their size, divided by the multiplier.
-    static void Stretch(SKCanvas canvas, string key, float multiplier, float x, float y, float width, float height, bool filled = true)
+    static void Stretch(SKCanvas canvas, string key, float multiplier, float x, float y, float width, float height)
     {
         var (image, row) = pictures[key];
         var edge = Math.Min(row.Border / multiplier, Math.Min(width, height) / 2);
@@ -104,13 +111,12 @@ static partial class Sheets
             toY = [y, y + edge, y + height - edge, y + height];
         for (var i = 0; i < 3; i++)
         for (var j = 0; j < 3; j++)
-            if (filled || i != 1 || j != 1)
-                canvas.DrawImage(
-                    image,
-                    new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]),
-                    new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]),
-                    smooth
-                );
+            canvas.DrawImage(
+                image,
+                new SKRect(fromX[i], fromY[j], fromX[i + 1], fromY[j + 1]),
+                new SKRect(toX[i], toY[j], toX[i + 1], toY[j + 1]),
+                smooth
+            );
     }
 
     static void Save(string folder, string name, SKBitmap sheet)

@@ -16,15 +16,13 @@ readonly struct Eye
 
     Eye(Vector3 place, Vector3 ahead, int width, int height, float scale, bool isFlat, bool isMirrored)
     {
-        (Place, Ahead, Width, Height, this.scale, this.isFlat, this.isMirrored) = (
-            place,
-            Vector3.Normalize(ahead),
-            width,
-            height,
-            scale,
-            isFlat,
-            isMirrored
-        );
+        Place = place;
+        Ahead = Vector3.Normalize(ahead);
+        Width = width;
+        Height = height;
+        this.scale = scale;
+        this.isFlat = isFlat;
+        this.isMirrored = isMirrored;
         right = Vector3.Normalize(Vector3.Cross(MathF.Abs(Ahead.Y) > 0.99f ? Vector3.UnitZ : Vector3.UnitY, Ahead));
         up = Vector3.Cross(Ahead, right);
     }

@@ -4,21 +4,13 @@ using static SDL.SDL3;
 
 namespace Harrowdeep.Engine;
 
-/// How the window stands on the display: its size and mode, vertical sync, focus, pointer and clipboard.
+/// How the window stands on the display: its size and mode, vertical sync, focus and clipboard.
 public static unsafe partial class Window
 {
     const SDL_WindowFlags Unseen =
         SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_OCCLUDED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
-    static readonly SDL_SystemCursor[] shapes =
-    [
-        SDL_SystemCursor.SDL_SYSTEM_CURSOR_DEFAULT,
-        SDL_SystemCursor.SDL_SYSTEM_CURSOR_TEXT,
-        SDL_SystemCursor.SDL_SYSTEM_CURSOR_POINTER,
-    ];
-    static readonly SDL_Cursor*[] cursors = new SDL_Cursor*[shapes.Length];
     static bool verticalSync;
-    static CursorShape cursor;
 
     public static WindowMode Mode { get; private set; }
 
@@ -89,33 +81,6 @@ public static unsafe partial class Window
         {
             verticalSync = value;
             ApplySync();
-        }
-    }
-
-    public static string Title
-    {
-        get => SDL_GetWindowTitle(window) ?? "";
-        set => SDL_SetWindowTitle(window, value);
-    }
-
-    public static CursorShape Cursor
-    {
-        get => cursor;
-        set
-        {
-            if (cursor == value || !IsOpen)
-                return;
-            cursor = value;
-            if (value == CursorShape.None)
-            {
-                SDL_HideCursor();
-                return;
-            }
-            var at = (int)value;
-            if (cursors[at] == null)
-                cursors[at] = SDL_CreateSystemCursor(shapes[at]);
-            SDL_SetCursor(cursors[at]);
-            SDL_ShowCursor();
         }
     }
 
@@ -190,12 +155,6 @@ public static unsafe partial class Window
 
     public static void Minimise() => SDL_MinimizeWindow(window);
 
-    public static void Restore()
-    {
-        SDL_RestoreWindow(window);
-        SDL_RaiseWindow(window);
-    }
-
     internal static void TakeText(bool wanted)
     {
         if (wanted)
@@ -219,16 +178,5 @@ public static unsafe partial class Window
         var isSeen = !Has(Unseen);
         SDL_GL_SetSwapInterval(verticalSync && isSeen ? 1 : 0);
         App.UnseenCap = verticalSync && !isSeen ? 60 : 0;
-    }
-
-    static void DropCursors()
-    {
-        for (var i = 0; i < cursors.Length; i++)
-        {
-            if (cursors[i] != null)
-                SDL_DestroyCursor(cursors[i]);
-            cursors[i] = null;
-        }
-        cursor = CursorShape.Arrow;
     }
 }

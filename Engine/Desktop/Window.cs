@@ -104,7 +104,6 @@ public static unsafe partial class Window
         window = null;
         Gl = null!;
         (Width, Height) = (0, 0);
-        DropCursors();
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }

@@ -60,8 +60,6 @@ public sealed class Bundle : IDisposable
     /// The key of a path: forward slashes, none at the ends, lower case.
     public static string KeyOf(string path) => path.Replace('\\', '/').Trim('/').ToLowerInvariant();
 
-    public bool Contains(string key) => entries.ContainsKey(key);
-
     /// The kind under which the asset was packed ("text", "mesh", …), or "".
     public string KindOf(string key) => entries.TryGetValue(key, out var entry) ? entry.Kind : "";
 

@@ -19,8 +19,6 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public Bounds With(Bounds other) => other.IsNone ? this : new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    public bool Contains(Vector3 point) => Vector3.Clamp(point, Min, Max) == point;
-
     public bool Touches(Bounds other) =>
         Min.X <= other.Max.X
         && Max.X >= other.Min.X

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 
 namespace Harrowdeep.Engine;
@@ -15,14 +14,6 @@ public record struct Colour(float R, float G, float B, float A = 1)
     public static readonly Colour White = new(1, 1, 1),
         Black = new(0, 0, 0),
         Clear = new(0, 0, 0, 0);
-
-    /// "#rrggbb" or "#rrggbbaa", the mark is optional.
-    public static Colour Hex(string text)
-    {
-        var digits = text.TrimStart('#');
-        var value = uint.Parse(digits, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
-        return digits.Length == 8 ? Hex(value >> 8) with { A = (value & 255) / 255f } : Hex(value);
-    }
 
     public static Colour Hex(uint rgb, float alpha = 1) =>
         new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);

@@ -57,8 +57,6 @@ public static partial class Input
 
     public static bool WasMouseReleased(int button) => mouse.Released[button];
 
-    public static bool IsHeld(PadButton button) => pad.Held[(int)button];
-
     public static bool WasPressed(PadButton button) => pad.Pressed[(int)button];
 
     /// Pixels from the top left; outside the window until the mouse was there.

@@ -130,11 +130,18 @@ public static partial class Interface
         var isNear = Vector2.Distance(press.PressedPlace, e.Position) < DragAfterPixels;
         var isAgain = isNear && Clock.Unscaled - press.PressedAt < DoublePressSeconds;
         e.PressCount = isAgain ? e.PressCount + 1 : 1;
-        (press.PressedAt, press.PressedPlace, e.PressedAt, e.Over, e.Dragged) = (Clock.Unscaled, e.Position, e.Position, over, null);
+        press.PressedAt = Clock.Unscaled;
+        press.PressedPlace = e.Position;
+        e.PressedAt = e.Position;
+        e.Over = over;
+        e.Dragged = null;
         Hover(press, over);
         if (focus && !IsWithin(over, focus))
             Focus = null;
-        (press.IsDown, press.IsDragging, press.CanClick, press.BeganOnInterface) = (true, false, true, over);
+        press.IsDown = true;
+        press.IsDragging = false;
+        press.CanClick = true;
+        press.BeganOnInterface = over;
         press.Clicked = Nearest<IPointerClick>(over);
         press.ClickedPath = press.Clicked ? PathOf(press.Clicked) : "";
         press.Dragged = Nearest<IDrag>(over);
@@ -176,7 +183,11 @@ public static partial class Interface
                 Tell<IDragEnd>(press.Dragged, e, static (h, e) => h.OnDragEnd(e));
             }
         }
-        (press.IsDragging, press.Pressed, press.Clicked, press.Dragged, e.Dragged) = (false, null, null, null, null);
+        press.IsDragging = false;
+        press.Pressed = null;
+        press.Clicked = null;
+        press.Dragged = null;
+        e.Dragged = null;
         Hover(press, e.IsTouch ? null : At(happened.Position));
     }
 

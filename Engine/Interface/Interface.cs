@@ -18,9 +18,6 @@ public static partial class Interface
     /// Raised after all updates, before the canvases are drawn: the last moment to change a text for this frame.
     public static event Action? BeforeDraw;
 
-    /// The canvases to draw, the lowest first.
-    internal static List<Canvas> Canvases => canvases;
-
     /// Called by the first canvas.
     internal static void Start()
     {

@@ -224,5 +224,11 @@ public sealed partial class Label : Graphic
         base.Changed();
     }
 
-    protected override void OnCopied() => (letters, text, flow, flowIsStale) = ([], Text, null, true);
+    protected override void OnCopied()
+    {
+        text = Text; // before its letters go
+        letters = [];
+        flow = null;
+        flowIsStale = true;
+    }
 }

@@ -46,7 +46,5 @@ public sealed partial class Sprite : Thing
     /// All of a texture, the same sprite each time.
     public static Sprite Of(Texture texture) => whole.GetValue(texture, static t => new Sprite(t));
 
-    public void Destroy() => IsDestroyed = true;
-
     public override string ToString() => Name;
 }

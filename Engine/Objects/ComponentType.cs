@@ -131,7 +131,10 @@ sealed class Registry<T> : IRegistry
                 to[kept++] = items[i];
         if (to == items)
             Array.Clear(items, kept, count - kept);
-        (items, count, hasGaps, isLent) = (to, kept, false, false);
+        items = to;
+        count = kept;
+        hasGaps = false;
+        isLent = false;
     }
 }
 

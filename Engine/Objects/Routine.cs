@@ -85,7 +85,6 @@ public sealed class Routine
             Wait.Kind.GameSeconds => Clock.Time >= until,
             Wait.Kind.RealSeconds => Clock.Unscaled >= until,
             Wait.Kind.Condition => IsMet((Func<bool>)wait.On!),
-            Wait.Kind.Routine => ((Routine)wait.On!).IsDone,
             Wait.Kind.Task => IsOver((Task)wait.On!),
             _ => true,
         };

@@ -20,8 +20,6 @@ public static partial class Scenes
     /// Makes a scene known: code that builds its objects.
     public static void Register(string name, Action build) => builders[name] = build;
 
-    public static bool IsKnown(string name) => builders.ContainsKey(name) || FindExternal(name) != null;
-
     /// Replaces the scene at the end of this frame. The last order of a frame wins.
     public static void Load(string name) => Prepare(name).Go();
 

@@ -10,7 +10,6 @@ public readonly struct Wait
         RealSeconds,
         Condition,
         Steps,
-        Routine,
         Task,
         EndOfFrame,
     }
@@ -32,8 +31,6 @@ public readonly struct Wait
 
     /// Other steps as part of this routine.
     public static Wait For(IEnumerator<Wait> steps) => new(Kind.Steps, 0, steps);
-
-    public static Wait For(Routine other) => new(Kind.Routine, 0, other);
 
     public static Wait For(Task task) => new(Kind.Task, 0, task);
 }

@@ -4,12 +4,18 @@ namespace Harrowdeep.Engine;
 public sealed class HotManifest
 {
     /// Numbers starter, engine and libraries together. Raise it with any change of these: game code on an older engine breaks in mid-play.
-    public const int Starter = 3;
+    public const int Starter = 4;
+
+    /// The list itself.
+    public const string File = "hot.json";
 
     public const string Module = "Harrowdeep.Game.dll.bytes",
         Resources = "res",
         FirstScene = "scene_boot",
         ScenePrefix = "scene_";
+
+    /// In "res": the keys of all its assets.
+    public const string ResourceIndex = "__res_index";
 
     public string version = "";
 

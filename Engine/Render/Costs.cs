@@ -46,7 +46,12 @@ public static class Costs
     {
         (Triangles, Calls) = (0, 0);
         foreach (var step in steps)
-            (step.Milliseconds, step.Worked, step.Triangles, step.Calls) = (0, 0, 0, 0);
+        {
+            step.Milliseconds = 0;
+            step.Worked = 0;
+            step.Triangles = 0;
+            step.Calls = 0;
+        }
         Look();
     }
 

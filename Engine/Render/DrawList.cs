@@ -50,7 +50,10 @@ sealed unsafe class DrawList
     public void Gather(Camera camera, in Matrix4x4 viewProjection, Vector3 eye)
     {
         Array.Clear(items, 0, count);
-        (count, callCount, Eye, NeedsSceneDepth) = (0, 0, eye, false);
+        count = 0;
+        callCount = 0;
+        Eye = eye;
+        NeedsSceneDepth = false;
         frustum = new Frustum(viewProjection);
         (map, repaint) = (camera.Map, camera.Repaint);
         foreach (var renderer in Live.All<Renderer>())

@@ -32,14 +32,6 @@ public static class Drawing
         Loop.On(Phase.End, Unpacked.Sweep, 950);
     }
 
-    public static void Stop()
-    {
-        Loop.Off(Phase.Draw, DrawCameras);
-        Loop.Off(Phase.Draw, Show);
-        Loop.Off(Phase.End, Device.Sweep);
-        Loop.Off(Phase.End, Unpacked.Sweep);
-    }
-
     /// Adds a step of somebody who fills the device's buffers alone, among the see-through things of every camera.
     internal static void On(int queue, Action<Camera> draw)
     {

@@ -10,8 +10,6 @@ public sealed class Lines : StripRenderer
     /// The last point is joined to the first.
     public bool IsLoop { get; set; }
 
-    public ReadOnlySpan<Vector3> Points => points;
-
     /// In the world. Call it again after changing width or colours.
     public void Set(ReadOnlySpan<Vector3> through)
     {

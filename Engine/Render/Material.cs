@@ -34,15 +34,11 @@ public sealed class Material : Thing
 
     public float Float(Property property) => values.Float(property);
 
-    public Vector4 Vector(Property property) => values.Vector(property);
-
     public Colour Colour(Property property) => values.Colour(property);
 
     public Texture? Texture(Property property) => values.Texture(property);
 
     public void Set(Property property, float value) => values.Set(property, value);
-
-    public void Set(Property property, Vector3 value) => values.Set(property, value);
 
     public void Set(Property property, Vector4 value) => values.Set(property, value);
 

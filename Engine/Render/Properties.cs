@@ -23,8 +23,6 @@ public class Properties
 
     public void Set(Property property, Vector2 value) => Slot(property).Value = new Vector4(value, 0, 0);
 
-    public void Set(Property property, Vector3 value) => Slot(property).Value = new Vector4(value, 0);
-
     public void Set(Property property, Vector4 value) => Slot(property).Value = value;
 
     public void Set(Property property, Colour value) => Slot(property).Value = value.Vector;
@@ -60,20 +58,6 @@ public class Properties
         if (Find(number) is var at and >= 0)
             return entries[at].Value;
         return Default(number, out var value) ? value : default;
-    }
-
-    public void Remove(Property property)
-    {
-        if (Find(property.Number) is not (var at and >= 0))
-            return;
-        entries[at] = entries[--count];
-        entries[count] = default;
-    }
-
-    public void Clear()
-    {
-        Array.Clear(entries);
-        count = 0;
     }
 
     /// Takes over all values of another sheet.
@@ -131,11 +115,7 @@ public static class Globals
 
     public static void Set(Property property, Vector4[] values) => Sheet.Set(property, values);
 
-    public static void Set(Property property, in Matrix4x4 value) => Sheet.Set(property, value);
-
     public static float Float(Property property) => Sheet.Float(property);
 
     public static Vector4 Vector(Property property) => Sheet.Vector(property);
-
-    public static Texture? Texture(Property property) => Sheet.Texture(property);
 }

@@ -41,6 +41,9 @@ public static class Quality
     public static void Bare()
     {
         (Samples, ShadowSize, ShadowDistance) = (1, 0, 0);
-        (DetailFall, Lights, HasBloom, IsPlain) = (5, 2, false, true);
+        DetailFall = 5;
+        Lights = 2;
+        HasBloom = false;
+        IsPlain = true;
     }
 }

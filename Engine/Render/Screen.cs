@@ -22,9 +22,6 @@ public static class Screen
         Resize(width, height);
     }
 
-    /// Follows the window again.
-    public static void Release() => isFixed = false;
-
     internal static void FollowWindow()
     {
         if (!isFixed && Window.Width > 0 && Window.Height > 0)

@@ -117,13 +117,6 @@ public sealed class Shader
 
     public static Shader? Find(string name) => all.GetValueOrDefault(name) is { IsPiece: false } shader ? shader : null;
 
-    /// Takes in every shader text of a folder.
-    public static void AddFolder(string path)
-    {
-        foreach (var file in Directory.EnumerateFiles(path, "*.glsl", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-            _ = new Shader(File.ReadAllText(file));
-    }
-
     internal static Shader Missing(string name)
     {
         if (missing.Add(name) && !App.Headless)

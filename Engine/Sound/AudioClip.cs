@@ -18,7 +18,13 @@ public sealed class AudioClip : Thing
             this.samples[i] = (short)MathF.Round(Math.Clamp(samples[i], -1, 1) * short.MaxValue);
     }
 
-    AudioClip(string name, int rate, int channels, int frames) => (Name, Rate, Channels, Frames) = (name, rate, channels, frames);
+    AudioClip(string name, int rate, int channels, int frames)
+    {
+        Name = name;
+        Rate = rate;
+        Channels = channels;
+        Frames = frames;
+    }
 
     AudioClip(string name, PackedSound packed)
         : this(name, PackedSound.Rate, packed.Channels, packed.Frames) => this.packed = packed;

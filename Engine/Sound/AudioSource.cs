@@ -67,18 +67,6 @@ public sealed class AudioSource : Component
             extra.Add(once);
     }
 
-    /// A sound of its own at a place, gone when it has ended. Nobody hears it while what it belongs to is hidden.
-    public static AudioSource? PlayAt(AudioClip? clip, Vector3 place, float volume = 1, float pitch = 1, SceneObject? of = null)
-    {
-        if (!clip || App.Headless)
-            return null;
-        var source = new SceneObject("Sound", null, place) { BelongsTo = of }.Add<AudioSource>();
-        (source.Clip, source.Volume, source.Pitch, source.Spatial, source.PlaysAtStart) = (clip, volume, pitch, 1, false);
-        source.Play();
-        source.LeaveToEnd();
-        return source;
-    }
-
     /// Nobody looks after it any longer: it plays to its end, or fades out within some seconds, and its object goes with it.
     public void LeaveToEnd(float fadeSeconds = float.PositiveInfinity) => StartRoutine(End(Volume / fadeSeconds));
 

@@ -24,7 +24,10 @@ sealed class SoundStream
     public void Rewind()
     {
         decoder.ResetState();
-        (packet, at, length, left) = (0, 0, 0, sound.Frames);
+        packet = 0;
+        at = 0;
+        length = 0;
+        left = sound.Frames;
         for (var skip = sound.Skip; skip > 0; )
         {
             Next();

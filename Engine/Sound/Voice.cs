@@ -50,9 +50,6 @@ sealed class Voice
     /// Counts the sounds it has played, so that nobody speaks to the next one by mistake.
     public int Turn { get; private set; }
 
-    /// Frames played so far.
-    public long Done => Volatile.Read(ref done);
-
     /// How loud it is now: the quietest gives way when all voices are taken.
     public float Loudness => (Left + Right) * level;
 
@@ -62,8 +59,14 @@ sealed class Voice
     public void Play(AudioClip clip, bool isLooping, in Passage way)
     {
         Turn++;
-        (passage, still, rounded, muffled) = (way, (int)(way.Late * clip.Rate), default, default);
-        (channels, rate, all, IsLooping) = (clip.Channels, clip.Rate, clip.Frames, isLooping);
+        passage = way;
+        still = (int)(way.Late * clip.Rate);
+        rounded = default;
+        muffled = default;
+        channels = clip.Channels;
+        rate = clip.Rate;
+        all = clip.Frames;
+        IsLooping = isLooping;
         if (clip.IsStreamed)
         {
             stream = new StreamAhead(clip.OpenStream(), channels);
@@ -75,7 +78,11 @@ sealed class Voice
             samples = clip.Samples;
             frames = clip.Frames;
         }
-        (at, left, right, done, level) = (0, 0, 0, 0, 1);
+        at = 0;
+        left = 0;
+        right = 0;
+        done = 0;
+        level = 1;
         state = frames > 0 ? State.Playing : State.Free;
     }
 
@@ -155,7 +162,7 @@ sealed class Voice
             }
         }
         level = MathF.Max(highest / short.MaxValue, level * MathF.Exp(-to.Length / 2 / (Fading * outRate)));
-        Volatile.Write(ref done, done + to.Length / 2);
+        done += to.Length / 2;
     }
 
     /// Lets time go by where nobody can hear it: nothing is unpacked or mixed.
@@ -164,7 +171,7 @@ sealed class Voice
         if (state == State.Free)
             return;
         at += frames * (double)Math.Clamp(Speed, 0.05f, 8) * rate / outRate;
-        Volatile.Write(ref done, done + frames);
+        done += frames;
         if (state == State.Ending || at >= all && !IsLooping)
             Finish();
     }

@@ -30,7 +30,10 @@ public sealed class SeaAmbience : Component
         var sea = new SceneObject("Sea");
         sea.KeepAcrossScenes();
         source = sea.Add<AudioSource>();
-        (source.Clip, source.IsLooping, source.PlaysAtStart, source.Volume) = (clip, true, false, 0);
+        source.Clip = clip;
+        source.IsLooping = true;
+        source.PlaysAtStart = false;
+        source.Volume = 0;
         source.Play();
     }
 

@@ -42,12 +42,10 @@ public sealed class GameBalanceManager : Component
     public void ApplyOcean()
     {
         var values = settings ?? Settings;
-        (OceanWaves.Height, OceanWaves.Frequency, OceanWaves.Speed, OceanWaves.Steepness) = (
-            values.waveHeight,
-            values.waveFrequency,
-            values.waveSpeed,
-            values.waveSteepness
-        );
+        OceanWaves.Height = values.waveHeight;
+        OceanWaves.Frequency = values.waveFrequency;
+        OceanWaves.Speed = values.waveSpeed;
+        OceanWaves.Steepness = values.waveSteepness;
         if (App.Headless)
             return;
         var water = OceanWaterSetup.Current.OrNull();

@@ -88,7 +88,10 @@ public sealed partial class IntroSequence : Component
         if (LoginChrome.Cfg is not { music.Length: > 0 } art || GameRes.Load<AudioClip>(art.music) is not { } theme)
             return;
         music = new SceneObject("IntroMusic").Add<AudioSource>();
-        (music.Clip, music.IsLooping, music.PlaysAtStart, music.Volume) = (theme, true, false, 0);
+        music.Clip = theme;
+        music.IsLooping = true;
+        music.PlaysAtStart = false;
+        music.Volume = 0;
         musicTarget = art.musicVolume * GameSettings.MusicGain;
         AudioGate.Music.Add(music);
         music.Play();

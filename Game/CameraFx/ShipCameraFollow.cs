@@ -47,7 +47,10 @@ public sealed class ShipCameraFollow : Component
 
     public void SetTarget(SceneObject? ship)
     {
-        (target, Following, isSnapped, frameOffset) = (ship, true, false, default);
+        target = ship;
+        Following = true;
+        isSnapped = false;
+        frameOffset = default;
         if (!ship || MapRuntime.Current.OrNull()?.Definition is not { useSceneContent: false } map)
             return;
         if (map.spawnCameraOffset.LengthSquared() <= 0.01f || (ship.Position - map.playerSpawn).Flat().Length() > FrameNear)

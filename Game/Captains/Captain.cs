@@ -130,7 +130,10 @@ public sealed class Captain
         var (place, yaw) = (Ship.Position, Turn.HeadingOf(Ship.Rotation));
         if (Ship.Get<ShipLoadout>() is { } loadout && !loadout.ServerSeaSpot(out place, out yaw))
             return;
-        (Profile.seaAt, Profile.seaX, Profile.seaZ, Profile.seaYaw) = (MapSession.CurrentMapId, place.X, place.Z, yaw);
+        Profile.seaAt = MapSession.CurrentMapId;
+        Profile.seaX = place.X;
+        Profile.seaZ = place.Z;
+        Profile.seaYaw = yaw;
     }
 
     /// A line in the captain's own logbook.

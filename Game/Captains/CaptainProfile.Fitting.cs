@@ -8,8 +8,7 @@ namespace Harrowdeep.Captains;
 /// What a captain does with what he owns.
 public sealed partial class CaptainProfile
 {
-    const int SailSlots = 4,
-        MostPresets = 6,
+    const int MostPresets = 6,
         LongestPreset = 16;
 
     static Answer Mount(ProfileData p, string id, int level, int amount)
@@ -81,9 +80,9 @@ public sealed partial class CaptainProfile
     {
         if (!FindSail(p, id, out var sail, out var stack, out var refusal))
             return refusal;
-        var free = SailSlots - EconomyCatalog.SailsMounted(p);
+        var free = EconomyCatalog.SailSlots - EconomyCatalog.SailsMounted(p);
         if (free < 1)
-            return No($"All {SailSlots} sail slots are taken.");
+            return No($"All {EconomyCatalog.SailSlots} sail slots are taken.");
         var n = Math.Min(Math.Min(amount, free), stack.owned - stack.equipped);
         if (n < 1)
             return No($"Every {sail.Name} you own is hoisted.");

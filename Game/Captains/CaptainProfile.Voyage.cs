@@ -135,7 +135,11 @@ public sealed partial class CaptainProfile
         if (!IsServer || TravelPending || Captain is not { Profile: { } p } captain)
             return;
         (TravelPending, travelSince) = (true, Clock.Real);
-        (p.arrivalMap, p.arrivalGate, p.arrivalX, p.arrivalZ, p.arrivalYaw) = (target.id, "edge", arrival.X, arrival.Z, yaw);
+        p.arrivalMap = target.id;
+        p.arrivalGate = "edge";
+        p.arrivalX = arrival.X;
+        p.arrivalZ = arrival.Z;
+        p.arrivalYaw = yaw;
         Get<ShipMotor>()?.ServerHalt();
         captain.Ledger("travel", $"{MapSession.CurrentMapId}->{target.id}@{edge}");
         captain.LoggedOut = true; // the next server waits for this one to let go of the captain

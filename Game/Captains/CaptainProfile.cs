@@ -153,7 +153,12 @@ public sealed partial class CaptainProfile : NetComponent
         (Uid, CaptainName, Design) = (p.uid, Clip(p.name, LongestName), Clip(p.activeDesign, LongestDesign));
         (Level, EliteLevel, Renown, PirateRank) = (p.level, p.eliteLevel, p.renown, RankCatalog.RankOf(p));
         (GoldDecks, EliteDecks) = ((byte)Math.Clamp(p.goldDecks, 0, 255), (byte)Math.Clamp(p.eliteDecks, 0, 255));
-        (Xp, ElitePoints, Gold, Pearls, Crystals, Mojo) = (p.xp, p.elitePoints, p.gold, p.pearls, p.crystals, p.mojoFlasks);
+        Xp = p.xp;
+        ElitePoints = p.elitePoints;
+        Gold = p.gold;
+        Pearls = p.pearls;
+        Crystals = p.crystals;
+        Mojo = p.mojoFlasks;
         IsDonating = p.guildOrders.Exists(static order => order.op == GuildOrder.Deposit);
     }
 

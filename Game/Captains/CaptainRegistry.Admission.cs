@@ -14,8 +14,7 @@ public sealed partial class CaptainRegistry
 {
     const string AtHarbour = "|harbour",
         SignedInElsewhere = "Signed in elsewhere.";
-    const int LongestPayload = 256,
-        LongestToken = 128;
+    const int LongestPayload = 256;
     const double VerifyWindow = 12,
         VerifyAgain = 0.5;
 
@@ -53,7 +52,7 @@ public sealed partial class CaptainRegistry
         var atHarbour = token.EndsWith(AtHarbour, StringComparison.Ordinal);
         if (atHarbour)
             token = token[..^AtHarbour.Length];
-        if (token.Length is > 0 and <= LongestToken)
+        if (token.Length is > 0 and <= ProfileService.LongestToken)
         {
             Guard.Watch(Verify(request, token, atHarbour && ProfileArgs.Has("--dev-cheats")), "Verifying a captain");
             return;

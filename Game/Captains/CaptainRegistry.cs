@@ -11,8 +11,9 @@ public sealed partial class CaptainRegistry : Component
 {
     public const string HostUid = "QV-HOST";
 
-    const int TimeoutMs = 6000,
-        UsualPort = 7777;
+    internal const int UsualPort = 7777;
+
+    const int TimeoutMs = 6000;
     const double SaveEvery = 15;
 
     internal readonly Dictionary<ulong, Captain> byClient = [];

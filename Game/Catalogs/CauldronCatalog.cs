@@ -44,7 +44,12 @@ public static class CauldronCatalog
         /// What is granted are crew ids, or one item's id.
         internal Reward(string id, string label, Kind kind, int min, int max, float weight, params string[] granted)
         {
-            (this.id, this.label, this.kind, this.min, this.max, this.weight) = (id, label, kind, min, max, weight);
+            this.id = id;
+            this.label = label;
+            this.kind = kind;
+            this.min = min;
+            this.max = max;
+            this.weight = weight;
             crew = kind == Crew ? granted : [];
             item = kind == Item ? LoadoutCatalog.IndexOf(granted[0]) : -1;
         }

@@ -98,8 +98,17 @@ public sealed class LoadoutEntry
         string description
     )
     {
-        (Index, Category, Id, Name, Icon, StartCount) = (index, category, id, name, icon, start);
-        (Cooldown, Duration, PriceCurrency, PriceEach, Description) = (cooldown, duration, currency, price, description);
+        Index = index;
+        Category = category;
+        Id = id;
+        Name = name;
+        Icon = icon;
+        StartCount = start;
+        Cooldown = cooldown;
+        Duration = duration;
+        PriceCurrency = currency;
+        PriceEach = price;
+        Description = description;
     }
 
     /// Ammunition. What costs pearls is elite and doubles the elite points.

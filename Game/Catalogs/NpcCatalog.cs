@@ -81,7 +81,7 @@ public static partial class NpcCatalog
             lootTier: 3
         )
         {
-            visual = "design:" + design,
+            visual = NpcType.DesignPrefix + design,
             oneOff = true,
             hpMin = 100_000,
             hpMax = 100_000,

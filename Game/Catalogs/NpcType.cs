@@ -15,10 +15,13 @@ public sealed class NpcType(
     int lootTier = 1
 )
 {
+    /// Before a design's id, where a kind's visual or an operator's order names one.
+    public const string DesignPrefix = "design:";
+
     public string id = id,
         name = name;
     public NpcHull hull = hull;
-    public string visual = id; // a model below "Npc/Visual_", or "design:" and a design's id
+    public string visual = id; // a model below "Npc/Visual_", or a design
     public float hp = hp;
     public float damage = damage; // factor of its shots
     public bool aggressive; // a structure that fires on sight; with other kinds it changes nothing

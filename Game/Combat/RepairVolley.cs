@@ -6,8 +6,6 @@ namespace Harrowdeep.Combat;
 /// One broadside of the repair cannons as it is worked out.
 public struct RepairVolley
 {
-    const float SurestHit = 0.98f;
-
     public required LoadoutEntry Ammo;
     public required float Gap;
     public required long Shots;
@@ -29,7 +27,7 @@ public struct RepairVolley
             for (var i = 0; i < stack.equipped && Fired < Shots; i++)
             {
                 Fired++;
-                if (dice.Unit() > Math.Min(gun.Hit, SurestHit))
+                if (dice.Unit() > Math.Min(gun.Hit, Volley.SurestHit))
                     continue;
                 Hits++;
                 Mended += gun.Heal(stack.level) * EconomyCatalog.RepairHealScale * Ammo.RepairAmmo * dice.Range(0.9f, 1.1f);

@@ -34,7 +34,7 @@ public sealed partial class ShipCannonBattery
                 attackLife = selected.LifeId;
                 Targeting.HoldAttackTarget(selected);
             }
-            isAttacking = attackOn ? true : false;
+            isAttacking = attackOn;
         }
     }
 

@@ -10,7 +10,7 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipLoadout
 {
     const int PlacesTried = 12;
-    const float Waterline = 0.3f;
+    const float Waterline = GreyboxShipSpawner.Waterline;
 
     static readonly Vector3 usualArrival = new(0, 0, -300);
 

@@ -6,7 +6,8 @@ namespace Harrowdeep.Combat;
 /// One broadside as it is worked out: the guns that reach fire one by one, as long as there is shot.
 public struct Volley
 {
-    const float SurestHit = 0.98f;
+    /// Some guns always miss.
+    public const float SurestHit = 0.98f;
 
     /// Everything about the shot that isn't the gun.
     // csharpier-ignore-start

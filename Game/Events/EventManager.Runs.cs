@@ -1,12 +1,11 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Events;
 
 /// Which events run, and which begins next.
 public sealed partial class EventManager
 {
-    /// A lease outlives a killed server for so long.
-    const double LeaseLives = 30;
     const double AskAgainAfter = 1,
         NotBefore = 60;
     const double Late = 60,
@@ -94,7 +93,7 @@ public sealed partial class EventManager
             // The office gives all leases that it knew another 30 s when it is back.
             if (refusal == EventLease.NobodyKnows)
                 since = Clock.Real;
-            else if (Clock.Real - since > LeaseLives)
+            else if (Clock.Real - since > OpsHub.LeaseLives)
             {
                 run.Log($"left to the other server: {refusal}");
                 runs.Remove(run);

@@ -30,7 +30,7 @@ public sealed partial class NetworkGameManager : Component
     static readonly string[] harbourFlags = ["--start-harbour", "--hud-capture", "--map-capture", "--fx-capture"];
 
     public string listenAddress = Home;
-    public ushort port = 7777;
+    public ushort port = CaptainRegistry.UsualPort;
     public bool autoStartInBatchMode = true;
 
     static NetSession Session => NetSession.Current;

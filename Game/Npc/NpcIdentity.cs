@@ -9,8 +9,7 @@ namespace Harrowdeep.Npc;
 /// Which kind a ship of the sea's own is. Her name tells it to every peer, and each dresses her accordingly.
 public sealed partial class NpcIdentity : NetComponent
 {
-    const string DesignPrefix = "design:",
-        EventPrefix = "event_";
+    const string EventPrefix = "event_";
 
     // A wreck is full of water and hangs by what is left of her.
     const float WreckDepth = -1.1f,
@@ -83,7 +82,9 @@ public sealed partial class NpcIdentity : NetComponent
         foreach (var child in Object.Children)
             if (child.Name.StartsWith("Visual", StringComparison.Ordinal))
                 child.Active = false;
-        var scale = kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? ShipDesignVisual.SizeScale(DesignOf(kind), model) : 1;
+        var scale = kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
+            ? ShipDesignVisual.SizeScale(DesignOf(kind), model)
+            : 1;
         var visual = "Visual_Npc_" + kind.visual.Replace(':', '_');
         ShipDesignVisual.Wear(Object, visual, model, scale);
         if (App.Headless || Object.FindBelow(visual) is not { } look)
@@ -99,10 +100,10 @@ public sealed partial class NpcIdentity : NetComponent
             BurningSails.Attach(Object);
     }
 
-    static string DesignOf(NpcType kind) => kind.visual[DesignPrefix.Length..];
+    static string DesignOf(NpcType kind) => kind.visual[NpcType.DesignPrefix.Length..];
 
     static Model? ModelOf(NpcType kind) =>
-        kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
+        kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
             ? ShipDesignVisual.ModelOf(DesignOf(kind))
             : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
 }

@@ -18,8 +18,10 @@ public sealed class GreyboxShipSpawner : Component
         PreviewName = "PlayerShip_Local",
         ClassName = "Elite",
         EdgeGate = "edge";
-    const float Waterline = 0.3f,
-        HomeYaw = 200;
+
+    /// How high a ship is set on the water; the waves take her from there.
+    public const float Waterline = 0.3f;
+    const float HomeYaw = 200;
     const double ListenTimeout = 8,
         JoinTimeout = 75,
         EmptyWater = 1;

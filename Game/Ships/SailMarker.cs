@@ -22,7 +22,10 @@ public sealed class SailMarker : Component
     protected override void OnCreate()
     {
         line = Object.Add<Lines>();
-        (line.IsLoop, line.IsFlat, line.Width, line.IsForcedOff) = (true, true, 0.6f, true);
+        line.IsLoop = true;
+        line.IsFlat = true;
+        line.Width = 0.6f;
+        line.IsForcedOff = true;
     }
 
     public void Ripple(Vector3 point, bool isAttack = false) => (at, since, colour) = (point, 0, isAttack ? attack : move);

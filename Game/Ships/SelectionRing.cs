@@ -44,7 +44,10 @@ public sealed class SelectionRing : Component
     protected override void OnCreate()
     {
         line = Object.Add<Lines>();
-        (line.IsLoop, line.IsFlat, line.Colours, line.IsForcedOff) = (true, true, red, true);
+        line.IsLoop = true;
+        line.IsFlat = true;
+        line.Colours = red;
+        line.IsForcedOff = true;
         var widths = from i in Enumerable.Range(0, Arcs) from point in arc select ((i + point.At) / Arcs, Thickness * point.Share);
         line.Width = new Curve([.. widths]);
     }

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Harrowdeep.Net.Profiles;
 using Harrowdeep.Updates;
 
 namespace Harrowdeep.UI;
@@ -14,13 +15,12 @@ public static partial class Refusals
     const string Unready = "This sea can't take captains aboard just now. Tell the people who run it.";
     const string Outdated = "This game and the server are of different versions. Close the game and start it again.";
     const string OutdatedForGood = "This game and the server are of different versions. Everybody needs the same one.";
-    const string SignInAgain = "Please sign in again.";
 
     // csharpier-ignore
     static readonly (string Begins, string Says)[] all =
     [
-        ("invalid session",                                 SignInAgain),
-        ("Sign in failed",                                  SignInAgain),
+        ("invalid session",                                 ProfileService.SignInAgain),
+        ("Sign in failed",                                  ProfileService.SignInAgain),
         ("still docked at",                                 "Your ship is still at anchor in another sea. Try again in a minute."),
         ("forbidden",                                       Unready),
         ("profile missing",                                 Unready),

@@ -46,7 +46,10 @@ public sealed class FogBank : Component
         if (GameRes.Load<AudioClip>("Audio/fogbank_ambience") is not { } clip)
             return;
         whispers = Object.Add<AudioSource>();
-        (whispers.Clip, whispers.IsLooping, whispers.Volume, whispers.PlaysAtStart) = (clip, true, 0, false);
+        whispers.Clip = clip;
+        whispers.IsLooping = true;
+        whispers.Volume = 0;
+        whispers.PlaysAtStart = false;
     }
 
     void Raise(Material billow)

@@ -51,7 +51,13 @@ sealed class Gull
 
     /// Flies beside the player's ship.
     public Gull(SceneObject flock, Random chance, Vector3 beside, float phase)
-        : this(flock, chance) => (isFollower, this.beside, this.phase, Root.Active) = (true, beside, phase, false);
+        : this(flock, chance)
+    {
+        isFollower = true;
+        this.beside = beside;
+        this.phase = phase;
+        Root.Active = false;
+    }
 
     public void Fly(double now, float time, SceneObject? ship)
     {

@@ -54,7 +54,10 @@ public sealed class SeaBirds : Component
     protected override void OnCreate()
     {
         voice = new SceneObject("Voice", Object).Add<AudioSource>();
-        (voice.PlaysAtStart, voice.Spatial, voice.Near, voice.Far) = (false, 0.75f, 30, Earshot);
+        voice.PlaysAtStart = false;
+        voice.Spatial = 0.75f;
+        voice.Near = 30;
+        voice.Far = Earshot;
         calls = [GullCall.Make(0, 2), GullCall.Make(1, 3), GullCall.Make(2, 1)];
         nextCall = Clock.Time + 3;
     }

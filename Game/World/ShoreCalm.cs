@@ -12,8 +12,15 @@ public static class ShoreCalm
         minZ,
         cell;
 
-    public static void Set(byte[]? values, int columns, int rows, float fromX, float fromZ, float cellSize) =>
-        (calm, nx, nz, minX, minZ, cell) = (values, columns, rows, fromX, fromZ, cellSize);
+    public static void Set(byte[]? values, int columns, int rows, float fromX, float fromZ, float cellSize)
+    {
+        calm = values;
+        nx = columns;
+        nz = rows;
+        minX = fromX;
+        minZ = fromZ;
+        cell = cellSize;
+    }
 
     public static void Clear() => calm = null;
 

@@ -44,16 +44,17 @@ public sealed class StormLightning : Component
         flash.Rect.Stretch();
         claps = Array.ConvertAll(thunders, static thunder => Clip(thunder.Clip));
         (rain, thunder) = (Object.Add<AudioSource>(), Object.Add<AudioSource>());
-        (rain.Clip, rain.IsLooping, rain.Volume, rain.PlaysAtStart, thunder.PlaysAtStart) = (
-            Clip("storm_rain_loop_7"),
-            true,
-            0,
-            false,
-            false
-        );
+        rain.Clip = Clip("storm_rain_loop_7");
+        rain.IsLooping = true;
+        rain.Volume = 0;
+        rain.PlaysAtStart = false;
+        thunder.PlaysAtStart = false;
         rain.Play();
         strike = new SceneObject("StrikeLight", Object).Add<Light>();
-        (strike.Colour, strike.Range, strike.Intensity, strike.CastsShadows) = (strikeColour, 420, 0, false);
+        strike.Colour = strikeColour;
+        strike.Range = 420;
+        strike.Intensity = 0;
+        strike.CastsShadows = false;
     }
 
     protected override void OnDestroy()

@@ -62,8 +62,6 @@ static class Ornaments
             .Bottle(0x58f078, 230, (60, 50), (160, 50), (220, 130), (330, 184), (430, 130), (462, 90))
             .Icon("death-skull", Bone, 256, 340, 150, line: 10)),
         ("HudV3/guild_treasury", Treasury),
-        ("UI/T_Cursor",          p => p.Body(Poly(30, 20, 30, 400, 126, 316, 196, 482, 276, 448, 204, 288, 334, 276),
-            Dyed(0xf6e4b8, 0.5f), 50, line: 44)),
     ];
 
     /// Gold between a dark and a pale rim: it stands out from sand as from a storm.
@@ -83,7 +81,6 @@ static class Ornaments
     static void Caption(Painting p, string strokes) =>
         p.Stroke(Svg(strokes), new(8, 12, 22), 96, 0.8f).Stroke(Svg(strokes), new(0xf6, 0xe6, 0xbe), 48);
 
-    /// White, for the HUD to tint; thick in the middle and fading to its ends.
     /// Bent as the circle is on which it lies, pointed outwards. Its dark edge holds it off bright sails and foam.
     static void HitArc(Painting p)
     {

@@ -43,9 +43,6 @@ public abstract class Control : Component, IPointerEnter, IPointerExit, IPointer
         }
     }
 
-    public bool IsHovered => isHovered;
-    public bool IsPressed => isPressed;
-
     public virtual void OnPointerEnter(PointerEvent e)
     {
         isHovered = true;

@@ -143,7 +143,10 @@ public sealed partial class InputField : Control, IPointerClick, IDrag, IKeys
 
     public void OnFocus()
     {
-        (isFocused, textBefore, anchor, caret) = (true, text, 0, text.Length);
+        isFocused = true;
+        textBefore = text;
+        anchor = 0;
+        caret = text.Length;
         Redraw();
     }
 

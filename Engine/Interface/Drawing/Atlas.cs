@@ -32,7 +32,6 @@ static class Atlas
     public static Patch White { get; private set; }
 
     public static Span<uint> Texels => MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());
-    public static int Stride => Side;
 
     static Atlas() => Empty();
 

@@ -35,7 +35,11 @@ sealed class Batch
             spare = (Vertices, Pages);
         Copy?.Free();
         Still?.Free();
-        (Copy, Still, Vertices, Pages, Count) = (null, null, [], [], 0);
+        Copy = null;
+        Still = null;
+        Vertices = [];
+        Pages = [];
+        Count = 0;
         Textures.Clear();
     }
 }

@@ -41,12 +41,12 @@ sealed partial class Painter
         Right,
         Bottom;
 
-    public float Width => Right - Left;
-    public float Height => Bottom - Top;
-
     public void Start(Canvas canvas, float scale)
     {
-        (Canvas, Scale, Count, batch) = (canvas, scale, 0, canvas.Batch);
+        Canvas = canvas;
+        Scale = scale;
+        Count = 0;
+        batch = canvas.Batch;
         if (pages.Length == 0)
             Batch.TakeSpare(ref vertices, ref pages);
     }
@@ -109,7 +109,10 @@ sealed partial class Painter
 
     public void Begin(in Place place, float unit)
     {
-        (clip, alpha, Unit, page) = (place.Clip, place.Alpha, unit, 0);
+        clip = place.Clip;
+        alpha = place.Alpha;
+        Unit = unit;
+        page = 0;
         var world = place.World;
         var isUpright = world.M12 == 0 && world.M21 == 0;
         var isDirect = isUpright && MathF.Abs(world.M11 - unit) < unit * 0.001f && MathF.Abs(world.M22 + unit) < unit * 0.001f;
@@ -128,7 +131,14 @@ sealed partial class Painter
     }
 
     /// As if the element were drawn upright, a pixel a unit, from the upper left corner.
-    public void Measure(Rect rect) => (Left, Top, Right, Bottom, Unit) = (0, 0, rect.Width, rect.Height, 1);
+    public void Measure(Rect rect)
+    {
+        Left = 0;
+        Top = 0;
+        Right = rect.Width;
+        Bottom = rect.Height;
+        Unit = 1;
+    }
 
     public Ink Ink(Colour colour) => Engine.Ink.Of(colour, alpha);
 
@@ -141,7 +151,10 @@ sealed partial class Painter
         if (way != Way.Direct)
         {
             var (a, b) = (Vector2.Transform(new Vector2(left, top), toScreen), Vector2.Transform(new Vector2(right, bottom), toScreen));
-            (left, top, right, bottom) = (MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+            left = MathF.Min(a.X, b.X);
+            top = MathF.Min(a.Y, b.Y);
+            right = MathF.Max(a.X, b.X);
+            bottom = MathF.Max(a.Y, b.Y);
         }
         clip.Left = MathF.Max(clip.Left, left);
         clip.Top = MathF.Max(clip.Top, top);

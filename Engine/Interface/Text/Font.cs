@@ -65,21 +65,5 @@ public sealed class Font : Thing
     /// Some fonts have a few Greek letters as signs of mathematics: a word must not be mixed from two fonts.
     bool Writes(int sign) => Face.Has(sign) && (sign is < 0x370 or > 0x3ff || Face.Has('α'));
 
-    public void Destroy() => IsDestroyed = true;
-
-    /// Draws these signs into the atlas ahead of time, at a size in pixels, so that no frame waits for them.
-    public void Prepare(string signs, float pixels, float outline = 0)
-    {
-        if (App.Headless)
-            return;
-        foreach (var rune in signs.EnumerateRunes())
-            for (var part = 0; part < Letters.Parts; part++)
-            {
-                Face.At(pixels, 0).Of(rune.Value, part);
-                if (outline > 0)
-                    Face.At(pixels, outline).Of(rune.Value, part);
-            }
-    }
-
     public override string ToString() => Name;
 }

@@ -42,7 +42,11 @@ sealed class TextFlow
     /// A limit of 0 means that lines only end where the text says so.
     public void Set(ReadOnlySpan<char> text, in TextStyle style, float limit)
     {
-        (SignCount, LineCount, LookCount, Width, Height) = (0, 0, 0, 0, 0);
+        SignCount = 0;
+        LineCount = 0;
+        LookCount = 0;
+        Width = 0;
+        Height = 0;
         if (Signs.Length < text.Length)
             Signs = new Sign[text.Length];
         LineHeight = style.Font.Face.LineHeight * style.LineSpacing;
@@ -66,7 +70,10 @@ sealed class TextFlow
             {
                 Add(new Sign { Code = c, X = x });
                 End(lineStart, SignCount, mark.Size);
-                (x, lineStart, lastBreak, previous) = (0, SignCount, -1, 0);
+                x = 0;
+                lineStart = SignCount;
+                lastBreak = -1;
+                previous = 0;
                 continue;
             }
             var isPair = char.IsHighSurrogate(c) && i + 1 < text.Length && char.IsLowSurrogate(text[i + 1]);

@@ -49,14 +49,6 @@ public sealed class NetList<T>(NetComponent owner, int number, NetElement<T> ele
         Append(item, true);
     }
 
-    public void Clear()
-    {
-        if (items.Count == 0)
-            return;
-        owner.NetTouch(number);
-        Shrink(0);
-    }
-
     /// The length, then the elements with their distance from the one before. A whole list has its length turned round
     /// and leaves out what is 0 or null, as most of a ship's hold is.
     public void Write(NetWriter to, bool isWhole)

@@ -94,7 +94,12 @@ public sealed class NetObject : Component
 
     protected override void OnCopied()
     {
-        (Id, OwnerId, IsSpawned, IsPlayer, IsChanged, World) = (0, 0, false, false, false, null);
+        Id = 0;
+        OwnerId = 0;
+        IsSpawned = false;
+        IsPlayer = false;
+        IsChanged = false;
+        World = null;
         (shownTo, KnownBy, Parts) = ([], [], []);
     }
 

@@ -7,8 +7,6 @@ public static class NetTemplates
 {
     public static void Register(string name, Action<SceneObject> build) => NetConfig.Add(new NetTemplate(name, build));
 
-    public static bool IsKnown(string name) => NetConfig.Template(name) != null;
-
     /// A new object of that kind, local until its NetObject is spawned.
     public static SceneObject Create(string name, Vector3 position = default, Quaternion? rotation = null) =>
         (NetConfig.Template(name) ?? throw new ArgumentException($"There is no template \"{name}\"", nameof(name))).Create(

@@ -85,7 +85,13 @@ sealed class DeviceTarget : Device.Copy
             gl.DeleteRenderbuffer(samplesColour);
             gl.DeleteRenderbuffer(samplesDepth);
         }
-        (Plain, Sampled, samplesColour, samplesDepth, depth, hasSamples, isResolved) = (0, 0, 0, 0, 0, false, true);
+        Plain = 0;
+        Sampled = 0;
+        samplesColour = 0;
+        samplesDepth = 0;
+        depth = 0;
+        hasSamples = false;
+        isResolved = true;
     }
 
     void Build(RenderTarget target)
@@ -93,7 +99,11 @@ sealed class DeviceTarget : Device.Copy
         var gl = Device.Gl;
         if (Plain != 0)
             Free();
-        (width, height, samples, format, name) = (target.Width, target.Height, target.Samples, target.Format, target.Name);
+        width = target.Width;
+        height = target.Height;
+        samples = target.Samples;
+        format = target.Format;
+        name = target.Name;
         var texture = DeviceTexture.Of(target).Id;
         Plain = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, Plain);

@@ -131,13 +131,6 @@ public sealed partial class ParticleSystem : Component
             Bear(Object.Position, 0);
     }
 
-    /// Plays this and every system below an object.
-    public static void PlayAll(SceneObject under)
-    {
-        foreach (var system in under.AllBelow<ParticleSystem>())
-            system.Play();
-    }
-
     public static void StopAll(SceneObject under, bool clear = false)
     {
         foreach (var system in under.AllBelow<ParticleSystem>())

@@ -47,7 +47,10 @@ sealed class FxBall
     /// With a target to follow, `to` is a point on her that moves along.
     public void Launch(Vector3 from, Vector3 to, in ShotAim aim, float speed, SceneObject? follow, double firedAt)
     {
-        (this.aim, this.follow, this.from, this.to) = (aim, follow, from, to);
+        this.aim = aim;
+        this.follow = follow;
+        this.from = from;
+        this.to = to;
         aimLocal = follow ? follow.ToLocal(to) : default;
         seconds = BallFlight.Seconds(Vector3.Distance(from, to), speed);
         this.firedAt = firedAt;

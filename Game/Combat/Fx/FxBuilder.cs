@@ -22,7 +22,10 @@ public static class FxBuilder
     /// All at once, then nothing more.
     public static void Burst(ParticleSystem layer, int count, Between life, Between speed, Between size, Colour colour)
     {
-        (layer.Life, layer.StartSpeed, layer.StartSize, layer.StartColour) = (life, speed, size, colour);
+        layer.Life = life;
+        layer.StartSpeed = speed;
+        layer.StartSize = size;
+        layer.StartColour = colour;
         layer.StartTurn = (0, MathF.Tau);
         layer.Duration = Math.Max(0.1f, life.Max);
         layer.Bursts = [new ParticleBurst(0, count)];
@@ -64,7 +67,11 @@ public static class FxBuilder
     public static Light FlashLight(SceneObject parent, Colour colour, float range)
     {
         var light = new SceneObject("FlashLight", parent).Add<Light>();
-        (light.Colour, light.Range, light.Intensity, light.CastsShadows, light.Enabled) = (colour, range, 0, false, false);
+        light.Colour = colour;
+        light.Range = range;
+        light.Intensity = 0;
+        light.CastsShadows = false;
+        light.Enabled = false;
         return light;
     }
 
@@ -81,7 +88,10 @@ public static class FxBuilder
     {
         var layer = Make(parent, name, material, inWorld: true);
         (layer.IsLooping, layer.Duration, layer.Most) = (true, 2, 400);
-        (layer.Life, layer.StartSpeed, layer.StartSize, layer.StartColour) = (life, speed, size, colour);
+        layer.Life = life;
+        layer.StartSpeed = speed;
+        layer.StartSize = size;
+        layer.StartColour = colour;
         layer.StartTurn = (0, MathF.Tau);
         layer.Play();
         return layer;

@@ -63,9 +63,6 @@ sealed class ClothFire
     public SceneObject Place { get; }
     public bool HasCloth => cloth.Length > 0;
 
-    /// Where it burns first, in the ship's space.
-    public Vector3 Seat => HasCloth ? cloth[0] : new Vector3(0, 10, 0);
-
     /// For one frame: so many flames and embers a second on that share of the cloth.
     public void Burn(float flamesPerSecond, float embersPerSecond, float spread)
     {

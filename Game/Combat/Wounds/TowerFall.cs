@@ -54,7 +54,10 @@ public sealed class TowerFall : Component
         if (tower.FindBelow(Ruin).OrNull() is not { } ruin)
             return false;
         var fall = ruin.Copy(name: "Fall_" + tower.Name);
-        (fall.Position, fall.Rotation, fall.BelongsTo, fall.Active) = (ruin.Position, ruin.Rotation, tower, true);
+        fall.Position = ruin.Position;
+        fall.Rotation = ruin.Rotation;
+        fall.BelongsTo = tower;
+        fall.Active = true;
         fall.Add<TowerFall>().tower = tower;
         return true;
     }

@@ -201,7 +201,10 @@ public sealed class WreckFounder : Component
         FxBuilder.FadeOut(steam, Colour.White, new Colour(0.9f, 0.93f, 0.96f), 0.08f, 0.4f);
         FxBuilder.Wind(steam, new Vector3(1.5f, 0.2f, 0.7f));
         light = new SceneObject("BreakLight", fx, Vector3.UnitY * 2).Add<Light>();
-        (light.Colour, light.Range, light.Intensity, light.CastsShadows) = (new Colour(1, 0.55f, 0.2f), 26, 0, false);
+        light.Colour = new Colour(1, 0.55f, 0.2f);
+        light.Range = 26;
+        light.Intensity = 0;
+        light.CastsShadows = false;
     }
 
     ParticleSystem Layer(string name, Material? material, Between life, Between speed, Between size, Colour colour, Vector3 box)

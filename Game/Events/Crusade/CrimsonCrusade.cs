@@ -18,7 +18,6 @@ public sealed partial class CrimsonCrusade : SpecialEvent
         PoolXp = 100_000,
         PoolPearls = 500_000;
 
-    const string DesignPrefix = "design:";
     const float SoonestReturn = 0.1f; // minutes
     const float LeastHull = 1000,
         LargestHull = 1_000_000_000; // of which a broadside still takes something
@@ -180,8 +179,8 @@ public sealed partial class CrimsonCrusade : SpecialEvent
     }
 
     static NpcType? KindOf(string ship) =>
-        ship.StartsWith(DesignPrefix, StringComparison.Ordinal)
-            ? NpcCatalog.DesignShip(ship[DesignPrefix.Length..])
+        ship.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
+            ? NpcCatalog.DesignShip(ship[NpcType.DesignPrefix.Length..])
             : NpcCatalog.Get(ship.Length > 0 ? ship : ShipId);
 
     /// A Crusader goes down.

@@ -6,8 +6,7 @@ namespace Harrowdeep.Events;
 public sealed partial class GuildIslands
 {
     const string ClaimName = "guild_islands";
-    const double AskEvery = 10,
-        DeadClaimLives = 30;
+    const double AskEvery = 10;
 
     double nextAsk,
         refusedSince = double.PositiveInfinity;
@@ -48,7 +47,7 @@ public sealed partial class GuildIslands
         refusedSince = Math.Min(refusedSince, Clock.Real);
         if (archive == null)
             StandBy(why);
-        else if (hasClaim || Clock.Real - refusedSince > DeadClaimLives)
+        else if (hasClaim || Clock.Real - refusedSince > OpsHub.LeaseLives)
             Leave(why);
     }
 

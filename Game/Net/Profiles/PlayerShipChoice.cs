@@ -8,7 +8,7 @@ namespace Harrowdeep.Net.Profiles;
 public static class PlayerShipChoice
 {
     public const string NameKey = "Harrowdeep.ShipName";
-    const string Unnamed = "Unnamed Vessel";
+    public const string Unnamed = "Unnamed Vessel";
 
     /// Another choice changes nothing: every captain sails an elite ship.
     public static ShipClassId SelectedClass

@@ -16,6 +16,9 @@ public static class ProfileArgs
     /// The whole number after the flag, or the default when there is none.
     public static int Number(string flag, int otherwise) => int.TryParse(Get(flag), out var number) ? number : otherwise;
 
+    /// Where the profile service listens, and where it is looked for.
+    public static int Port => Number("--profile-port", 7800);
+
     /// Null when there is no file or nothing in it; who needs the secret says what follows from that.
     public static string? ReadSecret()
     {

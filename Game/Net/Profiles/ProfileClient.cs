@@ -15,7 +15,6 @@ public static class ProfileClient
     /// Where a request goes; a pin is the hash of the certificate that must answer, and asks for TLS.
     public readonly record struct Endpoint(string Host, string? Pin, int Port);
 
-    const int DefaultPort = 7800;
     const string CertificateName = "harrowdeep-profile";
     internal const string Closed = "The harbour office is closed";
     internal const string NoAnswer = "No answer from the harbour office.";
@@ -86,7 +85,7 @@ public static class ProfileClient
 
     static Endpoint Plain()
     {
-        var port = ProfileArgs.Number("--profile-port", DefaultPort);
+        var port = ProfileArgs.Port;
         if (ProfileArgs.Get("--profile") is not { } given)
             return new Endpoint(
                 !App.Headless && RealmCatalog.Selected is { host.Length: > 0 } realm ? realm.host : "127.0.0.1",

@@ -14,7 +14,7 @@ public sealed partial class ProfileService
     const int ShortestDevice = 4,
         LongestDevice = 128,
         LongestGuestName = 14;
-    const string SignInAgain = "Please sign in again.";
+    internal const string SignInAgain = "Please sign in again.";
     const string NameTaken = "That name is already on the crew roll.",
         NoSuchCaptain = "No captain by that name.";
     const string TooManyAttempts = "Too many attempts. Wait a minute and try again.";

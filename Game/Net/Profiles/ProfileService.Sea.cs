@@ -5,7 +5,6 @@ namespace Harrowdeep.Net.Profiles;
 /// Sea servers take captains on, save them and give them back. A lease binds a captain to one of them.
 public sealed partial class ProfileService
 {
-    const double LiveReport = 20;
     internal const string NotYourLease = "not your lease",
         Outdated = "a newer save has arrived";
     const int LongestSettings = 65536,
@@ -118,7 +117,10 @@ public sealed partial class ProfileService
     {
         if (request.profile is not { uid.Length: > 0 } one || with.profile is not { uid.Length: > 0 } other || one.uid == other.uid)
             return Err("no profile");
-        (with.server, with.instance, with.late, with.number) = (request.server, request.instance, request.late, request.number);
+        with.server = request.server;
+        with.instance = request.instance;
+        with.late = request.late;
+        with.number = request.number;
         // Nobody else ever sits at two desks, so two such requests can't wait for each other.
         lock (twoDesks)
             lock (Desk(one.uid))
@@ -260,7 +262,7 @@ public sealed partial class ProfileService
         var reply = new ProfileResponse { ok = true };
         lock (service)
             foreach (var (port, (map, players, cap, at)) in reports)
-                if (Clock.Real - at is var age and <= LiveReport)
+                if (Clock.Real - at is var age and <= OpsHub.LiveReport)
                     reply.servers.Add(
                         new LiveServer
                         {

@@ -14,11 +14,9 @@ public sealed partial class ProfileService
         public DateTime issued;
     }
 
-    const double IdleSeconds = 12 * 3600,
-        SessionDays = 3,
-        RememberDays = 30;
-    const int ShortestToken = 32,
-        LongestToken = 128;
+    const double IdleSeconds = 12 * 3600;
+    const int ShortestToken = 32;
+    internal const int LongestToken = 128;
     const string DevicePrefix = "harrowdeep-device:";
 
     /// No token issued before this moment is accepted.
@@ -36,7 +34,7 @@ public sealed partial class ProfileService
         if (record.Split('|') is not [var uid, var device, var issued] || device != DeviceHash(request.device))
             return Err(SignInAgain);
         var since = FromUnix(issued);
-        if (!IsSecure(since) || (Clock.SettledUtc - since).TotalDays > RememberDays)
+        if (!IsSecure(since) || (Clock.SettledUtc - since).TotalDays > IProfileStore.RememberDays)
             return Err(SignInAgain);
         AccountRecord? account;
         lock (service)
@@ -174,7 +172,9 @@ public sealed partial class ProfileService
     }
 
     static bool IsDead(Session session) =>
-        Clock.Real - session.seen > IdleSeconds || (Clock.SettledUtc - session.issued).TotalDays > SessionDays || !IsSecure(session.issued);
+        Clock.Real - session.seen > IdleSeconds
+        || (Clock.SettledUtc - session.issued).TotalDays > IProfileStore.SessionDays
+        || !IsSecure(session.issued);
 
     /// A restart of the service keeps sessions with their age; their idle time begins anew.
     Session? FindSession(string token)

@@ -11,7 +11,6 @@ public sealed class ProfileServiceHost : Component
         public string database = "";
     }
 
-    const int DefaultPort = 7800;
     const double WarmUpSeconds = 0.8;
 
     /// Requests wait for the disk on the pool's threads: so many may do so before new ones come slowly.
@@ -52,7 +51,7 @@ public sealed class ProfileServiceHost : Component
                 return;
             }
             WarmUp();
-            service = new ProfileService(data, ProfileArgs.Number("--profile-port", DefaultPort), secret, store);
+            service = new ProfileService(data, ProfileArgs.Port, secret, store);
             service.Start();
             App.Quitting += service.Stop;
         }

@@ -14,7 +14,6 @@ sealed class BattleAtRest() : BattlePage(fights: false);
 
 abstract class BattlePage(bool fights) : MeasuredPage
 {
-    const ulong Nobody = ulong.MaxValue;
     const int Ships = 10,
         Endless = 230,
         FramesPerSecond = 60;
@@ -98,7 +97,7 @@ abstract class BattlePage(bool fights) : MeasuredPage
                 if (i < 3)
                     hull.ServerSetHp((0.45f - 0.13f * i) * hull.MaxHp);
                 if (i == 3 && time > Settled - 2 && !hull.IsSunk)
-                    hull.ApplyDamage(hull.Hp + 1, Nobody);
+                    hull.ApplyDamage(hull.Hp + 1, ShipHullHealth.Nobody);
                 var loaded = Reload * i / Fleet.Count;
                 if (hull.IsSunk || (int)((time + step + loaded) / Reload) == (int)((time + loaded) / Reload))
                     continue;

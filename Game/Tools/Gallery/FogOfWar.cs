@@ -10,7 +10,10 @@ sealed class FogOfWar : GalleryPage
         (stage.Sun.Colour, stage.Sun.Intensity) = (Colour.White, 1.3f);
         stage.Sun.Object.Rotation = Turn.Euler(40, 30);
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.6f, 0.65f, 0.7f), new(0.5f, 0.55f, 0.55f), new(0.1f, 0.15f, 0.18f));
-        (Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (FogMode.Linear, new(0.7f, 0.8f, 0.85f), 300, 1500);
+        Ambient.FogMode = FogMode.Linear;
+        Ambient.FogColour = new(0.7f, 0.8f, 0.85f);
+        Ambient.FogStart = 300;
+        Ambient.FogEnd = 1500;
         Globals.Set("_QV_FogOn", 1);
         Globals.Set("_QV_FogCentre", new Vector4(0, 25, 20, 95));
         Globals.Set("_QV_FogNear", 95);

@@ -14,7 +14,6 @@ sealed class GuildIsland : FilmPage
     const double Begun = 1.5,
         Built = 6.5,
         Struck = 15;
-    const ulong Nobody = ulong.MaxValue;
 
     static readonly Vector3 site = new(476, 2, -166);
 
@@ -71,6 +70,6 @@ sealed class GuildIsland : FilmPage
             if (time >= at)
                 tower.ServerSetHp(left * tower.MaxHp);
         if (time >= Struck)
-            tower.ApplyDamage(tower.Hp + 1, Nobody);
+            tower.ApplyDamage(tower.Hp + 1, ShipHullHealth.Nobody);
     }
 }

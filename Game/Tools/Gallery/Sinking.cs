@@ -6,7 +6,6 @@ namespace Harrowdeep.Tools;
 [Order(33)]
 sealed class Sinking : FilmPage
 {
-    const ulong Nobody = ulong.MaxValue;
     const double Struck = 2;
 
     readonly List<ShipHullHealth> ships = [];
@@ -34,7 +33,7 @@ sealed class Sinking : FilmPage
             if (time < Struck)
                 ship.ServerSetHp(0.2f * ship.MaxHp);
             else
-                ship.ApplyDamage(ship.Hp + 1, Nobody);
+                ship.ApplyDamage(ship.Hp + 1, ShipHullHealth.Nobody);
         }
     }
 }

@@ -8,7 +8,6 @@ namespace Harrowdeep.Tools;
 sealed class TowerFalls : FilmPage
 {
     const double Struck = 1;
-    const ulong Nobody = ulong.MaxValue;
 
     static readonly (string Kind, float X, float Z)[] towers = [("off", 469, -113), ("bal", 535, -103), ("def", 512, -161)];
 
@@ -35,7 +34,7 @@ sealed class TowerFalls : FilmPage
             if (time < Struck)
                 tower.ServerSetHp(0.2f * tower.MaxHp);
             else
-                tower.ApplyDamage(tower.Hp + 1, Nobody);
+                tower.ApplyDamage(tower.Hp + 1, ShipHullHealth.Nobody);
         }
     }
 }

@@ -10,8 +10,6 @@ namespace Harrowdeep.Tools;
 [Order(35)]
 sealed class Uncommon : FilmPage
 {
-    const ulong Nobody = ulong.MaxValue;
-
     static readonly string[] splendid = ["admin_frostbyte", "admin_wraith", "admin_galley"],
         others = ["blackflame_corsair", "clawmaw", "isle_tower_def"];
 
@@ -47,6 +45,6 @@ sealed class Uncommon : FilmPage
     {
         foreach (var hull in doomed)
             if (time > 3 && hull && !hull.IsSunk)
-                hull.ApplyDamage(hull.Hp + 1, Nobody);
+                hull.ApplyDamage(hull.Hp + 1, ShipHullHealth.Nobody);
     }
 }

@@ -8,7 +8,10 @@ sealed class PortraitCamera
     public PortraitCamera(string name, float fieldOfView)
     {
         camera = new SceneObject(name).Add<Camera>();
-        (camera.Order, camera.FieldOfView, camera.Far, camera.Enabled) = (50, fieldOfView, 1500, false);
+        camera.Order = 50;
+        camera.FieldOfView = fieldOfView;
+        camera.Far = 1500;
+        camera.Enabled = false;
     }
 
     public void Look(Vector3 from, Vector3 at)

@@ -98,7 +98,10 @@ public sealed partial class ChatHud
         letters = view.Object.Add<CanvasGroup>();
         letters.IgnoresParents = true;
         var paper = Rect.Make("Lines", view.Object);
-        (paper.AnchorMin, paper.AnchorMax, paper.Pivot, paper.Size) = (default, new(1, 0), new(0.5f, 0), default);
+        paper.AnchorMin = default;
+        paper.AnchorMax = new(1, 0);
+        paper.Pivot = new(0.5f, 0);
+        paper.Size = default;
         log = Label.Make(paper.Object, "", LoginChrome.Body, 17, ink, TextPlace.LowerLeft);
         // Our tags stand between the words of players: the text is put together here and never translated whole.
         log.IsAsIs = true;
@@ -114,12 +117,10 @@ public sealed partial class ChatHud
         var strip = Image.Make("Input", panel.Object, null, Colour.White);
         strip.IsTarget = true;
         UiStyle.Card(strip, HudPlate.Radius);
-        (strip.Rect.AnchorMin, strip.Rect.AnchorMax, strip.Rect.OffsetMin, strip.Rect.OffsetMax) = (
-            default,
-            new(1, 0),
-            new(8, 8),
-            new(-56, 8 + InputH)
-        );
+        strip.Rect.AnchorMin = default;
+        strip.Rect.AnchorMax = new(1, 0);
+        strip.Rect.OffsetMin = new(8, 8);
+        strip.Rect.OffsetMax = new(-56, 8 + InputH);
         var text = Label.Make(strip.Object, "", LoginChrome.Body, 18, Colour.White, TextPlace.MiddleLeft);
         var hint = Label.Make(
             strip.Object,
@@ -133,7 +134,10 @@ public sealed partial class ChatHud
         text.Rect.Stretch(12, 2, 12, 2);
         hint.Rect.Stretch(12, 2, 12, 2);
         input = strip.Object.Add<InputField>();
-        (input.Tints, input.Label, input.Hint, input.Limit) = (Tints.None, text, hint, Harrowdeep.Chat.ChatService.MaxLen);
+        input.Tints = Tints.None;
+        input.Label = text;
+        input.Hint = hint;
+        input.Limit = Harrowdeep.Chat.ChatService.MaxLen;
         input.Changed += OnTyping;
         input.Entered += OnEntered;
         input.Ended += _ => lastActivity = Clock.Unscaled;

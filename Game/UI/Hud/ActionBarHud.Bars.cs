@@ -12,8 +12,7 @@ public sealed partial class ActionBarHud
     const int QuestsForTest = 10,
         LastLevel = 5,
         LastElite = 30;
-    const float ShakeSeconds = 0.35f,
-        KnotsPerMs = 1.94f;
+    const float ShakeSeconds = 0.35f;
 
     // The hull stands in the higher row: in a fight it is looked for first.
     const float BarWidth = 309,
@@ -153,7 +152,7 @@ public sealed partial class ActionBarHud
             where = $"{L10n.T("The Elite")}  ·  {waters}{seenAt.Cell}";
         }
         var (knots, heading) = (
-            !motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * KnotsPerMs),
+            !motor ? 0 : MathF.Round(MathF.Abs(motor.CurrentSpeed) * DesignCatalog.KnotsPerMs),
             MathF.Round(Turn.HeadingOf(hull!.Rotation) + 360) % 360
         );
         status.Write("{0}  ·  {1}  ·  {2:0} kn  ·  {3:000}°", shipName, where, knots, heading);

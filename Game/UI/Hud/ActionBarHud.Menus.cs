@@ -157,7 +157,10 @@ public sealed partial class ActionBarHud
         var scrollBar = bar.Object.Add<ScrollBar>();
         (scrollBar.Handle, scrollBar.Face) = (thumb.Rect, thumb);
         var scroll = view.Object.Add<ScrollView>();
-        (scroll.Content, scroll.View, scroll.Bar, scroll.Vertical) = (content, view.Rect, scrollBar, 1);
+        scroll.Content = content;
+        scroll.View = view.Rect;
+        scroll.Bar = scrollBar;
+        scroll.Vertical = 1;
         return content.Object;
     }
 
@@ -226,7 +229,10 @@ public sealed partial class ActionBarHud
         name.SmallestSize = SmallestName;
         if (name.PreferredWidth <= name.Rect.Width)
             return;
-        (name.FontSize, name.Wraps, name.LineSpacing, name.Place) = (SmallestName, true, 0.76f, TextPlace.LowerLeft);
+        name.FontSize = SmallestName;
+        name.Wraps = true;
+        name.LineSpacing = 0.76f;
+        name.Place = TextPlace.LowerLeft;
         (name.Rect.Pivot, name.Rect.Position) = (default, name.Rect.Position with { Y = AboveStat });
     }
 
@@ -234,7 +240,10 @@ public sealed partial class ActionBarHud
     {
         if (popup)
             popup.Destroy();
-        (popup, openMenu, MenuOpen, hoveredRow) = (null, null, false, null);
+        popup = null;
+        openMenu = null;
+        MenuOpen = false;
+        hoveredRow = null;
         OpenWindows.Closed(this);
         rows.Clear();
     }

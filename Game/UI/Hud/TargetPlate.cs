@@ -1,4 +1,5 @@
 using Harrowdeep.Captains;
+using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Npc;
@@ -9,8 +10,6 @@ namespace Harrowdeep.UI.Hud;
 /// One ship's plate: portrait, name, hull.
 sealed class TargetPlate
 {
-    const string DesignPrefix = "design:";
-
     static readonly Colour well = Colour.Hex(0x060c18),
         gold = new(1, 0.86f, 0.5f),
         red = new(1, 0.62f, 0.53f),
@@ -96,8 +95,8 @@ sealed class TargetPlate
     static string PortraitOf(ShipHullHealth ship)
     {
         if (ship.Get<NpcIdentity>()?.Type is { visual.Length: > 0 } kind)
-            return kind.visual.StartsWith(DesignPrefix, StringComparison.Ordinal)
-                ? "design_" + kind.visual[DesignPrefix.Length..]
+            return kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
+                ? "design_" + kind.visual[NpcType.DesignPrefix.Length..]
                 : "npc_" + kind.visual;
         return ship.Get<CaptainProfile>() is { Design.Length: > 0 } captain ? "design_" + captain.Design : "";
     }

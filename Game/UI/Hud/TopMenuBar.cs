@@ -63,7 +63,10 @@ public sealed class TopMenuBar : Component
     public static TopMenuBar Create(SceneObject canvasRoot)
     {
         var bar = Rect.Make("TopMenuBar", canvasRoot, new(0, Height));
-        (bar.AnchorMin, bar.AnchorMax, bar.Pivot, bar.Position) = (new(0, 1), Vector2.One, new(0.5f, 1), default);
+        bar.AnchorMin = new(0, 1);
+        bar.AnchorMax = Vector2.One;
+        bar.Pivot = new(0.5f, 1);
+        bar.Position = default;
         HudRoom.Take(HudPart.Bars, bar);
         return bar.Object.Add<TopMenuBar>();
     }

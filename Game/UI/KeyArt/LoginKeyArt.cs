@@ -101,7 +101,10 @@ public sealed class LoginKeyArt : Component
     void Build(LoginArtConfig? config)
     {
         SharedPictures.Show();
-        (Camera.Background, Camera.FieldOfView, Camera.Near, Camera.Far) = (Background.Sky, 48, 0.3f, 6500);
+        Camera.Background = Background.Sky;
+        Camera.FieldOfView = 48;
+        Camera.Near = 0.3f;
+        Camera.Far = 6500;
         sun = Light.Sun.OrNull() ?? new SceneObject("LoginSun", Object).Add<Light>();
         LightSunset(sun, config);
         lagoon = LoginLagoon.Create(Object, Camera, sun);

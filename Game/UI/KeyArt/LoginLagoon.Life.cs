@@ -113,7 +113,10 @@ public sealed partial class LoginLagoon
         {
             var (pattern, garden) = (kit.corals[kind], new SceneObject("Garden", Object).Add<Scatter>());
             pattern.Enabled = false;
-            (garden.Levels, garden.Material, garden.CastsShadows, garden.Farthest) = ([(0, pattern.Mesh!)], pattern.Material, false, 220);
+            garden.Levels = [(0, pattern.Mesh!)];
+            garden.Material = pattern.Material;
+            garden.CastsShadows = false;
+            garden.Farthest = 220;
             garden.Set(sown[kind]);
         }
     }

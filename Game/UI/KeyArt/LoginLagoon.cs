@@ -99,13 +99,11 @@ public sealed partial class LoginLagoon : Component
             Ambient.SkyMaterial = kit.sky;
         (Ambient.Sky, Ambient.Equator, Ambient.Ground) = (new(0.58f, 0.72f, 0.88f), new(0.62f, 0.76f, 0.8f), new(0.22f, 0.36f, 0.38f));
         (Ambient.Zenith, Ambient.Horizon) = (Colour.Hex(0x2f86d6), new(0.8f, 0.87f, 0.93f));
-        (Ambient.IsFogOn, Ambient.FogMode, Ambient.FogColour, Ambient.FogStart, Ambient.FogEnd) = (
-            true,
-            FogMode.Linear,
-            new(0.8f, 0.87f, 0.93f),
-            380,
-            2600
-        );
+        Ambient.IsFogOn = true;
+        Ambient.FogMode = FogMode.Linear;
+        Ambient.FogColour = new(0.8f, 0.87f, 0.93f);
+        Ambient.FogStart = 380;
+        Ambient.FogEnd = 2600;
         // One shadow map serves all that is near: the less it covers, the sharper are sails on the sand.
         shadowDistance = Quality.ShadowDistance;
         if (Quality.ShadowDistance > 0)

@@ -129,7 +129,10 @@ public static class UiKit
         faint.SmallestSize = 12;
         faint.Rect.Stretch(Side, edge, Side, edge);
         var field = box.Object.Add<InputField>();
-        (field.Label, field.Hint, field.Limit, field.HasLines) = (text, faint, limit, hasLines);
+        field.Label = text;
+        field.Hint = faint;
+        field.Limit = limit;
+        field.HasLines = hasLines;
         return field;
     }
 

@@ -61,7 +61,10 @@ public static partial class L10n
         if (to == Code || Find(to) == null)
             return;
         code = to;
-        (table, lower, plain, phrases) = (null, null, null, null);
+        table = null;
+        lower = null;
+        plain = null;
+        phrases = null;
         Guard.Raise(Changed);
     }
 
@@ -191,8 +194,21 @@ public static partial class L10n
     }
 
     /// Texts of a test's own.
-    internal static void Use(Dictionary<string, string> texts) => (table, lower, plain, phrases) = (texts, null, null, null);
+    internal static void Use(Dictionary<string, string> texts)
+    {
+        table = texts;
+        lower = null;
+        plain = null;
+        phrases = null;
+    }
 
     /// As after a fresh start, for tests that change the arguments.
-    internal static void Forget() => (code, table, lower, plain, phrases) = (null, null, null, null, null);
+    internal static void Forget()
+    {
+        code = null;
+        table = null;
+        lower = null;
+        plain = null;
+        phrases = null;
+    }
 }

@@ -173,7 +173,17 @@ public sealed partial class CaptainsLedgerWindow
     void SailCard(Rect card, ShopItem item)
     {
         DetailHead(card, item.Icon, new(1, 0.9f, 0.7f, 0.3f), item.Name, item.Cur == Currency.Pearls ? Teal : GoldHi, item.Desc);
-        Label(card, L10n.F("Speed +{0} a sail  ·  {1} sail slots", item.Sail!.Speed, 4), Heading, 19, Foam, 0, 4, 430, TextPlace.Middle);
+        Label(
+            card,
+            L10n.F("Speed +{0} a sail  ·  {1} sail slots", item.Sail!.Speed, EconomyCatalog.SailSlots),
+            Heading,
+            19,
+            Foam,
+            0,
+            4,
+            430,
+            TextPlace.Middle
+        );
         Label(
             card,
             L10n.F("Owned {0}  ·  hoisted {1}", item.Owned, item.Mounted),

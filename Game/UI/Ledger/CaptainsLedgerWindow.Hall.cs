@@ -49,7 +49,10 @@ public sealed partial class CaptainsLedgerWindow
 
     public void DebugHall(string category, string period, bool guilds)
     {
-        (hallCat, hallPeriod, hallGuilds, hallPage) = (category, period, guilds, 0);
+        hallCat = category;
+        hallPeriod = period;
+        hallGuilds = guilds;
+        hallPage = 0;
         if (IsOpen)
             Rebuild();
     }
@@ -67,7 +70,10 @@ public sealed partial class CaptainsLedgerWindow
         var key = HallKey;
         if (hallBusy && hallAsked == key)
             return;
-        (hallAsked, hallBusy, hallError, hallAskedAt) = (key, true, null, Clock.Unscaled);
+        hallAsked = key;
+        hallBusy = true;
+        hallError = null;
+        hallAskedAt = Clock.Unscaled;
         Guard.Watch(Ask(), "Asking for the Hall of Fame");
 
         async Task Ask()

@@ -8,12 +8,10 @@ namespace Harrowdeep.UI.Ledger;
 /// The four sails, and the boosters that run on the ship.
 public sealed partial class CaptainsLedgerWindow
 {
-    const int SailSlots = 4;
-
     void BuildSails(ProfileData p)
     {
         var hoisted = EconomyCatalog.SailsMounted(p);
-        Counter(Econ("sail_square"), L10n.F("Sail slots {0} / {1}", hoisted, SailSlots), "Sail slots used / total", 0);
+        Counter(Econ("sail_square"), L10n.F("Sail slots {0} / {1}", hoisted, EconomyCatalog.SailSlots), "Sail slots used / total", 0);
         Note(
             ShipPanel(p, 170),
             "Sunk ships lose their sails. A Sailmaker in the crew mends them.",
@@ -69,7 +67,7 @@ public sealed partial class CaptainsLedgerWindow
         Corner(head.Rect, 2, -4);
         Label(head.Rect, L10n.F("-  Sails ({0})", sum), Heading, 16, Foam, 0, 0, 330);
         if (sum > 0)
-            MoveSails(list, p, isHoisted, isHoisted || hoisted < SailSlots);
+            MoveSails(list, p, isHoisted, isHoisted || hoisted < EconomyCatalog.SailSlots);
         for (var i = 0; i < shown.Length; i++)
         {
             var (stack, sail) = (shown[i], EconomyCatalog.Sail(shown[i].type)!);
@@ -77,7 +75,7 @@ public sealed partial class CaptainsLedgerWindow
             cell.Object.Add<Button>().Clicked += () =>
             {
                 lastClicked = cell.Rect;
-                Order(isHoisted ? ShopOp.UnequipSail : ShopOp.EquipSail, sail.Id, 0, isHoisted ? 1 : SailSlots);
+                Order(isHoisted ? ShopOp.UnequipSail : ShopOp.EquipSail, sail.Id, 0, isHoisted ? 1 : EconomyCatalog.SailSlots);
             };
             Tip(
                 cell,
@@ -118,7 +116,7 @@ public sealed partial class CaptainsLedgerWindow
                 if (isHoisted)
                     StrikeAll(p);
                 else if (p.sails.Find(static stack => stack.owned > stack.equipped) is { } first)
-                    Order(ShopOp.EquipSail, first.type, 0, SailSlots);
+                    Order(ShopOp.EquipSail, first.type, 0, EconomyCatalog.SailSlots);
             },
             size: 14
         );

@@ -142,7 +142,7 @@ public sealed partial class CaptainsLedgerWindow
 
     IEnumerable<(string Key, string Why)> Recommended(ProfileData p, List<ShopItem> items, ShipLoadout? ship)
     {
-        var sails = 4 - EconomyCatalog.SailsMounted(p);
+        var sails = EconomyCatalog.SailSlots - EconomyCatalog.SailsMounted(p);
         if (sails > 0)
             yield return (
                 p.pearls < 1600 ? "s:spirit" : "s:bermuda",
@@ -193,7 +193,7 @@ public sealed partial class CaptainsLedgerWindow
             Label(row.Rect, "not sold", Italic, 16, Muted, 185, 0, 120, TextPlace.Middle);
             return;
         }
-        long units = item.Packs[0] * (item.Sail != null ? 4 : 1),
+        long units = item.Packs[0] * (item.Sail != null ? EconomyCatalog.SailSlots : 1),
             price = item.UnitPrice(units);
         Img(row.Rect, Coin(item.Cur), Colour.White, 22, 22, 138, 18);
         Label(row.Rect, Short(price), Heading, 16, Foam, 198, 18, 90);

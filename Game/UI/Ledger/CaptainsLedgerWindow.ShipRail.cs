@@ -50,7 +50,12 @@ public sealed partial class CaptainsLedgerWindow
     {
         if (rail)
             railAt = rail.Horizontal;
-        (rail, shipPlate, slip, hull, hullShade, hullHint) = (null, null, null, null, null, null);
+        rail = null;
+        shipPlate = null;
+        slip = null;
+        hull = null;
+        hullShade = null;
+        hullHint = null;
     }
 
     void BuildDockRail(ProfileData p)
@@ -88,7 +93,11 @@ public sealed partial class CaptainsLedgerWindow
         }
         list.Size = new(x, RailHigh);
         rail = view.Object.Add<ScrollView>();
-        (rail.Content, rail.View, rail.IsHorizontal, rail.IsVertical, rail.Sensitivity) = (list, view.Rect, true, false, 60);
+        rail.Content = list;
+        rail.View = view.Rect;
+        rail.IsHorizontal = true;
+        rail.IsVertical = false;
+        rail.Sensitivity = 60;
         var hidden = Math.Max(1, x - view.Rect.Width);
         rail.Horizontal = railFollows || railAt < 0 ? (chosenAt + TokenWide / 2 - view.Rect.Width / 2) / hidden : railAt;
         railFollows = false;

@@ -192,7 +192,12 @@ public sealed partial class CaptainsLedgerWindow
     {
         fCat.Clear();
         shopSearch = "";
-        (fGold, fPearls, fOwned, fSale, fNotSold, shopSort) = (true, true, false, false, false, 0);
+        fGold = true;
+        fPearls = true;
+        fOwned = false;
+        fSale = false;
+        fNotSold = false;
+        shopSort = 0;
     }
 
     void Filter(Action change)

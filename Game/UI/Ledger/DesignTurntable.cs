@@ -81,8 +81,14 @@ public sealed class DesignTurntable : Component
     {
         pivot = new SceneObject("Pivot", Object);
         camera = new SceneObject("PreviewCamera", Object).Add<Camera>();
-        (camera.IsAutomatic, camera.FieldOfView, camera.Near, camera.Far) = (false, Angle, 0.5f, 600);
-        (camera.Background, camera.ShowsShadows, camera.ShowsFog, camera.OwnLight) = (Background.Colour, false, false, light);
+        camera.IsAutomatic = false;
+        camera.FieldOfView = Angle;
+        camera.Near = 0.5f;
+        camera.Far = 600;
+        camera.Background = Background.Colour;
+        camera.ShowsShadows = false;
+        camera.ShowsFog = false;
+        camera.OwnLight = light;
         camera.Target = new RenderTarget("DesignTurntable", 1, 1) { Samples = Quality.IsPlain ? 1 : 4 };
         var fill = new SceneObject("Fill", Object, place + new Vector3(35, 15, 20)).Add<Light>();
         (fill.Colour, fill.Intensity, fill.Range) = (new(0.6f, 0.75f, 1), 0.9f, 140);

@@ -13,8 +13,14 @@ public sealed class EquipDragCell : Component, IDragBegin, IDrag, IDragEnd
     Image? ghost;
     ScrollView? scroll;
 
-    public void Init(CaptainsLedgerWindow window, CannonStack stack, int count, bool isMounted, Sprite? icon) =>
-        (this.window, this.stack, this.count, this.isMounted, this.icon) = (window, stack, count, isMounted, icon);
+    public void Init(CaptainsLedgerWindow window, CannonStack stack, int count, bool isMounted, Sprite? icon)
+    {
+        this.window = window;
+        this.stack = stack;
+        this.count = count;
+        this.isMounted = isMounted;
+        this.icon = icon;
+    }
 
     public void OnDragBegin(PointerEvent e)
     {

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.World.Maps;
@@ -23,8 +24,7 @@ public sealed class ServerSelectPanel : Component
 
     const int TimeoutMs = 2000,
         SlowMs = 79,
-        PortsOfRealm = 100,
-        UsualPort = 7777;
+        PortsOfRealm = 100;
     const double Every = 3;
 
     static readonly Colour pale = new(0.93f, 0.95f, 0.90f),
@@ -152,7 +152,7 @@ public sealed class ServerSelectPanel : Component
     /// A realm is open when the server of its first map is; its captains are those of all its maps.
     static void Show(Row row, List<LiveServer> servers, long ms)
     {
-        var first = (MapCatalog.Load()?.Start?.port ?? UsualPort) + row.Realm.portOffset;
+        var first = (MapCatalog.Load()?.Start?.port ?? CaptainRegistry.UsualPort) + row.Realm.portOffset;
         if (servers.Find(server => server.port == first) is not { } harbour)
         {
             row.Show("offline", red);

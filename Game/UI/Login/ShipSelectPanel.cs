@@ -5,8 +5,6 @@ namespace Harrowdeep.UI.Login;
 /// "Your Flagship": what every captain sails, and the name she bears.
 static class ShipSelectPanel
 {
-    const string Unnamed = "Unnamed Vessel";
-
     static readonly Colour gold = new(0.91f, 0.72f, 0.29f),
         pale = new(0.92f, 0.94f, 0.90f);
     static readonly DropShadow shade = new(Colour.Black.Faded(0.85f), new Vector2(2, -2));
@@ -50,13 +48,16 @@ static class ShipSelectPanel
             new Vector2(400, 56),
             new Vector2(240, 26)
         );
-        (face.IsTarget, face.Radius, face.Border, face.BorderColour) = (true, 8, 2, new Colour(0.86f, 0.66f, 0.30f, 0.90f));
+        face.IsTarget = true;
+        face.Radius = 8;
+        face.Border = 2;
+        face.BorderColour = new Colour(0.86f, 0.66f, 0.30f, 0.90f);
         var hint = Text(face.Object, "Ship name…", LoginChrome.Italic, 22, Colour.White.Faded(0.35f), 360, default);
         var text = Text(face.Object, "", LoginChrome.Body, 24, Colour.White, 360, default);
         (text.IsRich, text.IsAsIs) = (false, true);
         var field = face.Object.Add<InputField>();
         (field.Label, field.Hint, field.Limit) = (text, hint, 24);
-        field.Show(PlayerShipChoice.ShipName == Unnamed ? "" : PlayerShipChoice.ShipName);
+        field.Show(PlayerShipChoice.ShipName == PlayerShipChoice.Unnamed ? "" : PlayerShipChoice.ShipName);
         field.Ended += static name => PlayerShipChoice.ShipName = name;
     }
 }

@@ -161,7 +161,12 @@ public sealed class MapAmbientFxEmitter : Component
     ParticleSystem Layer(string name, Material? material, Between life, Between size, float rate, Vector3 box, Vector3 centre, int most)
     {
         var layer = FxBuilder.Make(Object, name, material, inWorld: true);
-        (layer.IsLooping, layer.Life, layer.StartSpeed, layer.StartSize, layer.Rate, layer.Most) = (true, life, 0, size, rate, most);
+        layer.IsLooping = true;
+        layer.Life = life;
+        layer.StartSpeed = 0;
+        layer.StartSize = size;
+        layer.Rate = rate;
+        layer.Most = most;
         layer.Emitter = Emitter.Default with { Shape = EmitterShape.Box, Box = box, Offset = centre };
         layers.Add(layer);
         return layer;

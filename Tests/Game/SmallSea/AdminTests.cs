@@ -52,7 +52,8 @@ public sealed class AdminTests : IDisposable
     (bool, string) Orders(CaptainAtSea captain, string line) =>
         Asks(captain, AdminRequest.Command, line) is { } r ? (r.ok, r.text) : default;
 
-    static string Audit => File.ReadAllText(Path.ChangeExtension(EventManager.RealmFile("admin_audit"), ".log"));
+    static string Audit =>
+        Path.ChangeExtension(EventManager.RealmFile("admin_audit"), ".log") is var file && File.Exists(file) ? File.ReadAllText(file) : "";
 
     static string Plain(string text) => string.Concat(text.Where(static letter => !Marks.Contains(letter)));
 

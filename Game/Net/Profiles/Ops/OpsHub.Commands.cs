@@ -10,7 +10,9 @@ sealed partial class OpsHub
     const int UsualPollMs = 2000,
         EagerPollMs = 250;
     const double EagerFor = 30;
-    const double LiveReport = 20;
+
+    /// A sea server that has not reported for longer is not there any more.
+    public const double LiveReport = 20;
 
     /// A server that has been silent for so long won't tell any more what became of its command.
     const double LongestSilence = 10;

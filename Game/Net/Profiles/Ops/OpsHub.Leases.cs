@@ -7,7 +7,8 @@ sealed partial class OpsHub
 {
     sealed record Lease(string Instance, double ClaimedAt, double At);
 
-    const double LeaseLives = 30;
+    /// So long a lease outlives a server that was killed.
+    public const double LeaseLives = 30;
 
     /// A report that was already on its way doesn't tell of an event that has just been claimed.
     const double TooYoungToEnd = 5;

@@ -6,8 +6,6 @@ namespace Harrowdeep.Net.Profiles;
 /// The store in a folder: one file a document, named by its id. Only the service's own user may look inside.
 public sealed partial class FileProfileStore(string dir) : IProfileStore, IDisposable
 {
-    const double SessionDays = 3,
-        RememberDays = 30;
     const int SessionReaders = 4;
 
     /// A service that is told to end may still write for so long.
@@ -145,7 +143,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             AtomicFile.Write(path, file => Json.WriteTo(file, document));
     }
 
-    public string? LoadSession(string tokenHash) => ReadYoung(PathOf("sessions", tokenHash, ".txt"), SessionDays);
+    public string? LoadSession(string tokenHash) => ReadYoung(PathOf("sessions", tokenHash, ".txt"), IProfileStore.SessionDays);
 
     public void SaveSession(string tokenHash, string record) => WriteDated("sessions", tokenHash, record);
 
@@ -163,7 +161,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             }
         );
 
-    public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), RememberDays);
+    public string? LoadRemember(string tokenHash) => ReadYoung(PathOf("remember", tokenHash, ".txt"), IProfileStore.RememberDays);
 
     public void SaveRemember(string tokenHash, string record) => WriteDated("remember", tokenHash, record);
 
@@ -172,10 +170,10 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public void DropOldTokens()
     {
         foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "sessions")))
-            if (IsOlder(path, SessionDays))
+            if (IsOlder(path, IProfileStore.SessionDays))
                 TryDelete(path);
         foreach (var path in Directory.EnumerateFiles(Path.Combine(dir, "remember")))
-            if (IsOlder(path, RememberDays))
+            if (IsOlder(path, IProfileStore.RememberDays))
                 TryDelete(path);
     }
 

@@ -4,6 +4,10 @@ namespace Harrowdeep.Net.Profiles;
 /// Any thread may call; who reads, changes and writes a document sees to the order itself.
 public interface IProfileStore
 {
+    /// Tokens that are older count for nothing, and may be dropped.
+    const double SessionDays = 3,
+        RememberDays = 30;
+
     string Name { get; }
 
     /// Takes the documents for this process, as long as it lives, and ends what a killed one had begun.

@@ -65,7 +65,10 @@ static partial class InterfacePages
     {
         var face = Image.Make(name, parent, null, colour, size);
         face.Rect.Tie(tie.X, tie.Y, at);
-        (face.LowerColour, face.Radius, face.Border, face.BorderColour) = (Colour.Lerp(colour, ink, 0.45f), 8, 1.5f, darkGold);
+        face.LowerColour = Colour.Lerp(colour, ink, 0.45f);
+        face.Radius = 8;
+        face.Border = 1.5f;
+        face.BorderColour = darkGold;
         face.Outline = new Outline(ink.Faded(0.6f), 1);
         Write(face.Object, text, Title, font, lightGold, TextPlace.Middle, new(0.5f), default, size);
         face.Object.Add<Button>().Tints = new Tints(
@@ -122,7 +125,10 @@ static partial class InterfacePages
         filled.Rect.Stretch(-12, 14, 0, 14);
         (filled.Radius, filled.LowerColour) = (3, darkGold);
         var knob = Image.Make("Knob", room.Object, null, lightGold, new(26));
-        (knob.Radius, knob.LowerColour, knob.Border, knob.BorderColour) = (999, gold, 2, darkGold);
+        knob.Radius = 999;
+        knob.LowerColour = gold;
+        knob.Border = 2;
+        knob.BorderColour = darkGold;
         knob.Shadow = new DropShadow(new Colour(0, 0, 0, 0.6f), new(0, -2), 4);
         var slider = area.Object.Add<Slider>();
         (slider.Face, slider.Handle, slider.Filled) = (knob, knob.Rect, filled.Rect);
@@ -140,13 +146,11 @@ static partial class InterfacePages
         typed.Limit = 200;
         typed.Show("A long line runs on to the left while it is being typed");
         var lines = Field(on, "", new(0, -136), new(520, 118));
-        (lines.HasLines, lines.Limit, lines.Label!.Wraps, lines.Label.Place, lines.Label.FontSize) = (
-            true,
-            500,
-            true,
-            TextPlace.UpperLeft,
-            22
-        );
+        lines.HasLines = true;
+        lines.Limit = 500;
+        lines.Label!.Wraps = true;
+        lines.Label.Place = TextPlace.UpperLeft;
+        lines.Label.FontSize = 22;
         lines.Label.Rect.Stretch(14, 8, 14, 8);
         lines.Show("Write to every member of the guild:\nthe tide turns at dawn, and every hull that floats is wanted off the Tooth.");
         lines.Activate();
@@ -163,7 +167,10 @@ static partial class InterfacePages
         ghost.Rect.Stretch(14, 2, 14, 2);
         ghost.IsSlanted = true;
         var field = face.Object.Add<InputField>();
-        (field.Label, field.Hint, field.Limit, field.CaretColour) = (text, ghost, 32, lightGold);
+        field.Label = text;
+        field.Hint = ghost;
+        field.Limit = 32;
+        field.CaretColour = lightGold;
         return field;
     }
 
@@ -308,7 +315,10 @@ static partial class InterfacePages
     static void Cell(SceneObject grid, string picture, Colour colour, string count)
     {
         var face = Image.Make("Cell", grid, null, slate);
-        (face.LowerColour, face.Radius, face.Border, face.BorderColour) = (navy, 6, 2, gold.Faded(0.75f));
+        face.LowerColour = navy;
+        face.Radius = 6;
+        face.Border = 2;
+        face.BorderColour = gold.Faded(0.75f);
         Image.Make("Picture", face.Object, Icon(picture), colour, new(36)).LowerColour = Colour.Lerp(colour, ink, 0.15f);
         Write(face.Object, count, Text, 13, Colour.White, TextPlace.LowerRight, new(1, 0), new(-5, 2), new(40, 20), 1.6f);
     }

@@ -5,7 +5,7 @@ static partial class InterfacePages
 {
     static readonly Font Title = Face("Cinzel-Bold"),
         Text = Face("EBGaramond-Medium"),
-        Sans = Face("AlegreyaSans-Medium");
+        Sans = Face("Inter-Regular");
 
     static InterfacePages()
     {

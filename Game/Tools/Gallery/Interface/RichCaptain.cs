@@ -8,8 +8,17 @@ static class RichCaptain
     public static ProfileData Make()
     {
         var p = StarterProfile.Create("QV-100123", "Anna Bonny");
-        (p.level, p.xp, p.eliteLevel, p.elitePoints, p.pirateRank, p.renown) = (17, 181_400, 8, 74_000, 14, 9_300);
-        (p.gold, p.pearls, p.crystals, p.goldDecks, p.eliteDecks) = (18_452_300, 64_120, 940, 4, 2);
+        p.level = 17;
+        p.xp = 181_400;
+        p.eliteLevel = 8;
+        p.elitePoints = 74_000;
+        p.pirateRank = 14;
+        p.renown = 9_300;
+        p.gold = 18_452_300;
+        p.pearls = 64_120;
+        p.crystals = 940;
+        p.goldDecks = 4;
+        p.eliteDecks = 2;
         (p.highestRank, p.highestRankUnix) = (15, Clock.SettledUnix - 900_000);
         p.rankHistory =
         [
@@ -17,7 +26,11 @@ static class RichCaptain
                 .Range(11, 5)
                 .Select(static rank => new RankStep { rank = rank, atUnix = Clock.SettledUnix - (16 - rank) * 700_000 }),
         ];
-        (p.sinksNpc, p.sinksPvp, p.bestHit, p.playSeconds, p.activeDesign) = (2_318, 41, 8_912, 214_000, "elite_8");
+        p.sinksNpc = 2_318;
+        p.sinksPvp = 41;
+        p.bestHit = 8_912;
+        p.playSeconds = 214_000;
+        p.activeDesign = "elite_8";
         p.designs.Add("ev_jollyroger");
         p.cannons =
         [

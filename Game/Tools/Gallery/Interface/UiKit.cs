@@ -15,6 +15,7 @@ sealed class UiKit : GalleryPage
     {
         stage.Look(Vector3.Zero, 25, 52, 140);
         var canvas = Canvas.Make("UiKit", 10, stage.Root);
+        canvas.FollowsInterfaceScale = false; // the whole page is to be seen
         var window = Image.Make("Window", canvas.Object, null, Colour.White, new Vector2(1800, 1000));
         UiStyle.Window(window, 18);
         var on = window.Object;

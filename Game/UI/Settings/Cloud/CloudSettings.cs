@@ -185,7 +185,10 @@ public sealed class CloudSettings : Component
     {
         if (runner)
             runner.Object.Destroy();
-        (runner, token, isLoaded, isDirty) = (null, "", false, false);
+        runner = null;
+        token = "";
+        isLoaded = false;
+        isDirty = false;
     }
 
     internal static void Disconnect()

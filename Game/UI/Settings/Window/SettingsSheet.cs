@@ -109,7 +109,10 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         var handle = Image.Make("Knob", area.Object, knob, Colour.White, new Vector2(MathF.Min(RowHeight, 42)));
         handle.KeepsAspect = true;
         var slider = field.Object.Add<Slider>();
-        (slider.Handle, slider.Filled, slider.Face, slider.Tints) = (handle.Rect, filled, handle, lit);
+        slider.Handle = handle.Rect;
+        slider.Filled = filled;
+        slider.Face = handle;
+        slider.Tints = lit;
         return slider;
     }
 
@@ -134,20 +137,18 @@ sealed class SettingsSheet(SettingsWindow window, SceneObject page)
         var content = Rect.Make("Content", viewport.Object);
         (content.AnchorMin, content.AnchorMax, content.Pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0.5f, 1));
         if (MobileControls.Active)
-            (content.AnchorMin, content.AnchorMax, content.Scale, content.Size) = (
-                new Vector2(0.5f, 1),
-                new Vector2(0.5f, 1),
-                new Vector2(ThumbScale),
-                new Vector2(808, 0)
-            );
+        {
+            content.AnchorMin = new Vector2(0.5f, 1);
+            content.AnchorMax = new Vector2(0.5f, 1);
+            content.Scale = new Vector2(ThumbScale);
+            content.Size = new Vector2(808, 0);
+        }
 
         var bar = Cell("Scrollbar", page, "menu_cell", 40, 5, new Vector2(22, 0));
-        (bar.Rect.AnchorMin, bar.Rect.AnchorMax, bar.Rect.Pivot, bar.IsTarget) = (
-            new Vector2(1, 0),
-            Vector2.One,
-            new Vector2(1, 0.5f),
-            true
-        );
+        bar.Rect.AnchorMin = new Vector2(1, 0);
+        bar.Rect.AnchorMax = Vector2.One;
+        bar.Rect.Pivot = new Vector2(1, 0.5f);
+        bar.IsTarget = true;
         var sliding = Rect.Make("Sliding", bar.Object).Stretch();
         var handle = Image.Make("Handle", sliding.Object, null, new Colour(1, 0.84f, 0.48f, 0.8f));
         handle.Rect.Stretch(5, 4, 5, 4);

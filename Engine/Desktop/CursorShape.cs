@@ -1,9 +1,0 @@
-namespace Harrowdeep.Engine;
-
-public enum CursorShape
-{
-    Arrow,
-    Text,
-    Hand,
-    None,
-}
