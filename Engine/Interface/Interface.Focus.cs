@@ -42,8 +42,8 @@ public static partial class Interface
     internal static bool IsShiftHeld { get; private set; }
     internal static bool IsControlHeld { get; private set; }
 
-    /// A page that was built anew while somebody typed on it: its new field goes on where the old one was. When Tab found no next
-    /// field, or one that is missing now, as after a search, it leads on here.
+    /// A page that was built anew while somebody typed on it: its new field goes on where the old one was. Tab leads on to the next field
+    /// of the new page: a search may have found others.
     static void KeepTyping()
     {
         var left = Left;
@@ -54,10 +54,13 @@ public static partial class Interface
         Focus = null;
         if (lost == null)
             return;
-        var again = Find(path)?.Get<InputField>();
-        if (left is var (from, by) && (again == null || path == from) && Find(from)?.Get<InputField>()?.Pass(by) == true)
+        if (left is var (from, by) && Find(from)?.Get<InputField>() is { } last)
+        {
+            if (!last.Pass(by))
+                last.Activate();
             return;
-        again?.GoOnFrom(lost);
+        }
+        Find(path)?.Get<InputField>()?.GoOnFrom(lost);
     }
 
     static void Type(in InputEvent happened)

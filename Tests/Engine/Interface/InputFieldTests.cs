@@ -140,7 +140,7 @@ public sealed class InputFieldTests
         {
             foreach (var field in page)
                 field.Object.Destroy();
-            page = [Field(sheet, typed, name: "Search"), Field(sheet, y: 100, name: "Bermuda")];
+            page = [Field(sheet, typed, name: "Search"), Field(sheet, y: 100, name: "Bermuda"), Field(sheet, y: 200, name: "Chain")];
         };
         page[0].Activate();
         sheet.Type("bermuda");
