@@ -216,7 +216,9 @@ public sealed partial class CaptainRegistry
         DespawnShip(captain);
         ShipHullHealth.Recognise(captain.ClientId, newClient);
         var (kept, login) = (captain.Profile, verified);
-        (kept.lastLoginUnix, kept.lastLoginDay, kept.loginStreak) = (login.lastLoginUnix, login.lastLoginDay, login.loginStreak);
+        // The office may know less: his last saves can still be on their way.
+        kept.lastLoginUnix = Math.Max(kept.lastLoginUnix, login.lastLoginUnix);
+        (kept.lastLoginDay, kept.loginStreak) = (login.lastLoginDay, login.loginStreak);
         var hull = captain.CarryHp < 0 ? "full" : $"{captain.CarryHp:F0}";
         Log.Info($"{kept.name} is back: takes the ship over at {kept.seaX:F0},{kept.seaZ:F0} hull {hull}");
         return captain;

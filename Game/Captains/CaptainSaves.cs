@@ -214,6 +214,9 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         }
         var copy = letter.Copy();
         await Task.Run(() => unsent.SetAside(letter.Name, copy));
+        // Should she be this server's again, the next one is taken, and tells of all that.
+        if (lines[uid] is [_, var next, ..])
+            next.Lines.InsertRange(0, letter.Lines.FindAll(line => line.uid == uid));
         letter.Drop(uid);
         Leave(letter, uid);
     }
@@ -232,15 +235,14 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         await letter.Rest(failures < MostRetries ? RetryAfter : PatientRetryAfter);
     }
 
-    /// Onto the disk, with all that its captains have waiting behind it.
+    /// Onto the disk, with all that its captains have waiting, and whoever shares a letter with them: what went from one to the other
+    /// must not come back for one of them alone.
     Task KeepAll(Letter first)
     {
-        var copies = first
-            .Uids.SelectMany(uid => lines[uid])
-            .Distinct()
-            .OrderBy(letter => letter.Number)
-            .Select(letter => (letter.Name, letter.Number, Copy: letter.Copy()))
-            .ToArray();
+        var all = new List<Letter> { first };
+        for (var i = 0; i < all.Count; i++)
+            all.AddRange(all[i].Uids.SelectMany(uid => lines[uid]).Except(all).ToArray());
+        var copies = all.OrderBy(letter => letter.Number).Select(letter => (letter.Name, letter.Number, Copy: letter.Copy())).ToArray();
         return Task.Run(() => Array.TrueForAll(copies, letter => unsent.Keep(letter.Name, letter.Number, letter.Copy)));
     }
 

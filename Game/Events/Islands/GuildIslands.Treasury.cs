@@ -63,7 +63,14 @@ public sealed partial class GuildIslands
         {
             while (this && Orders.Find(order => order.uid == uid) is { } order)
             {
-                await archive!.Keep();
+                if (!await archive!.KeepAtBoth())
+                {
+                    await Task.Delay(TimeSpan.FromSeconds(AskAgainAfter));
+                    continue;
+                }
+                // The office may have known better how the islands stand: then nobody waits for this tower any more.
+                if (!this || !Orders.Contains(order))
+                    continue;
                 var reply = await AskTreasury(order);
                 if (!this)
                     return;

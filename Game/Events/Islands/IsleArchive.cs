@@ -28,8 +28,9 @@ sealed class IsleArchive
         claim;
     readonly Action<IsleFile> takeOver;
     readonly long begunWith; // the number that this machine knew when the sea opened
+    long sent; // the number of the office's newest copy
+    Task sending = Task.CompletedTask;
     bool isDirty,
-        isUnderWay,
         isSilent,
         isMigrating,
         isOfficeHeard;
@@ -149,6 +150,15 @@ sealed class IsleArchive
         return file.Keep();
     }
 
+    /// Also at the office: who has the islands next may have another disk. False when it has not arrived there yet.
+    public async Task<bool> KeepAtBoth()
+    {
+        await Keep();
+        var number = State.number;
+        await Task.WhenAny(sending); // its faults are told elsewhere, and don't end an order
+        return sent >= number;
+    }
+
     /// For operators, whose answer says that it is done. False when the disk refused.
     public bool SaveNow()
     {
@@ -161,18 +171,16 @@ sealed class IsleArchive
         isDirty = false;
         savedAt = Clock.Real;
         State.number++;
-        if (!isUnderWay)
-            Guard.Watch(SendCopies(), "The harbour office's copy of the guild islands");
+        if (sending.IsCompleted)
+            Guard.Watch(sending = SendCopies(), "The harbour office's copy of the guild islands");
     }
 
     /// One at a time, so that no older one comes last.
     async Task SendCopies()
     {
-        isUnderWay = true;
         underWay++;
         try
         {
-            var sent = 0L;
             while (sent < State.number && await HearOffice())
             {
                 var copy = State.Copy();
@@ -183,7 +191,6 @@ sealed class IsleArchive
         }
         finally
         {
-            isUnderWay = false;
             underWay--;
         }
     }
@@ -208,7 +215,12 @@ sealed class IsleArchive
 
     async Task<bool> Send(IsleFile copy)
     {
-        var line = await Task.Run(() => ProfileLine.Of(Request("world_save", Json.Write(copy, indented: true))));
+        var line = await Task.Run(() =>
+        {
+            var save = Request("world_save", Json.Write(copy, indented: true));
+            save.number = copy.number;
+            return ProfileLine.Of(save);
+        });
         var reply = await ProfileClient.Send(line, SaveMs);
         if (!HasArrived(reply))
             return false;

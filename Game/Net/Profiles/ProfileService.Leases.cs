@@ -10,6 +10,9 @@ public sealed partial class ProfileService
     /// `Asked` is the number of the request that she came aboard with: who gives back an earlier one doesn't mean this.
     sealed record Lease(string Server, string Instance, double At, long Boarded, long Asked = 0)
     {
+        /// The save that her document is: the run it came from, and its number there.
+        public (string Run, long Number) Saved { get; init; } = ("", 0);
+
         public static readonly Lease Free = new("", "", 0, 0);
 
         public bool IsFree => Server.Length == 0;
@@ -68,7 +71,13 @@ public sealed partial class ProfileService
     }
 
     /// Who has the captain by his document: all that is known of it after a start of this service.
-    Lease NamedIn(ProfileData? stored) => stored == null ? Lease.Free : NamedIn(stored.lastMap, stored.seaRun, stored.lastLoginUnix);
+    Lease NamedIn(ProfileData? stored) =>
+        stored == null
+            ? Lease.Free
+            : NamedIn(stored.lastMap, stored.seaRun, stored.lastLoginUnix) with
+            {
+                Saved = (stored.savedBy, stored.savedAs),
+            };
 
     Lease NamedIn(string map, string seaRun, long boarded) => new(seaRun.Length > 0 ? map : "", seaRun, openedAt, boarded);
 

@@ -13,6 +13,7 @@ public sealed partial class ProfileService
 
     readonly Lock twoDesks = new();
     readonly OrderedDictionary<int, (string Map, int Players, int Cap, double At)> reports = [];
+    readonly Dictionary<string, (string Instance, long Number)> worlds = []; // the last save of each
 
     ProfileResponse Verify(ProfileRequest request)
     {
@@ -36,13 +37,21 @@ public sealed partial class ProfileService
             }
             var profile = store.LoadProfile(uid) ?? BegunAnew(uid);
             var boarded = profile?.lastLoginUnix ?? 0;
+            // An earlier try may be read after the one with which she came aboard.
+            var asked = Math.Max(request.number, lease.Instance == request.instance ? lease.Asked : 0);
             lock (service)
-                Settle(uid, new Lease(request.server, request.instance, awake.Now, boarded, request.number));
+                Settle(
+                    uid,
+                    new Lease(request.server, request.instance, awake.Now, boarded, asked)
+                    {
+                        Saved = (profile?.savedBy ?? "", profile?.savedAs ?? 0),
+                    }
+                );
             if (profile == null)
                 return Err("profile missing");
             NameHolder(profile, request);
-            // Never back: what has an earlier login than the document is out of date.
-            profile.lastLoginUnix = Math.Max(UnixNow, profile.lastLoginUnix);
+            // Always later, whatever the clock says: what has an earlier login than the document is out of date.
+            profile.lastLoginUnix = Math.Max(UnixNow, profile.lastLoginUnix + 1);
             PirateRanking.CountLogin(profile);
             ranking.ApplyTo(profile);
             return new ProfileResponse
@@ -171,6 +180,7 @@ public sealed partial class ProfileService
             isAboardAgain ? lease with { Boarded = profile.lastLoginUnix }
             : save.release ? Lease.Free
             : new Lease(save.server, save.instance, awake.Now, profile.lastLoginUnix, lease.Asked);
+        next = next with { Saved = (save.instance, save.number) };
         return null;
     }
 
@@ -197,8 +207,15 @@ public sealed partial class ProfileService
     static string? WhoHasHer(ProfileRequest save, ProfileData profile, Lease lease)
     {
         var isHers = lease.IsFree || (save.late ? lease.Server == save.server : lease.IsHeldBy(save));
+        // It builds on her document: on this run's own, or on the one that she came aboard with. Older servers don't tell, nor do older
+        // documents.
+        var isNext =
+            lease.Saved.Run == save.instance
+            || lease.Saved == (profile.savedBy, profile.savedAs)
+            || lease.Saved.Run.Length == 0
+            || profile.savedBy.Length == 0;
         return !isHers ? "leased by " + lease.Server
-            : profile.lastLoginUnix < lease.Boarded ? "she has boarded since"
+            : profile.lastLoginUnix < lease.Boarded || !isNext ? "she has boarded since"
             : null;
     }
 
@@ -305,7 +322,14 @@ public sealed partial class ProfileService
             return Err("bad key");
         if (request.state.Length is 0 or > LongestWorld)
             return Err("state missing or too large");
-        store.SaveWorld(request.realm, request.state);
+        lock (worlds)
+        {
+            // Its sender gave it up long ago, and has sent a newer one.
+            if (worlds.TryGetValue(request.realm, out var last) && last.Instance == request.instance && request.number < last.Number)
+                return Err(Outdated);
+            store.SaveWorld(request.realm, request.state);
+            worlds[request.realm] = (request.instance, request.number);
+        }
         return new ProfileResponse { ok = true };
     }
 

@@ -12,10 +12,11 @@ public sealed partial class ProfileService
     const string BadOrder = "bad order",
         UnknownOrder = "unknown order";
 
-    /// Of the latest orders for towers. A copy of one may still come when its sea server has been told and counts on it.
-    const int RefusalsKept = 1000;
+    /// Of the latest orders that moved nothing, and have no receipt. A copy of one may still come when its sea server has been told
+    /// and counts on it.
+    const int AnswersKept = 1000;
 
-    readonly OrderedDictionary<(string Uid, string Order), ProfileResponse> refusals = [];
+    readonly OrderedDictionary<(string Uid, string Order), ProfileResponse> answers = [];
 
     ProfileResponse GuildsFor(ProfileRequest request)
     {
@@ -95,11 +96,7 @@ public sealed partial class ProfileService
 
     /// For the towers of a guild's island. The order names that guild: the captain may have changed sides since.
     ProfileResponse Spend(ProfileRequest request) =>
-        Once(
-            request,
-            static _ => new ProfileResponse { ok = true },
-            guild => refusals.GetValueOrDefault((request.uid, request.order)) ?? Remember(request, Pay(request, guild))
-        );
+        Once(request, static _ => new ProfileResponse { ok = true }, guild => FirstAnswer(request, () => Pay(request, guild)));
 
     ProfileResponse Pay(ProfileRequest request, Guild? guild)
     {
@@ -121,14 +118,16 @@ public sealed partial class ProfileService
     }
 
     /// Under the lock of what changes guilds.
-    ProfileResponse Remember(ProfileRequest request, ProfileResponse reply)
+    ProfileResponse FirstAnswer(ProfileRequest request, Func<ProfileResponse> carryOut)
     {
-        if (reply.ok || reply.retry)
+        if (answers.TryGetValue((request.uid, request.order), out var first))
+            return first;
+        var reply = carryOut();
+        if (reply.retry || guilds.ReceiptOf(request.op, request.uid, request.order) != null)
             return reply;
-        if (refusals.Count >= RefusalsKept)
-            refusals.RemoveAt(0);
-        refusals[(request.uid, request.order)] = reply;
-        return reply;
+        if (answers.Count >= AnswersKept)
+            answers.RemoveAt(0);
+        return answers[(request.uid, request.order)] = reply;
     }
 
     /// A tower that was paid can't be built any more: the order is undone in the treasury that has carried it out, whoever is in that guild by now.
@@ -170,7 +169,7 @@ public sealed partial class ProfileService
         ProfileRequest request,
         Func<GuildReceipt, ProfileResponse> again,
         Func<Guild?, ProfileResponse> carryOut
-    ) => Once(request, again, guild => StandsInDocument(request) ? carryOut(guild) : Err(UnknownOrder));
+    ) => Once(request, again, guild => StandsInDocument(request) ? FirstAnswer(request, () => carryOut(guild)) : Err(UnknownOrder));
 
     bool StandsInDocument(ProfileRequest request) =>
         store.LoadProfile(request.uid)?.guildOrders.Exists(order => order.order == request.order) == true;

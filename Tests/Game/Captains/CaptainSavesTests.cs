@@ -203,6 +203,67 @@ public sealed class CaptainSavesTests : IDisposable
         void Count(LogLevel level, string line) => refusals += line.Contains("server error") ? 1 : 0;
     }
 
+    /// Nobody is there, but whoever sends a save of that captain doesn't hear of it yet.
+    sealed class ClosedDoor(string uid, Task heard) : OfficeRelay(static () => 1)
+    {
+        protected override Task Comes(string request) => request.Contains(uid) ? heard : Task.CompletedTask;
+
+        protected override Task<bool> Passes(string request) => Task.FromResult(true);
+    }
+
+    [Fact]
+    public void A_killed_server_leaves_nobodys_loot_behind_without_the_loss_of_whoever_had_it()
+    {
+        Captain Aboard(string name) =>
+            new(
+                harbour
+                    .AskAsSeaServer(new() { op = "verify", token = harbour.Register(name).token }, instance: Captain.ServerRunId)
+                    .profile!
+            );
+        Captain[] all = [anne, Aboard("Bert"), Aboard("Cleo")];
+        var (bert, cleo) = (all[1], all[2]);
+        var heard = new TaskCompletionSource();
+        using var door = new ClosedDoor(cleo.Profile.uid, heard.Task);
+        CommandLine.Replace(["--profile", $"127.0.0.1:{door.Port}"]);
+        Boards(bert, cleo);
+        saves.Send(anne, release: false);
+        Boards(anne, bert);
+        List<ProfileRequest> kept = [];
+        Harbour.Eventually(
+            () =>
+            {
+                Loop.Frame();
+                kept = Directory.Exists(Waiting)
+                    ?
+                    [
+                        .. Directory
+                            .GetFiles(Waiting, "*.json")
+                            .Order()
+                            .Select(static file => Json.Read<ProfileRequest>(File.ReadAllText(file))!),
+                    ]
+                    : [];
+                return kept.Exists(save => save.profile!.uid == anne.Profile.uid && save.together.Count > 0);
+            },
+            "nobody noticed that the office is closed"
+        );
+        var last = all.ToDictionary(static captain => captain.Profile.uid, captain => harbour.Stored(captain.Profile.uid).gold);
+        var before = last.Values.Sum();
+        foreach (var save in kept)
+        foreach (var part in (ProfileRequest[])[save, .. save.together])
+            last[part.profile!.uid] = part.profile.gold;
+        Assert.Equal(before, last.Values.Sum());
+        heard.SetResult();
+        Call();
+        Settle();
+
+        void Boards(Captain winner, Captain loser)
+        {
+            winner.Profile.gold += 10;
+            loser.Profile.gold -= 10;
+            saves.SendTogether(winner, loser);
+        }
+    }
+
     [Fact]
     public void A_fault_in_what_follows_a_save_costs_neither_the_next_one_nor_the_captain()
     {
@@ -231,6 +292,26 @@ public sealed class CaptainSavesTests : IDisposable
         Settle();
         Assert.Equal(lines, harbour.Ledger.Count(line => line.Contains("gold:+1\"")));
         Assert.True(Elsewhere().ok);
+    }
+
+    [Fact]
+    public void What_a_refused_save_tells_the_ledger_goes_with_the_next_one_when_she_is_back()
+    {
+        harbour.Pass(9);
+        Assert.True(Elsewhere().ok);
+        saves.LeaseLost += _ =>
+        {
+            harbour.Pass(9);
+            var back = new ProfileRequest { op = "verify", token = harbour.Login("Anne").token };
+            Assert.True(harbour.AskAsSeaServer(back, instance: Captain.ServerRunId).ok);
+        };
+        Earn(10);
+        saves.Send(anne, release: false);
+        Earn(20);
+        saves.Send(anne, release: false);
+        Settle();
+        Assert.Equal(anne.Profile.gold, harbour.Stored(anne.Profile.uid).gold);
+        Assert.Equal(2, harbour.Ledger.Count(line => line.Contains("\"npc\"")));
     }
 
     [Theory]

@@ -366,6 +366,23 @@ public sealed class GuildTests : IDisposable
         Assert.Empty(Mine("Anne").receipts); // the office's own books
     }
 
+    /// Her sea server was told, and has settled it: only her document doesn't say so yet.
+    [Fact]
+    public void An_order_keeps_its_first_answer_however_late_a_copy_comes()
+    {
+        var wolves = Founds("Anne", "Sea Wolves", "SEA");
+        Money("guild_deposit", "Anne", 1000);
+        Assert.Equal("not in a guild", Money("guild_deposit", "Bess", 500, order: "donation", line: wolves).error);
+        Does("Bess", "guild_join", wolves);
+        Assert.Equal("not in a guild", Brings("guild_deposit", "Bess", "donation", 500, line: wolves).error);
+        Assert.Equal(1000, Mine("Anne").gold);
+
+        Assert.Equal(0, Fetches("Bess", "too early"));
+        Assert.True(Pays("Anne", "Bess", 100, "the payout").ok);
+        Assert.Equal("0", Brings("guild_claim", "Bess", "too early").state);
+        Assert.Equal(90, Fetches("Bess"));
+    }
+
     [Fact]
     public void A_server_that_lost_a_captain_repeats_her_orders_in_vain()
     {

@@ -83,6 +83,31 @@ public sealed class OpsHubTests : IDisposable
     }
 
     [Fact]
+    public void Of_two_servers_that_waited_for_a_dead_one_the_first_to_write_goes_on()
+    {
+        bool Writes(string instance) =>
+            harbour
+                .AskAsSeaServer(
+                    new()
+                    {
+                        op = "world_save",
+                        realm = "islands",
+                        state = "{}",
+                        claim = "emerald_7777|raid",
+                    },
+                    instance: instance
+                )
+                .ok;
+        Assert.Equal("", Claim("dead"));
+        Assert.False(Writes("second") || Writes("third"));
+        harbour.Pass(31);
+        Assert.True(Writes("second") && !Writes("third") && Writes("second"));
+        Assert.NotEqual("", Claim("third"));
+        harbour.Reopen(afterCrash: true);
+        Assert.Equal("", Claim("second"));
+    }
+
+    [Fact]
     public void Two_servers_with_one_port_are_told_from_one_that_starts_again()
     {
         foreach (var instance in (string[])["first", "first", "again", "again", "once more"])

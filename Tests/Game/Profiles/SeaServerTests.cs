@@ -122,20 +122,7 @@ public sealed class SeaServerTests : IDisposable
 
         var elsewhere = Verify("coral", "run 2").profile!;
         elsewhere.gold = 40;
-        Assert.True(
-            harbour
-                .AskAsSeaServer(
-                    new()
-                    {
-                        op = "save",
-                        profile = elsewhere,
-                        number = 1,
-                    },
-                    "coral",
-                    "run 2"
-                )
-                .ok
-        );
+        Assert.True(Saves(elsewhere, "coral", "run 2", 1).ok);
         Assert.True(Numbered(3, gold: 30, release: true).ok); // answered, but he is long gone
         Assert.Equal(40, harbour.Stored(anne.uid).gold);
         Assert.True(Verify("emerald", "run 1").retry);
@@ -155,6 +142,48 @@ public sealed class SeaServerTests : IDisposable
         Assert.True(Numbered(2, gold: 20, release: true).ok);
         Assert.Equal("still docked at emerald", Verify("coral", "run 2").error);
     }
+
+    [Fact]
+    public void Nor_does_one_of_a_server_that_stood_still_when_the_clock_has_been_set_back()
+    {
+        var first = Verify("emerald", "run 1").profile!;
+        Assert.True(Saves(first, "emerald", "run 1", 1).ok);
+        harbour.WallClockIsWrongBy(-2 / 24.0);
+        Assert.True(harbour.Ask(new() { op = "ping" }).ok);
+        harbour.Pass(3601); // what lasts is no error
+        var second = Verify("coral", "run 2").profile!;
+        second.gold = 7;
+        Assert.True(Saves(second, "coral", "run 2", 1, release: true).ok);
+        Assert.Equal("not your lease", Saves(first, "emerald", "run 1", 2).error);
+        Assert.Equal(7, harbour.Stored(anne.uid).gold);
+    }
+
+    [Fact]
+    public void Nor_does_one_of_a_server_that_stood_still_before_it_had_saved_him_once()
+    {
+        Assert.True(Verify("emerald", "run 1").ok);
+        Assert.True(Numbered(1, gold: 10).ok);
+        harbour.Pass(9);
+        var elsewhere = Verify("coral", "run 2").profile!;
+        harbour.Pass(9);
+        Assert.True(Verify("emerald", "run 1").ok); // his ship was still there
+        Assert.True(Numbered(2, gold: 20, release: true).ok);
+        Assert.Equal("not your lease", Saves(elsewhere, "coral", "run 2", 1).error);
+        Assert.Equal(20, harbour.Stored(anne.uid).gold);
+    }
+
+    ProfileResponse Saves(ProfileData profile, string server, string instance, long number, bool release = false) =>
+        harbour.AskAsSeaServer(
+            new()
+            {
+                op = "save",
+                profile = profile,
+                number = number,
+                release = release,
+            },
+            server,
+            instance
+        );
 
     ProfileResponse Numbered(long number, long gold, bool release = false) =>
         harbour.AskAsSeaServer(
@@ -217,7 +246,7 @@ public sealed class SeaServerTests : IDisposable
                 "emerald",
                 "run 1"
             );
-        Assert.True(Asks("verify", 1).ok && Asks("verify", 2).ok);
+        Assert.True(Asks("verify", 2).ok && Asks("verify", 1).ok); // read in the wrong order
         Assert.True(Asks("release", 1).ok);
         Assert.True(Verify("coral", "run 2").retry);
         Assert.True(Save("emerald", instance: "run 1").ok);
@@ -508,6 +537,27 @@ public sealed class SeaServerTests : IDisposable
         Assert.Equal("{\"towers\":3}", World("world_load", key).state);
         Assert.Equal("bad key", World("world_load", key + "k").error);
         Assert.Equal("bad key", World("world_save", "../accounts", "x").error);
+    }
+
+    /// As when this service has stood still: what its sender has long given up is read after the next one.
+    [Fact]
+    public void A_world_document_that_comes_late_takes_no_newer_ones_place()
+    {
+        ProfileResponse Save(long number, string instance = "this run") =>
+            harbour.AskAsSeaServer(
+                new()
+                {
+                    op = "world_save",
+                    realm = "islands",
+                    number = number,
+                    state = $"{instance} {number}",
+                },
+                instance: instance
+            );
+        Assert.True(Save(5).ok && Save(6).ok && Save(6).ok);
+        Assert.Equal("a newer save has arrived", Save(5).error);
+        Assert.Equal("this run 6", harbour.AskAsSeaServer(new() { op = "world_load", realm = "islands" }).state);
+        Assert.True(Save(1, "the next run").ok);
     }
 
     public void Dispose() => harbour.Dispose();

@@ -545,6 +545,31 @@ public sealed class IslandTests : IDisposable
         Assert.Empty(Towers);
     }
 
+    /// Here the islands are older than at the office, which answers again just when a tower is ordered.
+    [Fact]
+    public void A_tower_that_nobody_knows_any_more_costs_nothing()
+    {
+        sea.Orders("isle give rock Anna");
+        var old = File.ReadAllText(EventManager.RealmFile("guild_islands_cache"));
+        sea.Orders("isle give rock Anna");
+        sea.Until(IsleArchive.HaveAllArrived, "The office has no copy");
+        sea.CloseOffice();
+        GuildIslands.Instance!.Object.Destroy();
+        sea.Frames();
+        sea.Until(StateFile.HaveAllBeenWritten, "The islands were not saved");
+        File.WriteAllText(EventManager.RealmFile("guild_islands_cache"), old);
+        GuildIslands.Create();
+        Runs();
+        sea.OpenOffice();
+        Order(anna, "west", "build", "normal");
+        for (var i = 0; i < 30; i++)
+        {
+            sea.Seconds(0.5);
+            Thread.Sleep(20);
+        }
+        Assert.Equal(Rock.towers[0].Busy ? (700, 8) : (1000, 10), Treasury(anna));
+    }
+
     [Fact]
     public void An_island_outlives_its_guild()
     {

@@ -51,7 +51,16 @@ sealed partial class OpsHub
         if (request.claim.Length == 0)
             return null;
         lock (gate)
-            return IsHeldByOther(request.claim, request.instance) ? Taken(request.claim) : null;
+        {
+            if (IsHeldByOther(request.claim, request.instance))
+                return Taken(request.claim);
+            if (!leases.TryGetValue(request.claim, out var lease) || lease.Instance == request.instance)
+                return null;
+            // Of two that have waited for a dead server's lease to run out, the first to write gets it.
+            leases[request.claim] = new Lease(request.instance, Clock.Real, Clock.Real);
+        }
+        SaveLeases();
+        return null;
     }
 
     /// Inside the gate. Answers whether there is another lease than before, or one fewer.
