@@ -75,14 +75,14 @@ public sealed class CreatureMotion : Component
     {
         if (!GameSettings.CreatureAnimation)
             return;
-        var (t, blow) = ((float)(Clock.Time % 1000) + seed, Blow((float)Math.Min(2, Clock.Time - LastAttack)));
+        var (t, blow) = (Clock.Time + seed, Blow((float)Math.Min(2, Clock.Time - LastAttack)));
         var (ahead, side, up) = (Object.Forward, Object.Right, Object.Up);
         foreach (var joint in joints)
             if (joint.Object)
                 Move(joint, t, blow, ahead, side, up);
     }
 
-    static void Move(Joint joint, float t, float blow, Vector3 ahead, Vector3 side, Vector3 up)
+    static void Move(Joint joint, double t, float blow, Vector3 ahead, Vector3 side, Vector3 up)
     {
         var toParent = Quaternion.Inverse(joint.Object.Parent.OrNull()?.Rotation ?? Quaternion.Identity);
         var phase = joint.Phase;
@@ -104,7 +104,7 @@ public sealed class CreatureMotion : Component
             Quaternion.CreateFromAxisAngle(Vector3.Transform(axis, toParent), degrees * MathF.PI / 180);
     }
 
-    static float Sin(float angle) => MathF.Sin(angle);
+    static float Sin(double angle) => (float)Math.Sin(angle);
 
     /// A wind-up down to -0.4, the blow up to 1, and the way back; over after 1.1 s.
     static float Blow(float t) =>

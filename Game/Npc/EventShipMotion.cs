@@ -11,7 +11,7 @@ public sealed class EventShipMotion : Component
 
     protected override void OnLateUpdate()
     {
-        var t = (float)(Clock.Time % 1000) + seed;
-        Object.LocalRotation = rest * Turn.Euler(1.2f * MathF.Sin(0.7f * t), 0, 2.2f * MathF.Sin(0.9f * t + 1.3f));
+        var t = Clock.Time + seed;
+        Object.LocalRotation = rest * Turn.Euler(1.2f * (float)Math.Sin(0.7 * t), 0, 2.2f * (float)Math.Sin(0.9 * t + 1.3));
     }
 }

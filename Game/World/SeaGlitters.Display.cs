@@ -170,10 +170,14 @@ public sealed partial class SeaGlitters
     /// It bobs on the waves and turns.
     static void Float(SceneObject chest, in GlitterSpot spot)
     {
-        var (t, id) = ((float)(Clock.Time % 3600), (float)spot.id);
+        var (t, id) = (Clock.Time, spot.id);
         var height = OceanWaves.SampleHeight(new Vector3(spot.x, 0, spot.z)) - ChestDepth;
         chest.LocalPosition = new Vector3(spot.x, height, spot.z);
-        chest.LocalRotation = Turn.Euler(4 * MathF.Sin(1.1f * t + id), (9 * t + 37 * id) % 360, 5 * MathF.Sin(0.9f * t + id));
+        chest.LocalRotation = Turn.Euler(
+            4 * (float)Math.Sin(1.1 * t + id),
+            (float)((9 * t + 37.0 * id) % 360),
+            5 * (float)Math.Sin(0.9 * t + id)
+        );
     }
 
     void PickupFx(in GlitterSpot spot, string label)

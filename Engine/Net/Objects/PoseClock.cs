@@ -29,7 +29,8 @@ sealed class PoseClock
         {
             if (strays++ == 0)
                 strayedAt = Clock.Time;
-            if (strays < Doubts && Clock.Time - strayedAt <= LongestDoubt)
+            // What was held up comes late and all at once; nothing comes early.
+            if ((strays < Doubts || sample < ahead) && Clock.Time - strayedAt <= LongestDoubt)
                 return;
             IsSet = false;
         }

@@ -35,7 +35,10 @@ struct PoseNews
 
     /// Where it will stay as it is.
     public readonly Vector3? SteadySpeed =>
-        Pose.Floats && course.Kept >= SteadyAfter && PackedPose.Fits(course.Speed) ? course.Speed : null;
+        !Pose.Floats || course.Kept < SteadyAfter ? null
+        : still > 0 ? Vector3.Zero
+        : PackedPose.Fits(course.Speed) ? course.Speed
+        : null;
 
     public void Note(PackedPose now, Vector3 place, float heading, long turn)
     {

@@ -9,6 +9,9 @@ struct StraightCourse
     const float MostOff = 0.04f,
         MostTurn = 0.7f;
 
+    /// Ticks in which its speed is found out. An average over a longer way would hide that the speed changes.
+    const int MeasuredFor = 15;
+
     Vector3 start,
         last;
     float heading;
@@ -27,6 +30,8 @@ struct StraightCourse
     /// Every tick. A new course begins where the old one was left.
     public void Follow(double time, Vector3 place, float towards)
     {
+        if (lastAt == 0)
+            (last, lastAt) = (place, time);
         var foretold = start + Speed * (float)(time - startedAt);
         var turned = MathF.Abs(MathF.IEEERemainder(towards - heading, 360));
         Kept++;
@@ -36,7 +41,7 @@ struct StraightCourse
             (start, startedAt, heading) = (last, lastAt, towards);
             (Left, Kept) = (Kept, 0);
         }
-        if (time > startedAt)
+        if (time > startedAt && Kept < MeasuredFor)
             Speed = (place - start) / (float)(time - startedAt);
         (last, lastAt) = (place, time);
     }

@@ -9,7 +9,7 @@ namespace Harrowdeep.Engine;
 static class Handshake
 {
     public const int LongestMs = 10_000;
-    public const int RepeatAfterMs = 400;
+    public const int RepeatAfterMs = 150;
 
     public static readonly int[] EllipticSuites = [CipherSuite.TLS_ECDHE_ECDSA_WITH_AES_128_GCM_SHA256];
     public static readonly int[] RsaSuites = [CipherSuite.TLS_ECDHE_RSA_WITH_AES_128_GCM_SHA256];

@@ -19,7 +19,7 @@ public sealed class LoginKeyArt : Component
     LoginLagoon? lagoon;
     Vector3 cameraBase = new(0, 7.5f, -42),
         lookBase = new(-4, 5, 120);
-    float shownFor;
+    double shownFor;
 
     public Camera Camera { get; private set; } = null!;
 
@@ -87,16 +87,18 @@ public sealed class LoginKeyArt : Component
 
     void Drift()
     {
-        var drift = new Vector3(9 * MathF.Sin(0.045f * shownFor), 0.5f * MathF.Sin(0.11f * shownFor), 4 * MathF.Sin(0.03f * shownFor));
+        var drift = new Vector3(9 * Swing(0.045), 0.5f * Swing(0.11), 4 * Swing(0.03));
         var at = cameraBase + Sway * drift;
         if (lagoon)
             at += new Vector3(3.2f * lagoon.Parallax.X, 1.6f * lagoon.Parallax.Y, 0);
         else
             at.Y += 0.35f * OceanWaves.SampleHeight(at.X, at.Z, Clock.Time);
         Camera.Position = at;
-        Camera.LookAt(lookBase + Sway * new Vector3(6 * MathF.Sin(0.06f * shownFor), 0, 0));
-        Camera.Rotation *= Turn.Euler(0, 0, 0.6f * MathF.Sin(0.37f * shownFor));
+        Camera.LookAt(lookBase + Sway * new Vector3(6 * Swing(0.06), 0, 0));
+        Camera.Rotation *= Turn.Euler(0, 0, 0.6f * Swing(0.37));
     }
+
+    float Swing(double pace) => (float)Math.Sin(pace * shownFor);
 
     void Build(LoginArtConfig? config)
     {

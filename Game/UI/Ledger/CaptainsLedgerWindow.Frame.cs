@@ -50,7 +50,7 @@ public sealed partial class CaptainsLedgerWindow
         shake;
 
     /// A refusal shakes whatever page is shown.
-    float Aside => shake / ShakesFor * MathF.Sin(70 * (float)Clock.Unscaled) * 9;
+    float Aside => shake / ShakesFor * (float)Math.Sin(70 * Clock.Unscaled) * 9;
 
     void MakeFrame()
     {

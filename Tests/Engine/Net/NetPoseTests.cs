@@ -199,6 +199,68 @@ public sealed class NetPoseTests : IDisposable
     }
 
     [Fact]
+    public void What_a_line_held_up_and_delivers_all_at_once_takes_nobody_back_in_time()
+    {
+        using var stage = new Engine.Stage();
+        var (shown, server, steps, heldUp) = (new PoseClock(), 0.0, new List<double>(), new List<double>());
+        for (var i = 0; i < 200; i++)
+        {
+            var before = shown.Now;
+            stage.Frames(1, 1.0 / NetConfig.TickRate);
+            heldUp.Add(server += 1.0 / NetConfig.TickRate);
+            if (i is < 50 or > 100)
+            {
+                heldUp.ForEach(shown.Heard);
+                heldUp.Clear();
+            }
+            shown.Step();
+            steps.Add(shown.Now - before);
+        }
+        Assert.InRange(steps[1..].Min(), 0, 0.034);
+        Assert.InRange(server - shown.Now, 0, 0.2);
+    }
+
+    /// The sea is hours old, and she far from its middle.
+    [Fact]
+    public void Whoever_floats_without_moving_is_seen_to_lie_still()
+    {
+        sea.Frames(2000, 1);
+        sea.Join(1);
+        var ship = sea.Launch(1, new Vector3(1500, 0, 0), static ship => ship.Get<NetPose>()!.Floats = true);
+        sea.Frames(30);
+        var seen = sea.Seen(1, ship)!;
+        LiesStill();
+        sea.Frames(300, 1.0 / NetConfig.TickRate, () => ship.Position += 0.4f * Vector3.UnitZ);
+        ship.Position += 0.03f * Vector3.UnitZ; // the last step to where she was ordered is a short one
+        sea.Frames(30);
+        LiesStill();
+
+        void LiesStill() => sea.Frames(180, each: () => Assert.InRange(Vector3.Distance(ship.Position, seen.Position), 0, 0.01f));
+    }
+
+    [Fact]
+    public void Whoever_changes_her_speed_a_little_after_a_long_way_is_seen_to_sail_evenly()
+    {
+        sea.Join(1);
+        sea.Launch(1);
+        var ship = sea.Launch(0, new Vector3(60, 0, 0), static ship => ship.Get<NetPose>()!.Floats = true);
+        sea.Frames(30);
+        var seen = sea.Seen(1, ship)!;
+        foreach (var speed in new[] { 0, 1, 2, 1.5f })
+        {
+            sea.Frames(60, each: Sail);
+            for (var i = 0; i < 3600; i++)
+            {
+                var before = seen.Position.Z;
+                sea.Frames(1, each: Sail);
+                Assert.Equal(speed, (seen.Position.Z - before) / Frame, 0.1f);
+            }
+
+            void Sail() => ship.Position += Vector3.UnitZ * speed * Frame;
+        }
+    }
+
+    [Fact]
     public void Whoever_is_taken_elsewhere_under_way_takes_no_step_back_before()
     {
         sea.Network.Delay = 0.05;
