@@ -5,8 +5,8 @@ namespace Harrowdeep.Engine;
 /// Seeded random numbers: the same seed gives the same sequence on every machine and runtime.
 public class Dice(ulong seed)
 {
-    /// For everything that need not be repeated. A test may put its own here.
-    public static Dice Shared { get; set; } = new((ulong)DateTime.UtcNow.Ticks);
+    /// For everything that need not be repeated. No player can work out its seed, as he could a time. A test may put its own here.
+    public static Dice Shared { get; set; } = new((ulong)Random.Shared.NextInt64());
 
     ulong state = seed;
 

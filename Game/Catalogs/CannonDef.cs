@@ -69,8 +69,12 @@ public sealed class CannonDef
 
     public float Heal(int lvl) => At(lvl, Heal0, Heal1);
 
+    /// Of one ball that hits, before what its target and luck add.
+    public float Damage(int lvl, LoadoutEntry shot) =>
+        (BaseDamage + shot.Damage + (shot.Elite ? EliteBonus(lvl) : GoldBonus) + AnyBonus(lvl)) * (shot.Elite ? 1 + EliteAmmoPct(lvl) : 1);
+
     /// What one gun deals or mends in a broadside.
-    public float Strength(int lvl) => Repair ? Heal(lvl) : Hit * BaseDamage;
+    public float Strength(int lvl, LoadoutEntry shot) => Repair ? Heal(lvl) : Hit * Damage(lvl, shot) * (1 + Crit(lvl) * CritDamage(lvl));
 
     public long UpgradeCrystals(int toLevel) => 6L * toLevel * (Elite ? 2 : 1);
 

@@ -6,8 +6,10 @@ namespace Harrowdeep.Combat;
 public sealed partial class ShipCannonBattery
 {
     const float ChaseEvery = 1,
-        ChaseFrom = 0.95f,
-        ChaseTo = 0.85f;
+        ChaseFrom = 0.95f;
+
+    /// Of the longest gun's range: the distance that a ship keeps while she attacks.
+    public const float ChaseTo = 0.85f;
 
     ShipHullHealth? attackOn;
     uint attackLife;

@@ -114,8 +114,7 @@ public sealed partial class ShipCannonBattery
             DamageScale = (1 + DesignCatalog.DamageBonus(profile, ammo.Id)) * loadout.DamageMultiplier,
             IsAtPlayer = target.IsPlayerShip,
         };
-        var dice = new Dice(Seed(now));
-        volley.Fire(profile.cannons, dice);
+        volley.Fire(profile.cannons, VolleyDice());
         if (volley.Fired == 0)
             return;
         if (target.Commission is { IsEvent: true })
@@ -156,8 +155,8 @@ public sealed partial class ShipCannonBattery
         loadout.OrNull()?.ServerNotice("Your 12-Pounders hardly scratch her: buy 50-Pounders and mount them alone", false);
     }
 
-    /// Different for every ship and every millisecond.
-    ulong Seed(double now) => Net.Id << 40 ^ (ulong)(now * 1000);
+    /// Nothing that clients know, such as ship and time, tells beforehand what will hit.
+    static Dice VolleyDice() => new(Dice.Shared.Next());
 
     float AmmoReload(LoadoutEntry? ammo) => ammo == null ? CooldownSeconds : ammo.ReloadAdd + CooldownSeconds * (1 + ammo.ReloadPct);
 

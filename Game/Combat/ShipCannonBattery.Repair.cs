@@ -83,8 +83,7 @@ public sealed partial class ShipCannonBattery
             RangeBonus = Crew.CannonRange,
             Shots = loadout.IsUnlimited(loaded) ? long.MaxValue : loadout.Count(loaded),
         };
-        var dice = new Dice(~Seed(now));
-        volley.Fire(profile.cannons, dice);
+        volley.Fire(profile.cannons, VolleyDice());
         if (volley.Fired == 0)
             return;
 

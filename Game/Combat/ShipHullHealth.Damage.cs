@@ -137,8 +137,12 @@ public sealed partial class ShipHullHealth
     public static void Recognise(ulong client, ulong newClient)
     {
         foreach (var ship in Live.All<ShipHullHealth>())
+        {
             if (ship.attackers.Remove(client, out var at))
                 ship.attackers[newClient] = at;
+            if (ship.claimedBy == client)
+                ship.claimedBy = newClient;
+        }
     }
 
     public bool AttackedBy(ulong client, float seconds) => attackers.TryGetValue(client, out var at) && seconds >= Clock.Time - at;
@@ -154,7 +158,7 @@ public sealed partial class ShipHullHealth
     bool IsClaimed =>
         claimedBy != Nobody
         && Clock.Time - claimHitAt <= ClaimSeconds
-        && ShipOf(claimedBy) is { IsSunk: false } ship
+        && (ShipOf(claimedBy) ?? CaptainRegistry.ShipLeftBy(claimedBy)?.Get<ShipHullHealth>()) is { IsSunk: false } ship
         && Vector3.DistanceSquared(ship.Position, Position) <= ClaimRange * ClaimRange;
 
     /// Bosses and whatever wanders in wilder waters are everybody's.

@@ -53,9 +53,7 @@ public struct Volley
         if (dice.Unit() > Math.Min(HitBonus + gun.Hit, SurestHit))
             return;
         Hits++;
-        var damage = gun.BaseDamage + Ammo.Damage + (Ammo.Elite ? gun.EliteBonus(level) : gun.GoldBonus) + gun.AnyBonus(level);
-        if (Ammo.Elite)
-            damage *= 1 + gun.EliteAmmoPct(level);
+        var damage = gun.Damage(level, Ammo);
         damage *= (1 + (IsAtPlayer ? gun.VsPlayerPct(level) : gun.VsNpcPct(level))) * DamageScale * dice.Range(0.9f, 1.1f);
         if (dice.Unit() < CritChanceBonus + gun.Crit(level))
         {

@@ -229,7 +229,8 @@ public sealed partial class CaptainsLedgerWindow
         Tip(all.Face!, $"<b>{L10n.T(isMounted ? "Unmount all" : "Mount all that fit")}</b>");
     }
 
-    /// The slots may not do for all guns in storage, and a slow one holds up all others: what makes the strongest broadside.
+    /// The slots may not do for all guns in storage, and one that is slower or reaches farther holds up all others: what makes the
+    /// strongest broadside.
     static List<(ShopOp, string, int, int)> AllThatFit(ProfileData p, bool isRepair)
     {
         var mounted = Broadside.Of(p, isRepair);
@@ -238,17 +239,19 @@ public sealed partial class CaptainsLedgerWindow
             from stack in p.cannons
             let gun = EconomyCatalog.Cannon(stack.type)
             where gun?.Repair == isRepair && stack.owned > stack.equipped
-            orderby gun.Strength(stack.level) descending
-            select (Stack: stack, Gun: gun, Reload: gun.Reload(stack.level))
+            orderby gun.Strength(stack.level, mounted.Shot) descending
+            select (Stack: stack, Gun: gun, Reload: gun.Reload(stack.level), Range: gun.Range(stack.level))
         ).ToArray();
-        foreach (var slowest in stored)
+        var limits = from one in stored from other in stored select (one.Reload, Math.Max(other.Range, mounted.Range));
+        foreach (var (slowest, longest) in limits.Distinct())
         {
             var (guns, orders) = (mounted, new List<(ShopOp, string, int, int)>());
             var free = EconomyCatalog.CannonSlots(p) - EconomyCatalog.Equipped(p);
-            foreach (var (stack, gun, reload) in stored)
+            var held = stored.Where(one => one.Reload <= slowest && one.Range <= longest);
+            foreach (var (stack, gun, _, _) in held.OrderByDescending(one => Broadside.Reaches(one.Range, longest)))
             {
-                if (free < 1 || reload > slowest.Reload)
-                    continue;
+                if (free < 1)
+                    break;
                 var count = Math.Min(free, stack.owned - stack.equipped);
                 free -= count;
                 guns = guns.With(gun, stack.level, count);

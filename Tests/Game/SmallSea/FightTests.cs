@@ -68,6 +68,20 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void A_lost_line_gives_nobody_else_the_ship_that_a_captain_fights()
+    {
+        var (anna, bert) = (sea.Ship("Anna").At(0, 0), sea.Ship("Bert").At(0, 20));
+        var prey = sea.Npc(40, 0, SmallSea.Pirate);
+        prey.ApplyDamage(1, anna.Client);
+        anna.Drops();
+        sea.Frames(3);
+        Assert.Equal(0, prey.ApplyDamage(1, bert.Client));
+        anna = sea.Ship("Anna");
+        Assert.Equal(0, prey.ApplyDamage(1, bert.Client));
+        Assert.Equal(1, prey.ApplyDamage(1, anna.Client));
+    }
+
+    [Fact]
     public void A_ship_that_hunts_a_captain_is_slowed_by_his_ice()
     {
         var anna = sea.Ship("Anna", Gunner).At(0, 0);

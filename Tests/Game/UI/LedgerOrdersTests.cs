@@ -75,8 +75,10 @@ public sealed class LedgerOrdersTests : IDisposable
     [Theory]
     [InlineData("pdr50 5/8, pdr12 0/40", "pdr50 8, pdr12 0")]
     [InlineData("pdr12 0/40, pdr50 0/8, doomhammer 0/1", "pdr12 0, pdr50 8, doomhammer 0")] // nothing mounted
-    [InlineData("pdr12 4/40, pdr50 0/3, pdr24 0/5", "pdr12 12, pdr50 3, pdr24 5")] // they wait for the slowest anyway
-    [InlineData("repair1 0/40, repair3 0/4, pdr50 9/9", "repair1 7, repair3 4, pdr50 9")] // of the other kind
+    [InlineData("doomhammer 4/4, firestorm 0/3, pdr50 0/40", "doomhammer 4, firestorm 3, pdr50 13")] // they wait for the slowest anyway
+    [InlineData("pdr20 15/15, pdr30 0/1", "pdr20 15, pdr30 0")] // she would stay where only the long one reaches
+    [InlineData("lava 0/40, steambrass 0/40", "lava 0, steambrass 20")] // shot and critical hits count too
+    [InlineData("repair2 0/40, repair3 0/4, pdr50 9/9", "repair2 7, repair3 4, pdr50 9")] // of the other kind
     public void Mounting_all_that_fit_makes_the_strongest_broadside(string guns, string mounted)
     {
         anna.cannons =
