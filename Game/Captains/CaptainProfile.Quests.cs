@@ -207,10 +207,9 @@ public sealed partial class CaptainProfile
     void RiseTo(int level, QuestDef test)
     {
         Captain!.Profile.level = level;
-        var map = Math.Min(level, QuestCatalog.MaxLevel - 1);
         Captain.Ledger("level", $"level:{level},test:{test.id}");
-        ServerLog("rank", $"Level up! You are level {level}: maps up to {map} are open.");
-        Notice($"Level up! Level {level}: the way into map {map} is open", true);
+        ServerLog("rank", $"Level up! You are level {level}: maps up to {level} are open.");
+        Notice($"Level up! Level {level}: the way into map {level} is open", true);
         LevelUpClientRpc(false, level);
     }
 

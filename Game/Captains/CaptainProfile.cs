@@ -235,8 +235,7 @@ public sealed partial class CaptainProfile : NetComponent
     void OnRankUpClientRpc(int rank)
     {
         Guard.Raise(RankUp, rank);
-        var (gold, pearls) = RankCatalog.RankReward(rank);
-        Log.Info($"Rank up: {rank} {RankCatalog.Name(rank)}{(gold > 0 ? $"  ·  +{gold:N0} gold, +{pearls:N0} pearls" : "")}");
+        Log.Info($"Rank up: {rank} {RankCatalog.Name(rank)}");
     }
 
     void OnGoldChanged(long old, long now) => Changed();

@@ -78,11 +78,11 @@ sealed class EventBanner
     }
 
     /// A new region's name stands in the same place, and so do a new level, the open item menu and posters: news wait until they have gone.
-    /// A restart doesn't.
+    /// A restart waits for the first two only.
     public void Step()
     {
         var isFree =
-            !ZoneBanner.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen && !Celebration.IsShown);
+            !ZoneBanner.IsShown && !Celebration.IsShown && (RestartWatch.IsPending || !ActionBarHud.MenuOpen && !EventPosterWindow.IsOpen);
         var isWanted = RestartWatch.IsPending || secondsLeft > 0;
         if (RestartWatch.IsPending)
             TellRestart(RestartWatch.SecondsLeft);

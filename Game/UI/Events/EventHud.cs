@@ -43,8 +43,8 @@ public sealed class EventHud : Component
 
     public static bool CardsShown => instance.OrNull() is { shown: > 0 } hud && hud.column.Object.IsActive;
 
-    /// The banner has something to say.
-    public static bool TellsNews => instance.OrNull()?.banner.IsShown == true;
+    /// The banner has something to say that will have been said in a moment: a restart takes minutes, and makes room meanwhile.
+    public static bool TellsNews => !RestartWatch.IsPending && instance.OrNull()?.banner.IsShown == true;
 
     /// The corners of the column on the screen, upper left and lower right, in pixels.
     public static (Vector2 Near, Vector2 Far) CardsScreenRect

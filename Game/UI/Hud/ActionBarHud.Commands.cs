@@ -46,18 +46,18 @@ public sealed partial class ActionBarHud
             { Keys = [Bind.Fire] },
         new(SlotKind.Cancel,    Bind.CancelAttack, "bar_cancel",    "Cancel Attack", "Cease fire and stop the attack.", null, static bar => bar.CeaseFire()),
         new(SlotKind.Board,     Bind.Board,        "bar_board",     "Board Ship",
-            "Send your crew across: within {0:0} m and below {1:0}% hull (a Bosun raises that). No damage: a crew fight your Buccaneers can win. Win and you carry off her gold, with luck pearls or materials; a captain loses 2% of his gold. Uses 1 Hemp Rope.", null,
+            "Send your crew across: within {0:0} m and below {1:0}% hull (a Seasoned Buccaneer raises that). No damage: a crew fight your Buccaneers can win. Win and you carry off her gold, with luck pearls or materials; a captain loses 2% of his gold. Uses 1 Hemp Rope.", null,
             static bar => bar.loadout!.Board()) { Numbers = [LoadoutCatalog.BoardRange, 100 * LoadoutCatalog.BoardMaxHull] },
         new(SlotKind.Ammo,      Bind.AmmoMenu,     "ammo_chain",    "Ammunition",    "Choose what the guns are loaded with. Drag a shot onto the item bar.", LoadoutCategory.Ammo, null) { Caption = "Ammo" },
         new(SlotKind.Harpoon,   Bind.HarpoonMenu,  "bar_harpoon",   "Harpoons",      "Harpoons for sea monsters.", LoadoutCategory.Harpoon, null),
-        new(SlotKind.Items,     Bind.ItemMenu,     "bar_items",     "Items",         "Repair kits and war rockets. Drag one onto the item bar.", LoadoutCategory.Item, null),
+        new(SlotKind.Items,     Bind.ItemMenu,     "bar_items",     "Items",         "Rockets, mines and what mends your hull. Drag one onto the item bar.", LoadoutCategory.Item, null),
         new(SlotKind.Maps,      Bind.BonusMapMenu, "bar_maps",      "Bonus Maps",    "Charts to special waters.", LoadoutCategory.BonusMap, null) { Caption = "Maps" },
         new(SlotKind.Buffs,     Bind.BuffMenu,     "bar_buffs",     "Buffs",         "Grog, plating and fair winds: timed boons for battle. Drag one onto the item bar.", LoadoutCategory.Buff, null),
-        new(SlotKind.Materials, Bind.MaterialMenu, "bar_materials", "Materials",     "Timber, canvas, iron, powder and rope in your hold. Salvaged from every ship you sink.", LoadoutCategory.Material, null),
+        new(SlotKind.Materials, Bind.MaterialMenu, "bar_materials", "Materials",     "Iron, powder and rope in your hold. They come from sea monsters, boarded ships and events.", LoadoutCategory.Material, null),
         new(SlotKind.Repair,    Bind.Repair,       "bar_repair",    "Repair",
-            "The crew mends the hull by itself, sailing or not, whenever nobody has hit you for {0:0} s: +{1:0.#} % of max hull per second. Click for a quick patch: +{2:0} % over {3:0} s, free.", null,
+            "Click when nobody attacks you: the ship lies still while the crew mends {0:0.#} % of max hull per second. Click again to sail on.", null,
             static bar => bar.loadout!.Repair())
-            { Numbers = [LoadoutCatalog.PassiveRepairCalm, 100 * LoadoutCatalog.PassiveRepairFraction, 100 * LoadoutCatalog.RepairFraction, LoadoutCatalog.RepairSeconds] },
+            { Numbers = [100 * LoadoutCatalog.PassiveRepairFraction] },
     ];
 
     const int Rope = 22;

@@ -36,7 +36,7 @@ public sealed partial class ActionBarHud
         [LoadoutCategory.Item]     = ("ITEM SELECTION",        "The Shop (B) sells them."),
         [LoadoutCategory.BonusMap] = ("BONUS MAP SELECTION",   "Bonus maps come from Cauldron map pieces."),
         [LoadoutCategory.Buff]     = ("BUFF SELECTION",        "The Shop (B) sells them."),
-        [LoadoutCategory.Material] = ("MATERIALS IN THE HOLD", "Materials come from sunk ships and events."),
+        [LoadoutCategory.Material] = ("MATERIALS IN THE HOLD", "Materials come from sea monsters, boarded ships and events."),
     };
 
     sealed record Row(LoadoutEntry Entry, Image Cell, CanvasGroup Group, Line Count, Line State);

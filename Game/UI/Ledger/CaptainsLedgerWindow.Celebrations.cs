@@ -52,23 +52,18 @@ public sealed partial class CaptainsLedgerWindow
             $"{level}",
             L10n.F(isElite ? "Elite level {0}" : "Level {0}", level),
             isElite ? Teal : GoldHi,
-            isElite ? NextDesignLine(level) : L10n.T("Your crew grows bolder: XP needed for the next level rises")
+            isElite ? NextDesignLine(level) : L10n.T("Your crew grows bolder")
         );
 
-    void OnRankUp(int rank)
-    {
-        var (gold, pearls) = RankCatalog.RankReward(rank);
+    void OnRankUp(int rank) =>
         Celebrate(
             "RankToast",
             RankMedal.Get(rank),
             "",
             L10n.T(RankCatalog.Name(rank)),
             new(0.98f, 0.74f, 0.36f),
-            gold >= 1
-                ? L10n.F("Pirate rank {0}  ·  purse: +{1:N0} gold, +{2:N0} pearls", rank, gold, pearls)
-                : L10n.F("Pirate rank {0}  ·  your name carries further across the sea", rank)
+            L10n.F("Pirate rank {0}  ·  your name carries further across the sea", rank)
         );
-    }
 
     static string NextDesignLine(int level)
     {

@@ -24,9 +24,9 @@ public sealed partial class CaptainsLedgerWindow
     // csharpier-ignore
     static readonly Purse[] purses =
     [
-        new("cur_gold",    "Gold: buys ammunition, items and ships",    260, 150, static c => c.Gold, static p => p.gold),
-        new("cur_pearl",   "Pearls: buy premium ammunition and designs", 416, 150, static c => c.Pearls, static p => p.pearls),
-        new("cur_crystal", "Crystals: upgrade cannons and equipment",    572, 150, static c => c.Crystals, static p => p.crystals),
+        new("cur_gold",    "Gold: buys ammunition, cannons and decks",        260, 150, static c => c.Gold, static p => p.gold),
+        new("cur_pearl",   "Pearls: buy premium ammunition, items and decks", 416, 150, static c => c.Pearls, static p => p.pearls),
+        new("cur_crystal", "Crystals: upgrade cannons and equipment",         572, 150, static c => c.Crystals, static p => p.crystals),
     ];
 
     static float High => 840 - Band;

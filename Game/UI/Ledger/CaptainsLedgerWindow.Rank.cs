@@ -8,7 +8,8 @@ namespace Harrowdeep.UI.Ledger;
 public sealed partial class CaptainsLedgerWindow
 {
     const int AskTimeoutMs = 6000;
-    const double AsksAgainAfter = 5;
+    const double AsksAgainAfter = 5,
+        RankingTakes = 20; // seconds of an hour until its ranking is there, at most
 
     RankInfo? rankInfo;
     (DateTime, int) rankInfoOf;
@@ -67,13 +68,10 @@ public sealed partial class CaptainsLedgerWindow
         }
     }
 
-    static (DateTime, int) Ranking() => (Hour(), CaptainProfile.Local.OrNull()?.Rank ?? 0);
+    static (DateTime, int) Ranking() =>
+        (HourOf(NetSession.Current.Utc.AddSeconds(-RankingTakes)), CaptainProfile.Local.OrNull()?.Rank ?? 0);
 
-    static DateTime Hour()
-    {
-        var now = NetSession.Current.Utc;
-        return now.Date.AddHours(now.Hour);
-    }
+    static DateTime HourOf(DateTime time) => time.Date.AddHours(time.Hour);
 
     void RankCard(ProfileData p)
     {
@@ -284,7 +282,7 @@ public sealed partial class CaptainsLedgerWindow
                 ? (1 / info.a, L10n.F("Sink ships, finish quests: 20 renown = +{0:0.#} % points", 100 / info.a))
                 : (1, L10n.T("Sink ships and finish quests: renown starts your points"))
         );
-        if (info.b > 0)
+        if (info.b > 0 && (info.level < QuestCatalog.MaxLevel || info.eliteLevel < EconomyCatalog.MaxEliteLevel))
             tips.Add((0.5 / info.b, L10n.F("Level up and gain elite levels: each +{0:0} % points", 100 / info.b)));
         if (info.scars > 0)
             tips.Add((0.01, L10n.F("Scars cost {0} % of your points", 5 * info.scars)));
@@ -314,11 +312,8 @@ public sealed partial class CaptainsLedgerWindow
 
     static string NextRunText()
     {
-        var next = Hour().AddHours(1);
-        return L10n.F(
-            "Next ranking in {0} min ({1} UTC)",
-            (next - NetSession.Current.Utc).Minutes,
-            next.ToString("HH:mm", NumberStyle.Culture)
-        );
+        var now = NetSession.Current.Utc;
+        var next = HourOf(now).AddHours(1);
+        return L10n.F("Next ranking in {0} min ({1} UTC)", (next - now).Minutes, next.ToString("HH:mm", NumberStyle.Culture));
     }
 }

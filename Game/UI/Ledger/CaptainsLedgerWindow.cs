@@ -126,6 +126,7 @@ public sealed partial class CaptainsLedgerWindow : Component
         if (to == Tab.Crew)
             crewScrollTo = crewCardTop = true;
         scrollTo = 1;
+        hallAsked = ""; // it has gone on since the last look
         tab = to;
         IsOpen = true;
         OpenWindows.Opened(this, Close, Layers.Ledger);

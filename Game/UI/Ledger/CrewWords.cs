@@ -41,7 +41,7 @@ static class CrewWords
         ["glitter_detect"]      = new("Marks glitters on the chart"),
         ["boarding_bonus"]      = new("Boarding strength +{0}"),
         ["boarding_protection"] = new("Boarding defence +{0}"),
-        ["boarding_threshold_pct"] = new("Board ships at +{0}% hull"),
+        ["boarding_threshold_pct"] = new("Board ships below {0}% hull"),
         ["pistol_slots"]        = new("+{0} pistol slots", "+{0} pistol slot"),
         ["cutlass_slots"]       = new("+{0} cutlass slots", "+{0} cutlass slot"),
         ["armour_slots"]        = new("+{0} armour slots", "+{0} armour slot"),

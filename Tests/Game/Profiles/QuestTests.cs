@@ -143,7 +143,7 @@ public sealed class QuestTests : IDisposable
                 Done(quest);
             }
             Assert.Equal(level + 1, stored.level);
-            Assert.Contains($"Level up! Level {level + 1}: the way into map {Math.Min(level + 1, 5)} is open", notices);
+            Assert.Contains($"Level up! Level {level + 1}: the way into map {level + 1} is open", notices);
             Assert.Equal(11, anna.QuestStateNow.done.Count(id => QuestCatalog.Get(id)!.level == level));
         }
         Assert.Equal(55, stored.questsCompleted);

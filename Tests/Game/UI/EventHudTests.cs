@@ -136,6 +136,23 @@ public sealed class EventHudTests : IDisposable
     }
 
     [Fact]
+    public void A_new_level_does_not_wait_for_a_restart()
+    {
+        var ledger = new SceneObject("CaptainsLedger").Add<CaptainsLedgerWindow>();
+        EventHud.Hear(new() { kind = "restart", secondsLeft = 120 });
+        sheet.Frame();
+        ledger.QueueLevelUp(true, 3);
+        var wasShown = false;
+        for (var i = 0; i < 20; i++)
+        {
+            sheet.Frame(0.25);
+            wasShown |= Celebration.IsShown;
+        }
+        Assert.True(wasShown);
+        ledger.Object.Destroy();
+    }
+
+    [Fact]
     public void An_operators_tags_are_letters()
     {
         EventHud.Hear(

@@ -121,7 +121,7 @@ public sealed class LedgerTests : IDisposable
     {
         ledger.DebugShow(Tab.Captain, anna);
         using var greek = new Player("--lang", "el");
-        L10n.Use(new() { ["Gold: buys ammunition, items and ships"] = "Χρυσός" });
+        L10n.Use(new() { ["Gold: buys ammunition, cannons and decks"] = "Χρυσός" });
         ledger.DebugShow(Tab.Captain, anna);
         sheet.Frame();
         Assert.Contains(Find("Ledger").AllBelow<LedgerTip>(), static tip => tip.Text == "Χρυσός");
@@ -196,6 +196,14 @@ public sealed class LedgerTests : IDisposable
         Reads("coming later");
         Press("Btn_Guilds", "Btn_Captains", "Btn_Fleets   ▼", "Category_xp");
         Reads("ranked here");
+        var table = ledger.HallShown;
+        ledger.DebugShow(Tab.Rank, anna);
+        for (var i = 0; i < 1000 && ledger.HallShown == table; i++)
+        {
+            sheet.Frame();
+            Thread.Sleep(5);
+        }
+        Assert.NotSame(table, ledger.HallShown); // who comes back reads how it stands now
         ClientSession.Clear();
 
         void Press(params string[] buttons)
