@@ -3,10 +3,11 @@ using System.Text;
 using Harrowdeep.Starter;
 
 var program = Environment.ProcessPath!; // has no answer once another file is in its place
+var isServer = args.Any(static option => option.ToLowerInvariant() is "--headless" or "--profile-service");
 return CutOffUpdate.Undo(AppContext.BaseDirectory) switch
 {
     CutOffUpdate.Ending.None => Play(),
-    CutOffUpdate.Ending.Ended when args.Length == 0 => 0, // a player: he has his game already
+    CutOffUpdate.Ending.Ended when !isServer => 0, // a player has his game already
     _ => CutOffUpdate.StartAnew(program, args),
 };
 

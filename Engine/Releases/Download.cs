@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Security.Authentication;
 
 namespace Harrowdeep.Engine;
 
@@ -31,6 +32,11 @@ public static class Download
         catch (OperationCanceledException)
         {
             throw new HttpRequestException("no answer in time");
+        }
+        // A wrong clock lets no certificate count: the log must say more than "see inner exception".
+        catch (HttpRequestException e) when (e.InnerException is AuthenticationException cause)
+        {
+            throw new HttpRequestException(cause.Message, e);
         }
     }
 

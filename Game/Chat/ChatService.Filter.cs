@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Harrowdeep.Net;
+using Harrowdeep.UI;
 
 namespace Harrowdeep.Chat;
 
@@ -25,9 +26,12 @@ public sealed partial class ChatService
 
     static Regex BuildFilter()
     {
-        var words = string.Join('|', BadWords.Concat(ExtraWords()).Select(Pattern));
+        // Greek is also written without accents, in capitals always.
+        var words = string.Join('|', BadWords.Concat(ExtraWords()).SelectMany(Spellings).Select(Pattern).Distinct());
         return new Regex($@"(?<![\p{{L}}])({words})\w*", RegexOptions.IgnoreCase | RegexOptions.CultureInvariant | RegexOptions.Compiled);
     }
+
+    static string[] Spellings(string word) => [word, LanguageCase.Upper(word, "el")];
 
     /// The operator's own, one a line.
     static IEnumerable<string> ExtraWords()
@@ -53,7 +57,9 @@ public sealed partial class ChatService
             .Escape(word.ToLowerInvariant().Replace('_', ' '))
             .Replace("a", "[a4@]")
             .Replace("e", "[e3]")
-            .Replace("i", "[i1!]")
+            .Replace("i", "[iİ1!]")
+            .Replace("ı", "[ıi]")
             .Replace("o", "[o0]")
-            .Replace("s", "[s5$]");
+            .Replace("s", "[s5$]")
+            .Replace("σ", "[σς]");
 }

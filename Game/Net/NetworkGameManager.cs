@@ -96,7 +96,8 @@ public sealed partial class NetworkGameManager : Component
         }
         ServerFolders.TellOfOthers();
         // A sea that can't write here has no events, and would forget everything at its end.
-        File.Create(EventManager.RealmFile($"start{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose).Dispose();
+        using (var trial = File.Create(EventManager.RealmFile($"start{Environment.ProcessId}"), 1, FileOptions.DeleteOnClose))
+            trial.WriteByte(0);
         ServerSecret.Await();
         var captains = CaptainRegistry.Install();
         ShipInterestManager.Install(Object);

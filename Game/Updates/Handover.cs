@@ -63,7 +63,9 @@ public sealed class Handover
         );
         // One command keeps or moves a folder's files: many take long, and half a runtime may start nothing any more.
         var folders = steps.Select(static step => Path.GetDirectoryName(step.Path)!).Distinct().ToList();
-        script.Append($"    mkdir -p {Sh(folders.SelectMany(static to => new[] { $"./{to}", $"_update/part/{to}" }))} || return 1\n");
+        script.Append(
+            $"    (umask go+rx; mkdir -p {Sh(folders.SelectMany(static to => new[] { $"./{to}", $"_update/part/{to}" }))}) || return 1\n"
+        );
         foreach (var files in steps.Select(static step => step.Path).Where(IsInstalled).GroupBy(Path.GetDirectoryName))
             script.Append(
                 $"    tell; \"$@\" {Sh(files.Select(static path => $"./{path}"))} {Sh($"_update/part/{files.Key}")} || return 1\n"

@@ -6,6 +6,8 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
 {
     const int Attempts = 3;
     const float Megabyte = 1 << 20;
+    const UnixFileMode Readable = UnixFileMode.GroupRead | UnixFileMode.OtherRead,
+        Runnable = Readable | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute;
 
     /// Digests of installed files, good as long as size and time of writing stay.
     public sealed class HashCache
@@ -118,12 +120,10 @@ sealed class StagedUpdate(PatchHost host, DesktopManifest manifest)
                 done += file.size;
             }
         }
-        // Files that were put together here don't know yet that they are programs.
-        if (!OperatingSystem.IsWindows() && changed.Find(f => f.path == manifest.exe) is { } program)
-            File.SetUnixFileMode(
-                Staged(program),
-                File.GetUnixFileMode(Staged(program)) | UnixFileMode.UserExecute | UnixFileMode.GroupExecute | UnixFileMode.OtherExecute
-            );
+        // Files that were put together here know neither that they are programs nor that others play this game too.
+        if (!OperatingSystem.IsWindows())
+            foreach (var file in changed)
+                File.SetUnixFileMode(Staged(file), File.GetUnixFileMode(Staged(file)) | (file.path == manifest.exe ? Runnable : Readable));
         Log.Info($"Update downloaded {done / Megabyte:0.0} MB ({reused / Megabyte:0.0} MB reused from the installed files)");
         return true;
     }

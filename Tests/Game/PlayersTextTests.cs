@@ -24,6 +24,14 @@ public class PlayersTextTests
     public void A_word_is_not_saved_from_its_mask_by_what_nobody_sees(string written) =>
         Assert.Equal("****", ChatService.Filter(ChatService.Clean(written)));
 
+    [Theory]
+    [InlineData("SİKTİR")]
+    [InlineData("AMINA KOY")]
+    [InlineData("μαλακα")]
+    [InlineData("ΠΟΥΤΑΝΑ")]
+    public void A_word_is_masked_as_its_own_language_writes_it(string written) =>
+        Assert.Equal(new string('*', written.Length), ChatService.Filter(written));
+
     [Fact]
     public void A_guilds_text_keeps_its_lines() =>
         Assert.Equal("Muster\n\nat dusk", PlayersText.OnLines(" Muster\r\n\r\nat\u202E dusk\0 \n", 100));

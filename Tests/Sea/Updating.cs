@@ -92,7 +92,10 @@ public class Updating
         while (!File.Exists(Path.Combine(update, "_begun")))
             Thread.Sleep(5);
 
-        var start = new ProcessStartInfo(Path.Combine(yard.Installed, "Harrowdeep")) { Environment = { ["DISPLAY"] = null } };
+        var start = new ProcessStartInfo(Path.Combine(yard.Installed, "Harrowdeep"), ["--player-view"])
+        {
+            Environment = { ["DISPLAY"] = null },
+        };
         using var player = Process.Start(start)!;
         using var office = yard.Start("office.log", null, "--profile-service", "--profile-port", $"{Waters.FreePort(ProtocolType.Tcp)}");
         Assert.True(player.WaitForExit(TimeSpan.FromSeconds(60)));
@@ -122,8 +125,8 @@ public class Updating
                 Assert.True(DateTime.UtcNow < until, "The release was not installed.");
                 impatient.Add(yard.Start($"again{++starts}.log", display.Name, "--no-intro"));
             }
-            foreach (var game in impatient)
-                game.Says("starting release 0.1.0-202701010002", 60);
+            foreach (var game in impatient.SkipLast(1)) // that one may have come when all was done, and plays
+                Assert.Equal(0, game.Ended(within: 60));
             Assert.Empty(yard.Broken());
         }
         finally

@@ -1,3 +1,5 @@
+using Harrowdeep.UI;
+
 namespace Harrowdeep.Net.Profiles;
 
 /// The Hall of Fame's readers: a table is sorted once for all who come within some seconds, and saves don't wait for it.
@@ -19,7 +21,7 @@ public sealed partial class HallOfFame
     {
         var places = Places(cat, period);
         int[]? found = null;
-        if (search?.Trim() is { Length: > 0 } part)
+        if (LanguageCase.Plain(search?.Trim() ?? "") is { Length: > 0 } part)
             found = [.. Enumerable.Range(0, places.Length).Where(i => places[i].Name.Contains(part, StringComparison.OrdinalIgnoreCase))];
         var total = found?.Length ?? places.Length;
         perPage = Math.Clamp(perPage, ShortestPage, LongestPage);

@@ -1,3 +1,5 @@
+using Harrowdeep.UI;
+
 namespace Harrowdeep.Net.Profiles;
 
 /// The guilds' table of the Hall of Fame: what their members have achieved together.
@@ -15,8 +17,9 @@ public sealed partial class ProfileService
         var all = GuildRows(category, period);
         var own = GuildOf(uid)?.id ?? "";
         var me = Array.Find(all, row => row.uid == own) ?? new HallRow { uid = own };
-        var part = search.Trim();
-        var rows = part.Length == 0 ? all : Array.FindAll(all, row => row.name.Contains(part, StringComparison.OrdinalIgnoreCase));
+        var part = LanguageCase.Plain(search.Trim());
+        var rows =
+            part.Length == 0 ? all : Array.FindAll(all, row => LanguageCase.Plain(row.name).Contains(part, StringComparison.Ordinal));
         var pages = Math.Max(1, (rows.Length + perPage - 1) / perPage);
         if (page < 1)
             page = me.position < 1 ? 1 : (me.position - 1) / perPage + 1;

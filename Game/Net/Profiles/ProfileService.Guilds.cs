@@ -1,3 +1,5 @@
+using Harrowdeep.UI;
+
 namespace Harrowdeep.Net.Profiles;
 
 /// Guilds: who may change one, and how a change gets to disk.
@@ -138,7 +140,8 @@ public sealed partial class ProfileService
 
     ProfileResponse GuildList(string uid, string search)
     {
-        bool Fits(string text) => text.Contains(search, StringComparison.OrdinalIgnoreCase);
+        var wanted = LanguageCase.Plain(search);
+        bool Fits(string text) => LanguageCase.Plain(text).Contains(wanted, StringComparison.Ordinal);
         var found = LivingGuilds()
             .Where(guild => Fits(guild.name) || Fits(guild.tag))
             .OrderByDescending(guild => guild.members.Count)

@@ -302,7 +302,7 @@ public sealed partial class ProfileService
 
     static string NameForm(string text) => PlayersText.OnOneLine(text, TooLongName);
 
-    static string TagForm(string text) => text.Trim().ToUpperInvariant();
+    static string TagForm(string text) => text.Trim().Replace('ı', 'I').ToUpperInvariant();
 
     [GeneratedRegex(@"^[\p{L}\p{N}' \-]{3,24}\z")]
     private static partial Regex GuildName();

@@ -88,7 +88,7 @@ public sealed partial class GuildWindow
     void Filter(string typed)
     {
         foreach (var (name, row) in memberRows)
-            row.Active = name.Contains(typed.Trim(), StringComparison.OrdinalIgnoreCase);
+            row.Active = name.Contains(LanguageCase.Plain(typed.Trim()), StringComparison.OrdinalIgnoreCase);
     }
 
     SceneObject MemberRow(SceneObject list, GuildMember member)

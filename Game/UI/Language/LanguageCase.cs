@@ -20,6 +20,9 @@ static class LanguageCase
         return upper.ToString();
     }
 
+    /// For searches: capitals and small letters are the same, so are the two Turkish i, and Greek letters with or without an accent.
+    public static string Plain(string text) => Upper(text, "el").Replace('İ', 'I').Replace('ı', 'I');
+
     static char Turkish(char letter) =>
         letter switch
         {

@@ -26,7 +26,7 @@ public sealed partial class CaptainsLedgerWindow
     bool IsFound(string text) =>
         shopSearch.Length == 0
         || text.Contains(shopSearch, StringComparison.OrdinalIgnoreCase)
-        || L10n.T(text).Contains(shopSearch, StringComparison.CurrentCultureIgnoreCase);
+        || LanguageCase.Plain(L10n.T(text)).Contains(LanguageCase.Plain(shopSearch), StringComparison.Ordinal);
 
     void ShopOverview(Rect body, List<ShopItem> items)
     {

@@ -132,6 +132,16 @@ public sealed class GuildTests : IDisposable
 
     static string Roles(Guild guild) => string.Join(' ', guild.members.Select(member => $"{member.name}:{member.role}"));
 
+    [Theory]
+    [InlineData("izmir")]
+    [InlineData("KORSANLARI")]
+    [InlineData("ış")]
+    public void A_guild_is_found_by_its_own_letters_whatever_their_case(string searched)
+    {
+        Founds("Anne", "İzmir Korsanları", "ış1");
+        Assert.Equal("IŞ1", Assert.Single(Does("Dora", "guild_list", line: searched).list).tag);
+    }
+
     [Fact]
     public void A_guild_is_founded_joined_led_on_and_ends_with_its_last_member()
     {

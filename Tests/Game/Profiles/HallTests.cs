@@ -72,7 +72,7 @@ public sealed class HallTests : IDisposable
         Assert.Equal(0, hall.PageOf("renown", "all", "nobody", 10));
         var last = hall.Query("renown", "all", 99, 10, "", "nobody");
         Assert.Equal((3, 3, 25, 5, 0), (last.page, last.pages, last.total, last.rows.Length, last.me.position));
-        var found = hall.Query("renown", "all", 1, 10, " KIDD ", "u00");
+        var found = hall.Query("renown", "all", 1, 10, " KİDD ", "u00");
         Assert.Equal((1, 8, 25), (found.total, found.rows[0].position, found.me.position));
     }
 

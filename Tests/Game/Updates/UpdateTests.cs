@@ -125,6 +125,25 @@ public sealed class UpdateTests : IDisposable
         Assert.Equal("3", Started());
     }
 
+    [Fact]
+    public void What_a_user_with_a_strict_umask_has_updated_starts_for_all_others()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        Directory.Delete(Path.Combine(game, "lib"), true); // as if the new game were the first to have that folder
+        var update = Update(Publish(2));
+        var changed = update.Changed();
+        Assert.True(update.Stage(changed));
+        Do("chmod", "-R", "go=", Path.Combine(StagedUpdate.StagingDir, Handover.New));
+        Assert.True(update.Stage(changed));
+        var script = Script(changed);
+        script.Insert(1, "umask 077");
+        Run(script);
+        AssertIs(2);
+        foreach (var path in changed.Select(static file => file.path).Append("lib"))
+            Assert.Equal(path is Exe or "lib" ? 0b101_101 : 0b100_100, (int)File.GetUnixFileMode(Path.Combine(game, path)) & 0b111_111);
+    }
+
     [Theory, MemberData(nameof(Shells))]
     public void When_one_file_cannot_be_replaced_the_old_game_comes_back(string shell)
     {
