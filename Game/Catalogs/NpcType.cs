@@ -22,6 +22,7 @@ public sealed class NpcType(
         name = name;
     public NpcHull hull = hull;
     public string visual = id; // a model below "Npc/Visual_", or a design
+    public string? Design => visual.StartsWith(DesignPrefix, StringComparison.Ordinal) ? visual[DesignPrefix.Length..] : null;
     public float hp = hp;
     public float damage = damage; // factor of its shots
     public bool aggressive; // a structure that fires on sight; with other kinds it changes nothing

@@ -82,9 +82,7 @@ public sealed partial class NpcIdentity : NetComponent
         foreach (var child in Object.Children)
             if (child.Name.StartsWith("Visual", StringComparison.Ordinal))
                 child.Active = false;
-        var scale = kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
-            ? ShipDesignVisual.SizeScale(DesignOf(kind), model)
-            : 1;
+        var scale = kind.Design is { } design ? ShipDesignVisual.SizeScale(design, model) : 1;
         var visual = "Visual_Npc_" + kind.visual.Replace(':', '_');
         ShipDesignVisual.Wear(Object, visual, model, scale);
         if (App.Headless || Object.FindBelow(visual) is not { } look)
@@ -100,10 +98,6 @@ public sealed partial class NpcIdentity : NetComponent
             BurningSails.Attach(Object);
     }
 
-    static string DesignOf(NpcType kind) => kind.visual[NpcType.DesignPrefix.Length..];
-
     static Model? ModelOf(NpcType kind) =>
-        kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
-            ? ShipDesignVisual.ModelOf(DesignOf(kind))
-            : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
+        kind.Design is { } design ? ShipDesignVisual.ModelOf(design) : GameContent.Load<Model>("Npc/Visual_" + kind.visual);
 }

@@ -21,8 +21,11 @@ public sealed partial class HallOfFame
     {
         var places = Places(cat, period);
         int[]? found = null;
-        if (LanguageCase.Plain(search?.Trim() ?? "") is { Length: > 0 } part)
-            found = [.. Enumerable.Range(0, places.Length).Where(i => places[i].Name.Contains(part, StringComparison.OrdinalIgnoreCase))];
+        if (search?.Trim() is { Length: > 0 } part)
+        {
+            var isFound = LanguageCase.Search(part);
+            found = [.. Enumerable.Range(0, places.Length).Where(i => isFound(places[i].Name))];
+        }
         var total = found?.Length ?? places.Length;
         perPage = Math.Clamp(perPage, ShortestPage, LongestPage);
         var pages = Math.Max(1, (total + perPage - 1) / perPage);

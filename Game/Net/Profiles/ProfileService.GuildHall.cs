@@ -17,9 +17,8 @@ public sealed partial class ProfileService
         var all = GuildRows(category, period);
         var own = GuildOf(uid)?.id ?? "";
         var me = Array.Find(all, row => row.uid == own) ?? new HallRow { uid = own };
-        var part = LanguageCase.Plain(search.Trim());
-        var rows =
-            part.Length == 0 ? all : Array.FindAll(all, row => LanguageCase.Plain(row.name).Contains(part, StringComparison.Ordinal));
+        var isFound = LanguageCase.Search(search.Trim());
+        var rows = Array.FindAll(all, row => isFound(row.name));
         var pages = Math.Max(1, (rows.Length + perPage - 1) / perPage);
         if (page < 1)
             page = me.position < 1 ? 1 : (me.position - 1) / perPage + 1;

@@ -140,10 +140,9 @@ public sealed partial class ProfileService
 
     ProfileResponse GuildList(string uid, string search)
     {
-        var wanted = LanguageCase.Plain(search);
-        bool Fits(string text) => LanguageCase.Plain(text).Contains(wanted, StringComparison.Ordinal);
+        var isFound = LanguageCase.Search(search);
         var found = LivingGuilds()
-            .Where(guild => Fits(guild.name) || Fits(guild.tag))
+            .Where(guild => isFound(guild.name) || isFound(guild.tag))
             .OrderByDescending(guild => guild.members.Count)
             .Take(MostListed);
         return Reply(

@@ -40,13 +40,7 @@ public sealed partial class ProfileService
             // An earlier try may be read after the one with which she came aboard.
             var asked = Math.Max(request.number, lease.Instance == request.instance ? lease.Asked : 0);
             lock (service)
-                Settle(
-                    uid,
-                    new Lease(request.server, request.instance, awake.Now, boarded, asked)
-                    {
-                        Saved = (profile?.savedBy ?? "", profile?.savedAs ?? 0),
-                    }
-                );
+                Settle(uid, NamedIn(profile) with { Server = request.server, Instance = request.instance, At = awake.Now, Asked = asked });
             if (profile == null)
                 return Err("profile missing");
             NameHolder(profile, request);

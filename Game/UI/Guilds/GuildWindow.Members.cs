@@ -87,8 +87,9 @@ public sealed partial class GuildWindow
     /// Shows who is looked for, without a redraw.
     void Filter(string typed)
     {
+        var isFound = LanguageCase.Search(typed.Trim());
         foreach (var (name, row) in memberRows)
-            row.Active = name.Contains(LanguageCase.Plain(typed.Trim()), StringComparison.OrdinalIgnoreCase);
+            row.Active = isFound(name);
     }
 
     SceneObject MemberRow(SceneObject list, GuildMember member)

@@ -1,5 +1,4 @@
 using Harrowdeep.Captains;
-using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.Npc;
@@ -95,9 +94,7 @@ sealed class TargetPlate
     static string PortraitOf(ShipHullHealth ship)
     {
         if (ship.Get<NpcIdentity>()?.Type is { visual.Length: > 0 } kind)
-            return kind.visual.StartsWith(NpcType.DesignPrefix, StringComparison.Ordinal)
-                ? "design_" + kind.visual[NpcType.DesignPrefix.Length..]
-                : "npc_" + kind.visual;
+            return kind.Design is { } design ? "design_" + design : "npc_" + kind.visual;
         return ship.Get<CaptainProfile>() is { Design.Length: > 0 } captain ? "design_" + captain.Design : "";
     }
 

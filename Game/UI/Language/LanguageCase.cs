@@ -20,8 +20,18 @@ static class LanguageCase
         return upper.ToString();
     }
 
-    /// For searches: capitals and small letters are the same, so are the two Turkish i, and Greek letters with or without an accent.
-    public static string Plain(string text) => Upper(text, "el").Replace('İ', 'I').Replace('ı', 'I');
+    /// Finds texts by a part of them: capitals and small letters are the same, so are the two Turkish i, and Greek letters with or
+    /// without an accent.
+    public static Func<string, bool> Search(string typed)
+    {
+        var part = Plain(typed);
+        return text =>
+            Ascii.IsValid(text)
+                ? text.Contains(part, StringComparison.OrdinalIgnoreCase)
+                : Plain(text).Contains(part, StringComparison.Ordinal);
+    }
+
+    static string Plain(string text) => Upper(text, "el").Replace('İ', 'I').Replace('ı', 'I');
 
     static char Turkish(char letter) =>
         letter switch

@@ -24,9 +24,7 @@ public sealed partial class CaptainsLedgerWindow
 
     /// In the player's language too.
     bool IsFound(string text) =>
-        shopSearch.Length == 0
-        || text.Contains(shopSearch, StringComparison.OrdinalIgnoreCase)
-        || LanguageCase.Plain(L10n.T(text)).Contains(LanguageCase.Plain(shopSearch), StringComparison.Ordinal);
+        shopSearch.Length == 0 || LanguageCase.Search(shopSearch) is var isFound && (isFound(text) || isFound(L10n.T(text)));
 
     void ShopOverview(Rect body, List<ShopItem> items)
     {
