@@ -4,8 +4,9 @@
 #instance _BaseColor 1 1 1 1
 #vertex
 #include mesh
-out vec3 where, facing;
-out vec4 tint;
+out vec3 where;
+centroid out vec3 facing;
+centroid out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
 void main()
@@ -23,15 +24,17 @@ void main() { }
 #else
 #include solid
 #include sight
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 in vec2 metres;
 flat in vec3 feel;
 out vec4 o;
 void main()
 {
-    float left = inSight(where);
+    Surface s = painted(tint, facing, metres, feel, where);
     sunShare = underClouds(where.xz);
-    o = vec4(lit(painted(tint, facing, metres, feel, where), where), left);
+    o.rgb = lit(s, where);
+    o.a = inSight(where);
 }
 #endif

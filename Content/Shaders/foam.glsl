@@ -30,7 +30,7 @@ void main()
     float t = view.eye.w, web = texture(_Noise, where.xz * 0.06 + vec2(t * 0.006, 0.0)).g;
     // Three lines roll in, each fainter the further out it is.
     float roll = fract(at.y * 3.0 + t * 0.11 + texture(_Noise, where.xz * 0.013).r * 0.6);
-    float line = smoothstep(0.0, 0.12, roll) * smoothstep(0.5, 0.12, roll) * (1.0 - at.y);
+    float line = smoothstep(0.0, 0.12, roll) * smoothstep(0.5, 0.12, roll) * max(1.0 - at.y, 0.0);
     float foam = smoothstep(0.95 - line * 0.8, 1.15 - line * 0.6, web + 0.25) * smoothstep(0.0, 0.05, at.y);
     vec3 white = vec3(0.86, 0.95, 0.97) * (view.sunLight.rgb * 0.6 + view.skyLight.rgb);
     // Turquoise water round the white, or it would look like paper.

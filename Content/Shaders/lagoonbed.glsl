@@ -4,7 +4,7 @@
 #vertex
 #include mesh
 out vec3 where, facing;
-out float reef;
+centroid out float reef;
 void main()
 {
     where = inWorld(place);
@@ -18,7 +18,7 @@ void main()
 #include lagoon
 uniform sampler2D _CausticsTex;
 in vec3 where, facing;
-in float reef;
+centroid in float reef;
 out vec4 o;
 
 float net(vec2 p, float t)

@@ -35,8 +35,8 @@ void main()
     if (c.a < 0.5) discard;
     o = vec4(1.0);
 #else
-    if (c.a < 0.02) discard;
     vec3 light = view.sunLight.rgb * (0.45 + 0.4 * abs(normalize(facing).y)) * mix(0.4, 1.0, inSunPlain(where + vec3(0.0, 0.3, 0.0))) + view.skyLight.rgb * 0.6;
     o = vec4(throughAir(underWater(c.rgb * light, where), where), c.a);
+    if (c.a < 0.02) discard;
 #endif
 }

@@ -1,6 +1,7 @@
 #shader Harrowdeep/Lagoon Sky
 // A trade wind day: deep blue above, banks of cumulus over the horizon, far islands in the haze.
 #depth test
+#shadows off
 #vertex
 #include screen
 #fragment

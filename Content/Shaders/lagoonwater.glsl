@@ -50,7 +50,7 @@ void main()
     slope = slope / (1.0 + far * 0.004) + lagoonSlope(p) * 1.6;
     vec3 n = normalize(vec3(-slope.x, 1.0, -slope.y));
 
-    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(n, toEye), 0.0), 5.0), 0.56);
+    float grazing = min(0.02 + 0.98 * pow(clamp(1.0 - dot(n, toEye), 0.0, 1.0), 5.0), 0.56);
     vec3 mirrored = reflect(-toEye, n);
     // The farther, the more waves in one look, and they lean towards the eye: they mirror the sky higher up.
     mirrored = normalize(vec3(mirrored.x, abs(mirrored.y) + 0.30 * smoothstep(40.0, 320.0, far), mirrored.z));

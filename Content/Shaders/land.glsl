@@ -4,8 +4,9 @@
 #instance _BaseColor 1 1 1 1
 #vertex
 #include mesh
-out vec3 where, facing;
-out vec4 tint;
+out vec3 where;
+centroid out vec3 facing;
+centroid out vec4 tint;
 flat out vec2 feel;
 out float rocky;
 out vec2 leaf;
@@ -31,8 +32,9 @@ void main() { }
 #include light
 #include noise
 #include sight
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 flat in vec2 feel;
 in float rocky;
 in vec2 leaf;
@@ -71,7 +73,6 @@ void cliff(inout Surface s, vec3 place, float rocky, float patches, float specks
 
 void main()
 {
-    float left = inSight(where);
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, feel.y, 0.0);
     if (!gl_FrontFacing) s.normal = -s.normal;
     int kind = int(feel.x + 0.5);
@@ -94,6 +95,7 @@ void main()
     }
     else if (kind == 6) s.glow = s.colour * view.hazeRange.w;
     sunShare = underClouds(where.xz);
-    o = vec4(lit(s, where), left);
+    o.rgb = lit(s, where);
+    o.a = inSight(where);
 }
 #endif

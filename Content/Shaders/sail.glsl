@@ -13,8 +13,9 @@
 #property _HoleScale 2.5
 #vertex
 #include motion
-out vec3 where, facing, local;
-out vec4 tint;
+out vec3 where, local;
+centroid out vec3 facing;
+centroid out vec4 tint;
 out vec2 metres;
 flat out vec4 feel;
 flat out vec4 harm;
@@ -73,8 +74,9 @@ void main()
 #include light
 #include grain
 uniform sampler2D _Emblems;
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 flat in vec3 ink;
 flat in float gone;
 out vec4 o;
@@ -87,13 +89,13 @@ float signAt(vec2 at, float smoothness)
     return textureLod(_Emblems, (vec2(mod(cell, 8.0), floor(cell / 8.0)) + clamp(at, 0.02, 0.98)) / vec2(8.0, rows), smoothness).r;
 }
 
-// How much of this pixel lies inside an edge; without several samples it is all or nothing.
+// How much of this pixel lies inside all edges; without several samples it is all or nothing.
 float covered = 1.0;
 void cut(float inside)
 {
     float share = clamp(inside / max(fwidth(inside), 1e-5) + 0.5, 0.0, 1.0);
-    if (share < (view.more.y > 1.5 ? 0.1 : 0.5)) discard;
-    if (view.more.y > 1.5) covered = min(covered, share);
+    if (share < (view.more.y > 1.5 ? 0.1 : 0.5)) covered = 0.0;
+    else if (view.more.y > 1.5) covered = min(covered, share);
 }
 
 void sail(inout Surface s)
@@ -132,7 +134,6 @@ void flag(inout Surface s)
 
 void main()
 {
-    thin(gone);
     int kind = int(feel.x + 0.5);
     Surface s = Surface(tint.rgb, normalize(facing), vec3(0.0), tint.a, 0.05, 0.5);
     if (dot(s.normal, view.eye.xyz - where) < 0.0) s.normal = -s.normal;
@@ -141,5 +142,7 @@ void main()
     else if (kind == 9) flag(s);
     s.glow += vec3(0.35, 0.85, 1.0) * harm.w;
     o = vec4(lit(s, where), covered);
+    if (covered <= 0.0) discard;
+    thin(gone);
 }
 #endif

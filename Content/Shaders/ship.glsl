@@ -9,8 +9,9 @@
 #instance _Gone 0
 #vertex
 #include motion
-out vec3 where, facing;
-out vec4 tint;
+out vec3 where;
+centroid out vec3 facing;
+centroid out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
 flat out float soot, spirit, gone;
@@ -39,15 +40,15 @@ void main() { }
 #else
 #include solid
 #include grain
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 in vec2 metres;
 flat in vec3 feel;
 flat in float soot, spirit, gone;
 out vec4 o;
 void main()
 {
-    thin(gone);
     Surface s = painted(tint, facing, metres, feel, where);
     if (soot > 0.0)
     {
@@ -58,5 +59,6 @@ void main()
     // A light that is not of this world.
     s.glow += vec3(0.35, 0.85, 1.0) * spirit;
     o = vec4(lit(s, where), 1.0);
+    thin(gone);
 }
 #endif

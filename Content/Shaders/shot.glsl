@@ -7,8 +7,9 @@
 #property _EmissionColor 0 0 0 0
 #vertex
 #include mesh
-out vec3 where, facing;
-out vec4 tint;
+out vec3 where;
+centroid out vec3 facing;
+centroid out vec4 tint;
 void main()
 {
     where = inWorld(place);
@@ -20,8 +21,9 @@ void main()
 #include light
 uniform vec4 _BaseColor, _EmissionColor;
 uniform float _Metallic, _Smoothness;
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 out vec4 o;
 void main()
 {

@@ -1,5 +1,6 @@
 #shader Harrowdeep/Sky
 #depth test
+#shadows off
 #vertex
 #include screen
 #fragment

@@ -2,6 +2,7 @@
 #include light
 #include noise
 // Paints everything that is neither cloth nor land, by the number of its material. uv is in metres.
+// Tints and normals come "centroid": beyond a thin triangle's rim they would run on, and dot edges with far too bright and dark pixels.
 
 void planks(inout vec3 c, vec2 u)
 {

@@ -141,7 +141,7 @@ void main()
 
     // The sky in it, and ships where somebody drew them.
     // Ripples count for less: each one that leans away would be a pale scratch, where the eye sees the whole wave shimmer.
-    float grazing = min(0.02 + 0.98 * pow(1.0 - max(dot(normalize(facing * 0.55 + n), toEye), 0.0), 5.0), 0.62);
+    float grazing = min(0.02 + 0.98 * pow(clamp(1.0 - dot(normalize(facing * 0.55 + n), toEye), 0.0, 1.0), 5.0), 0.62);
 #ifdef PLAIN
     colour = mix(colour, mix(view.horizon.rgb, view.zenith.rgb, 0.6), grazing);
 #else

@@ -12,8 +12,9 @@
 #include motion
 uniform mat4 _WorldToHalf;      // its z runs along the keel from the break
 uniform float _Topple;
-out vec3 where, facing, inHalf, local;
-out vec4 tint;
+out vec3 where, inHalf, local;
+centroid out vec3 facing;
+centroid out vec4 tint;
 out vec2 metres;
 flat out vec3 feel;
 void main()
@@ -59,18 +60,20 @@ void main() { if (fromBreak() < 0.0 || isHole()) discard; }
 #include solid
 uniform vec4 _BaseColor;
 uniform float _Soot, _Glow;
-in vec3 where, facing;
-in vec4 tint;
+in vec3 where;
+centroid in vec3 facing;
+centroid in vec4 tint;
 out vec4 o;
 void main()
 {
+    bool isGone = isHole();
     float away = fromBreak();
-    if (away < 0.0 || isHole()) discard;
     Surface s = painted(tint * vec4(lightOf(_BaseColor.rgb), 1.0), facing, metres, feel, where);
     if (int(feel.x + 0.5) == 2) s.clear = 0.4;
     float burnt = clamp(_Soot + 0.5 * smoothstep(5.0, 0.0, away), 0.0, 1.0);
     s.colour *= 1.0 - 0.85 * burnt * smoothstep(0.25, 0.7, texture(_Noise, metres * 0.05).r + burnt * 0.35);
     s.glow += vec3(5.0, 1.2, 0.14) * _Glow * smoothstep(0.55, 0.0, away) * (0.5 + texture(_Noise, metres * 0.3 + view.eye.w * 0.08).r);
     o = vec4(lit(s, where), 1.0);
+    if (isGone || away < 0.0) discard;
 }
 #endif

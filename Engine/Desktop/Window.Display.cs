@@ -177,6 +177,6 @@ public static unsafe partial class Window
         // Some drivers hold the swap of an unseen window back for ever.
         var isSeen = !Has(Unseen);
         SDL_GL_SetSwapInterval(verticalSync && isSeen ? 1 : 0);
-        App.UnseenCap = verticalSync && !isSeen ? 60 : 0;
+        App.UnseenCap = isSeen ? 0 : 60;
     }
 }

@@ -116,7 +116,8 @@ public static unsafe partial class Interface
             var next = pages[from..].IndexOfAnyExcept(page);
             var count = next < 0 ? pages.Length - from : next;
             var texture = page == 0 ? Atlas.Texture : batch.Textures[page - 1];
-            if (!texture.IsDestroyed)
+            // What nobody has drawn yet holds whatever the device's memory held before.
+            if (!texture.IsDestroyed && texture is not RenderTarget { Target: null })
             {
                 gl.BindTexture(TextureTarget.Texture2D, DeviceTexture.Of(texture).Id);
                 gl.Uniform2(sizePlace, 1f / (texture.Width * InkVertex.TexelParts), 1f / (texture.Height * InkVertex.TexelParts));

@@ -18,8 +18,7 @@ public static class Drawing
     static readonly List<Camera> cameras = [];
     static readonly List<(int Queue, Action<Camera> Draw)> steps = [];
     static readonly Property sceneDepth = "_SceneDepth";
-    static RenderTarget? scene,
-        depth;
+    static RenderTarget? scene;
     static bool isDrawing;
 
     /// Call once the window is open.
@@ -37,6 +36,19 @@ public static class Drawing
     {
         steps.Add((queue, draw));
         steps.Sort(static (a, b) => a.Queue.CompareTo(b.Queue));
+    }
+
+    /// Builds the programs of all shaders. Call it while a scene loads: the first shot and the first wreck would wait for theirs.
+    public static void PrepareShaders()
+    {
+        if (!Window.IsOpen || Quality.IsPlain)
+            return;
+        foreach (var shader in Shader.All)
+        {
+            DeviceProgram.Of(shader);
+            if (shader.CastsShadows && Quality.ShadowSize > 0)
+                DeviceProgram.Of(shader, forShadows: true);
+        }
     }
 
     internal static void DrawCameras()
@@ -164,9 +176,10 @@ public static class Drawing
         device.BeginPlain(withDepth: true);
         if (!target.HasDepth || !list.NeedsSceneDepth && !ParticleBatch.IsNeeded)
             return;
-        depth ??= new RenderTarget("Scene depth", 1, 1, TextureFormat.Depth) { IsSmooth = false };
-        device.CopyDepth(depth);
-        Globals.Set(sceneDepth, depth);
+        // One for each: a shared one would change its size, and be made anew, several times in every frame.
+        target.Depth ??= new RenderTarget("Scene depth", 1, 1, TextureFormat.Depth) { IsSmooth = false };
+        device.CopyDepth(target.Depth);
+        Globals.Set(sceneDepth, target.Depth);
     }
 
     static RenderTarget SceneLight()
@@ -184,7 +197,7 @@ public static class Drawing
     {
         if (Costs.SkipsDevice)
             return;
-        DeviceTarget.Of(target).Begin();
+        DeviceTarget.Of(target).BeginPlain(withDepth: false); // what is read next: samples would have to be resolved first
         Device.Gl.ClearColor(colour.R, colour.G, colour.B, colour.A);
         Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
     }

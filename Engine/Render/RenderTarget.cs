@@ -16,7 +16,17 @@ public sealed class RenderTarget(string name, int width, int height, TextureForm
     /// The light of the scene before the finish turns it into this picture.
     internal RenderTarget? Light;
 
+    /// How deep its solid things lie, for soft edges.
+    internal RenderTarget? Depth;
+
     public void Resize(int width, int height) => (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
+
+    public override void Destroy()
+    {
+        base.Destroy();
+        Light?.Destroy();
+        Depth?.Destroy();
+    }
 
     /// The finished picture, four bytes a pixel, top row first. Waits for the graphics device.
     public byte[] Read() => Device.Read(this);

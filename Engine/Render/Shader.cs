@@ -115,6 +115,8 @@ public sealed class Shader
         return false;
     }
 
+    internal static IEnumerable<Shader> All => all.Values.Where(static shader => !shader.IsPiece);
+
     public static Shader? Find(string name) => all.GetValueOrDefault(name) is { IsPiece: false } shader ? shader : null;
 
     internal static Shader Missing(string name)

@@ -88,8 +88,8 @@ public class Texture : Thing
     internal int Version { get; private set; } = 1;
     internal DeviceTexture? Copy;
 
-    /// Rows that changed since the device took its copy.
-    internal (int From, int To) ChangedRows;
+    /// Stretches of rows that changed since the device took its copy.
+    internal readonly List<(int From, int To)> ChangedRows = [];
 
     public static Texture FromNumbers(string name, int width, int height, ReadOnlySpan<float> values) =>
         new(name, width, height, MemoryMarshal.AsBytes(values), TextureFormat.Float);
@@ -157,14 +157,20 @@ public class Texture : Thing
     {
         if (packed != null)
             Keep();
-        ChangedRows =
-            ChangedRows.To == 0
-                ? (firstRow, firstRow + rows)
-                : (Math.Min(ChangedRows.From, firstRow), Math.Max(ChangedRows.To, firstRow + rows));
+        var (from, to) = (firstRow, firstRow + rows);
+        // Those that touch become one; what lies between others stays where it is.
+        for (var i = ChangedRows.Count - 1; i >= 0; i--)
+        {
+            if (ChangedRows[i].From > to || ChangedRows[i].To < from)
+                continue;
+            (from, to) = (Math.Min(from, ChangedRows[i].From), Math.Max(to, ChangedRows[i].To));
+            ChangedRows.RemoveAt(i);
+        }
+        ChangedRows.Add((from, to));
         Version++;
     }
 
-    public void Destroy() => IsDestroyed = true;
+    public virtual void Destroy() => IsDestroyed = true;
 
     /// Ahead of time, on any thread: it stays unpacked until it has been drawn.
     public void Unpack()

@@ -17,7 +17,8 @@ sealed unsafe class DeviceProgram
         public bool IsSet;
     }
 
-    static readonly Texture white = new("White", 1, 1, [255, 255, 255, 255], TextureFormat.Raw);
+    static readonly Texture white = new("White", 1, 1, [255, 255, 255, 255], TextureFormat.Raw),
+        noShadow = new("No shadow", 1, 1, [255, 255, 255, 255], TextureFormat.Depth);
     static readonly uint[] bound = new uint[32];
     static DeviceProgram? current;
 
@@ -76,7 +77,8 @@ sealed unsafe class DeviceProgram
             shader.Defaults.TryGetValue(to.Number, out value);
         if (to.Unit >= 0)
         {
-            BindTexture(to.Unit, more as Texture ?? white);
+            // Shadows are looked up in depths only: of a colour nobody knows what comes.
+            BindTexture(to.Unit, more as Texture ?? (to.Type == UniformType.Sampler2DShadow ? noShadow : white));
             return;
         }
         if (more is Vector4[] rows)

@@ -35,28 +35,26 @@ sealed unsafe class DeviceTexture : Device.Copy
             gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind, null);
         else
             fixed (byte* pixels = texture.Pixels)
-            {
-                var (from, to) = texture.ChangedRows;
                 if (isNew)
                     gl.TexImage2D(TextureTarget.Texture2D, 0, stored, (uint)texture.Width, (uint)texture.Height, 0, order, kind, pixels);
                 else
-                    gl.TexSubImage2D(
-                        TextureTarget.Texture2D,
-                        0,
-                        0,
-                        from,
-                        (uint)texture.Width,
-                        (uint)(to - from),
-                        order,
-                        kind,
-                        pixels + from * texture.Width * texture.BytesPerPixel
-                    );
-            }
+                    foreach (var (from, to) in texture.ChangedRows)
+                        gl.TexSubImage2D(
+                            TextureTarget.Texture2D,
+                            0,
+                            0,
+                            from,
+                            (uint)texture.Width,
+                            (uint)(to - from),
+                            order,
+                            kind,
+                            pixels + from * texture.Width * texture.BytesPerPixel
+                        );
         if (isNew)
             Settle(texture);
         if (texture.HasMips)
             gl.GenerateMipmap(TextureTarget.Texture2D);
-        texture.ChangedRows = default;
+        texture.ChangedRows.Clear();
         texture.Drawn();
         (version, width, height) = (texture.Version, texture.Width, texture.Height);
     }

@@ -1,4 +1,5 @@
 #shader Glow/Blur
+#shadows off
 #vertex
 #include screen
 #fragment

@@ -1,4 +1,5 @@
 #shader Glow/Bright
+#shadows off
 #vertex
 #include screen
 #fragment

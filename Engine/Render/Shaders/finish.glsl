@@ -1,4 +1,5 @@
 #shader Finish
+#shadows off
 #vertex
 #include screen
 #fragment
@@ -9,7 +10,9 @@ out vec4 o;
 void main()
 {
     vec4 light = texture(_Source, at);
-    vec3 c = light.rgb;
+    // What covers a part of its pixel is toned as if it filled it: edges over a clear ground would shine.
+    float cover = clamp(light.a, 0.0, 1.0);
+    vec3 c = light.rgb / max(cover, 0.01);
     if (_Glowing > 0.0) c += (texture(_Glow, at).rgb * 0.30 + texture(_WideGlow, at).rgb * 0.22) * _Glowing;
     c *= _Exposure;
     // Straight up to a point, then a soft shoulder: half for each colour, half for the strongest, which keeps the hue.
@@ -28,5 +31,5 @@ void main()
     x *= 1.0 - dot(away, away) * _Vignette;
     // Less than one step of a byte, against bands in the sky.
     x += (fract(sin(dot(gl_FragCoord.xy, vec2(12.9, 78.2))) * 43758.5) - 0.5) / 255.0;
-    o = vec4(x, clamp(light.a, 0.0, 1.0));
+    o = vec4(x * cover, cover);
 }

@@ -85,6 +85,7 @@ public sealed partial class MapRuntime : Component
             BuildMap(map);
         if (!App.Headless)
         {
+            Drawing.PrepareShaders();
             Combat.Fx.NavalFx.Prepare();
             FogOfWar.Create()!.Object.SetParent(Object);
             SeaBirds.Create(HarbourCentre(SpawnPosition(new Vector3(0, 0, -300))))!.Object.SetParent(Object);

@@ -77,6 +77,17 @@ public class AssetTests
     }
 
     [Fact]
+    public void Of_a_changed_picture_only_the_changed_rows_are_sent()
+    {
+        var letters = new Texture("Letters", 4, 100, TextureFormat.Raw);
+        foreach (var (row, rows) in new[] { (0, 3), (50, 4), (90, 10), (54, 2), (2, 5) })
+            letters.Changed(row, rows);
+        Assert.Equal([(0, 7), (50, 56), (90, 100)], letters.ChangedRows.Order());
+        letters.Changed(7, 50);
+        Assert.Equal([(0, 57), (90, 100)], letters.ChangedRows.Order());
+    }
+
+    [Fact]
     public void Pictures_are_packed_again_once_they_were_drawn_but_never_what_was_written_into_them()
     {
         using var bitmap = new SKBitmap(300, 300);
