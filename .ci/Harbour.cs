@@ -21,13 +21,17 @@ if (onlyOne == null)
     return 1;
 }
 
-// Ctrl+C ends the client, and with it all. A closed window leaves some seconds: the servers are told, and save by themselves.
+// Ctrl+C ends the client, and with it all. A closed window leaves some seconds: all are told, and save by themselves.
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, signal =>
 {
     signal.Cancel = true;
     EndClient();
 });
-using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, _ => Close());
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, _ =>
+{
+    Close();
+    EndClient();
+});
 
 Console.WriteLine("Opening the harbour: profile service and sea server");
 try

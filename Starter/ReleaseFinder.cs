@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Text;
 
 namespace Harrowdeep.Starter;
 
@@ -271,7 +270,7 @@ sealed class ReleaseFinder(HotManifest baseline, string address, string publicKe
     {
         try
         {
-            return File.Exists(path) ? HeldFile.Wait(() => File.ReadAllText(path, Encoding.UTF8)) : null;
+            return File.Exists(path) ? HeldFile.ReadText(path) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

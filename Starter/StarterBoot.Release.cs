@@ -23,7 +23,7 @@ public sealed partial class StarterBoot
         var path = ReleaseInUse.Shipped(rel);
         try
         {
-            return File.Exists(path) ? File.ReadAllBytes(path) : null;
+            return File.Exists(path) ? HeldFile.ReadBytes(path) : null;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -68,6 +68,9 @@ public static class App
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
         using var fineSleep = Headless && OperatingSystem.IsWindows() ? new FineSleep() : null;
+        using var steadyConsole = Headless && OperatingSystem.IsWindows() ? new SteadyConsole() : null;
+        if (OperatingSystem.IsWindows())
+            SessionEnd.Watch(QuitInHaste);
         using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, OnSignal);
         start();
         while (!IsQuitting)
@@ -87,13 +90,20 @@ public static class App
     static void OnSignal(PosixSignalContext signal)
     {
         signal.Cancel = true; // the loop ends by itself, with everything written
-        // Windows ends a process whose console was closed, or which outlives the session, as soon as this returns.
-        var isClosing = OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM;
-        if (isClosing)
-            QuitsWithin = LongestFlushOnClosing;
+        if (OperatingSystem.IsWindows() && signal.Signal is PosixSignal.SIGHUP or PosixSignal.SIGTERM)
+        {
+            QuitInHaste();
+            return;
+        }
         MainThread.Post(() => Quit());
-        if (isClosing)
-            ended.Wait();
+    }
+
+    /// Windows ends a process whose console was closed, or which outlives the session, as soon as this returns.
+    static void QuitInHaste()
+    {
+        QuitsWithin = LongestFlushOnClosing;
+        MainThread.Post(() => Quit());
+        ended.Wait();
     }
 
     static void Flush()

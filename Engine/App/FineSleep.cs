@@ -8,8 +8,17 @@ namespace Harrowdeep.Engine;
 sealed partial class FineSleep : IDisposable
 {
     const uint Milliseconds = 1;
+    const int PowerThrottling = 4;
+    const uint Version = 1,
+        IgnoreTimers = 4,
+        Never = 0;
 
-    public FineSleep() => Begin(Milliseconds);
+    public FineSleep()
+    {
+        // Since Windows 11 it doesn't for programs that nobody sees, unless they ask for that too. Older ones refuse, and need it not.
+        Set(-1, PowerThrottling, [Version, IgnoreTimers, Never], 3 * sizeof(uint));
+        Begin(Milliseconds);
+    }
 
     public void Dispose() => End(Milliseconds);
 
@@ -18,4 +27,7 @@ sealed partial class FineSleep : IDisposable
 
     [LibraryImport("winmm", EntryPoint = "timeEndPeriod")]
     private static partial uint End(uint period);
+
+    [LibraryImport("kernel32", EntryPoint = "SetProcessInformation")]
+    private static partial int Set(nint thisProcess, int kind, ReadOnlySpan<uint> wanted, int size);
 }

@@ -27,8 +27,12 @@ public static class Log
     static void Write(LogLevel level, string text)
     {
         var line = Prefix + text;
-        // Console writers are synchronised, so lines of several threads never mix.
-        (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+        try
+        {
+            // Console writers are synchronised, so lines of several threads never mix.
+            (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+        }
+        catch (IOException) { } // a full disk, or a console that is gone: what was at work goes on without the line
         Written?.Invoke(level, line);
     }
 }

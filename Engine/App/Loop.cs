@@ -59,9 +59,10 @@ public static class Loop
             place--;
     }
 
-    /// One frame from front to end.
+    /// One frame from front to end. A window that is being dragged has frames made inside one.
     public static void Frame()
     {
+        var (outer, at) = (current, place);
         Clock.NextFrame();
         foreach (var phase in steps)
         {
@@ -79,7 +80,7 @@ public static class Loop
                 }
             }
         }
-        current = null;
+        (current, place) = (outer, at);
     }
 
     /// The engine's own steps; order numbers leave room on both sides.

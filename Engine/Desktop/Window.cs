@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using SDL;
 using Silk.NET.OpenGL;
 using static SDL.SDL3;
@@ -9,6 +11,7 @@ public static unsafe partial class Window
 {
     static SDL_Window* window;
     static SDL_GLContextState* context;
+    static bool isHeld;
 
     public static bool IsOpen => window != null;
 
@@ -92,10 +95,12 @@ public static unsafe partial class Window
         if (context == null)
             throw new InvalidOperationException($"There is no OpenGL 3.3 here, which a newer graphics driver may have: {SDL_GetError()}");
         Gl = GL.GetApi(static name => SDL_GL_GetProcAddress(name));
+        SDL_AddEventWatch(&GoOn, 0);
     }
 
     static void Destroy()
     {
+        SDL_RemoveEventWatch(&GoOn, 0);
         if (context != null)
             SDL_GL_DestroyContext(context);
         if (window != null)
@@ -111,7 +116,7 @@ public static unsafe partial class Window
     static void Pump()
     {
         SDL_Event next;
-        while (SDL_PollEvent(&next))
+        while (isHeld ? TakeWaiting(&next) : SDL_PollEvent(&next))
         {
             NativeInput.Take(next);
             switch (next.Type)
@@ -135,6 +140,25 @@ public static unsafe partial class Window
             }
         }
     }
+
+    /// Windows keeps the main thread for as long as somebody holds the title bar or an edge, and asks for a picture now and then:
+    /// the game goes on.
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool GoOn(nint _, SDL_Event* next)
+    {
+        const int whileHeld = 1;
+        if (next->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && next->window.data1 == whileHeld && !isHeld)
+        {
+            isHeld = true;
+            Loop.Frame();
+            isHeld = false;
+        }
+        return true;
+    }
+
+    /// Leaves new ones to who holds the window: he waits for the button to be let go.
+    static bool TakeWaiting(SDL_Event* next) =>
+        SDL_PeepEvents(next, 1, SDL_EventAction.SDL_GETEVENT, (uint)SDL_EventType.SDL_EVENT_FIRST, (uint)SDL_EventType.SDL_EVENT_LAST) > 0;
 
     static void Measure()
     {

@@ -124,6 +124,8 @@ public static class AtomicFile
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             File.Copy(beside, path, overwrite: true);
+            using (var copy = File.OpenHandle(path, FileMode.Open, FileAccess.Write, FileShare.ReadWrite))
+                Disk.Flush(copy);
             File.Delete(beside);
         }
     }

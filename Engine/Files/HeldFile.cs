@@ -6,6 +6,10 @@ public static class HeldFile
     const int Attempts = 7;
     const int FirstPauseMs = 40;
 
+    public static string ReadText(string path) => Wait(() => File.ReadAllText(path));
+
+    public static byte[] ReadBytes(string path) => Wait(() => File.ReadAllBytes(path));
+
     public static void Wait(Action work) =>
         Wait(() =>
         {

@@ -96,7 +96,7 @@ public static class Preferences
     {
         try
         {
-            return HeldFile.Wait(Load);
+            return Load();
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -139,7 +139,7 @@ public static class Preferences
             return read;
         try
         {
-            using var document = JsonDocument.Parse(System.IO.File.ReadAllBytes(File));
+            using var document = JsonDocument.Parse(HeldFile.ReadBytes(File));
             foreach (var stored in document.RootElement.EnumerateObject())
                 if (Parse(stored.Value) is { } value)
                     read[stored.Name] = value;

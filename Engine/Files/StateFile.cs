@@ -28,7 +28,7 @@ public sealed class StateFile<T> : StateFile
             return null;
         try
         {
-            return Json.Read<T>(File.ReadAllBytes(Path)) ?? throw new InvalidDataException("it is empty");
+            return Json.Read<T>(HeldFile.ReadBytes(Path)) ?? throw new InvalidDataException("it is empty");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -66,7 +66,8 @@ sealed class UnsentSaves(string folder)
             Guard.Run(
                 () =>
                 {
-                    if (!Json.TryRead<ProfileRequest>(File.ReadAllText(file), out var save) || save!.profile is not { uid.Length: > 0 })
+                    var text = HeldFile.ReadText(file);
+                    if (!Json.TryRead<ProfileRequest>(text, out var save) || save!.profile is not { uid.Length: > 0 })
                     {
                         AtomicFile.SetAside(file);
                         return;

@@ -33,7 +33,7 @@ public static class AdminCatalog
             return [];
         try
         {
-            return [.. (Json.Read<Config>(File.ReadAllText(file))?.names ?? []).Where(n => !string.IsNullOrWhiteSpace(n)).Select(Plain)];
+            return [.. (Json.Read<Config>(HeldFile.ReadText(file))?.names ?? []).Where(n => !string.IsNullOrWhiteSpace(n)).Select(Plain)];
         }
         catch (Exception e)
         {

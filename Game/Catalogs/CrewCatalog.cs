@@ -91,7 +91,7 @@ public static class CrewCatalog
             return null;
         try
         {
-            var text = System.IO.File.ReadAllText(path);
+            var text = HeldFile.ReadText(path);
             Log.Info($"Crew catalogue override: {path}");
             return Json.Read<File>(text) ?? new File();
         }

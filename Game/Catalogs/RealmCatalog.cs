@@ -99,7 +99,7 @@ public static class RealmCatalog
         ];
         try
         {
-            var text = places.FirstOrDefault(File.Exists) is { } file ? File.ReadAllText(file) : BuiltIn;
+            var text = places.FirstOrDefault(File.Exists) is { } file ? HeldFile.ReadText(file) : BuiltIn;
             return Json.Read<RealmList>(text)?.realms ?? [];
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or JsonException)

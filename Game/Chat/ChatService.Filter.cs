@@ -40,7 +40,8 @@ public sealed partial class ChatService
         {
             return
             [
-                .. File.ReadLines(ServerConfig.PathOf("chat_filter.local.txt"))
+                .. HeldFile
+                    .Wait(static () => File.ReadAllLines(ServerConfig.PathOf("chat_filter.local.txt")))
                     .Select(static line => line.Trim())
                     .Where(static word => word.Length > 0),
             ];

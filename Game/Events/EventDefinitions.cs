@@ -59,7 +59,7 @@ sealed class EventDefinitions
         if (!File.Exists(own))
             return ShippedText;
         Log.Info($"Events: definitions from {own}");
-        return File.ReadAllText(own);
+        return HeldFile.ReadText(own);
     }
 
     /// Ships that can't come must not be waited for.

@@ -124,7 +124,7 @@ public sealed partial class EventManager : Component
         try
         {
             if (!File.Exists(own) && File.Exists(shared))
-                AtomicFile.Write(own, File.ReadAllBytes(shared));
+                AtomicFile.Write(own, HeldFile.ReadBytes(shared));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

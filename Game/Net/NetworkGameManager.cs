@@ -217,7 +217,7 @@ public sealed partial class NetworkGameManager : Component
             return;
         try
         {
-            if (Json.Read<LocalServerConfig>(File.ReadAllText(file)) is not { } config)
+            if (Json.Read<LocalServerConfig>(HeldFile.ReadText(file)) is not { } config)
                 return;
             if (config.listenAddress.Length > 0)
                 listenAddress = config.listenAddress;

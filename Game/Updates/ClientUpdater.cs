@@ -139,7 +139,7 @@ public sealed partial class ClientUpdater : Component
     {
         try
         {
-            return Json.Read<InstalledVersion>(File.ReadAllText(Path.Combine(StagedUpdate.InstallDir, InstalledVersion.File)));
+            return Json.Read<InstalledVersion>(HeldFile.ReadText(Path.Combine(StagedUpdate.InstallDir, InstalledVersion.File)));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException || Envelope.IsMalformed(e))
         {
@@ -234,8 +234,13 @@ public sealed partial class ClientUpdater : Component
         return Start("/bin/sh", steps);
     }
 
-    static Process Start(string shell, params string[] arguments) =>
-        Process.Start(new ProcessStartInfo(shell, arguments) { UseShellExecute = false, CreateNoWindow = true })!;
+    static Process Start(string shell, params string[] arguments)
+    {
+        var start = new ProcessStartInfo(shell, arguments) { UseShellExecute = false, CreateNoWindow = true };
+        // Whoever started the game from a newer PowerShell has its modules named here, and Windows' own can load none of them.
+        start.Environment.Remove("PSModulePath");
+        return Process.Start(start)!;
+    }
 
     IEnumerator<Wait> Fail(string message)
     {

@@ -67,7 +67,7 @@ public sealed partial class ContentDownloader
     {
         try
         {
-            return File.Exists(path) ? HeldFile.Wait(() => File.ReadAllText(path)).Trim() : "";
+            return File.Exists(path) ? HeldFile.ReadText(path).Trim() : "";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -190,7 +190,7 @@ public sealed class Handover
             $start.FileName = [IO.Path]::Combine($game, {{Ps(exe)}})
             $start.WorkingDirectory = $game
             $start.UseShellExecute = $false
-            [void][Diagnostics.Process]::Start($start)
+            Try-Again { [void][Diagnostics.Process]::Start($start) }
 
             """.ReplaceLineEndings("\r\n")
         );

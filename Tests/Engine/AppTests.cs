@@ -65,6 +65,42 @@ public sealed class AppTests
     }
 
     [Fact]
+    public void Frames_inside_a_frame_leave_out_none_of_its_steps()
+    {
+        using var stage = new Stage();
+        ran.Clear();
+        void Drag()
+        {
+            ran.Add("drag");
+            if (ran.Count == 1)
+                Loop.Frame();
+        }
+        void Last() => ran.Add("last");
+        Loop.On(Phase.Input, Drag);
+        Loop.On(Phase.Input, Last);
+        stage.Frames(1);
+        Loop.Off(Phase.Input, Drag);
+        Loop.Off(Phase.Input, Last);
+        Assert.Equal(["drag", "drag", "last", "last"], ran);
+    }
+
+    [Fact]
+    public void A_full_disk_takes_no_log_and_stops_nobody()
+    {
+        var usual = Console.Out;
+        using var full = new FileStream("/dev/full", FileMode.Open, FileAccess.Write, FileShare.ReadWrite, bufferSize: 0);
+        Console.SetOut(new StreamWriter(full) { AutoFlush = true });
+        try
+        {
+            Log.Info("Dedicated server");
+        }
+        finally
+        {
+            Console.SetOut(usual);
+        }
+    }
+
+    [Fact]
     public void Quitting_waits_for_what_is_on_its_way()
     {
         using var stage = new Stage();

@@ -49,6 +49,14 @@ public sealed class StateFileTests : IDisposable
     }
 
     [Fact]
+    public void A_record_does_not_begin_anew_because_somebody_holds_its_file_for_a_moment()
+    {
+        File.WriteAllText(Document, """{"sunk":7}""");
+        using var scanner = Scanner.Holds(Document);
+        Assert.Equal(7, Open().Value.sunk);
+    }
+
+    [Fact]
     public void Who_cannot_wait_writes_at_once_and_hears_whether_the_disk_took_it()
     {
         var sea = Open();

@@ -89,7 +89,7 @@ sealed class IsleArchive
             return null;
         }
         Log.Info($"Guild islands: moving {Path.GetFileName(OldPath)} into the database");
-        var old = Read(File.ReadAllText(OldPath), "the old file");
+        var old = Read(HeldFile.ReadText(OldPath), "the old file");
         isMigrating = old != null;
         return old;
     }

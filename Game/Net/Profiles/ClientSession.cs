@@ -90,7 +90,7 @@ public static class ClientSession
         var made = Guid.NewGuid().ToString("N");
         try
         {
-            if (File.Exists(path) && File.ReadAllText(path).Trim() is { Length: > 0 } known)
+            if (File.Exists(path) && HeldFile.ReadText(path).Trim() is { Length: > 0 } known)
                 return known;
             AtomicFile.Write(path, made, ownerOnly: true);
         }

@@ -24,7 +24,7 @@ public static class ProfileArgs
     {
         try
         {
-            return Json.Read<SecretFile>(File.ReadAllText(ServerSecret.Path))?.secret;
+            return Json.Read<SecretFile>(HeldFile.ReadText(ServerSecret.Path))?.secret;
         }
         catch (Exception)
         {

@@ -90,9 +90,9 @@ public sealed partial class ProfileService
         }
         try
         {
-            var config = Json.Read<TlsConfig>(File.ReadAllText(file)) ?? new TlsConfig();
+            var config = Json.Read<TlsConfig>(HeldFile.ReadText(file)) ?? new TlsConfig();
             var pfx = Path.Combine(Path.GetDirectoryName(Path.GetFullPath(file))!, config.pfx);
-            certificate = X509CertificateLoader.LoadPkcs12(File.ReadAllBytes(pfx), config.password);
+            certificate = X509CertificateLoader.LoadPkcs12(HeldFile.ReadBytes(pfx), config.password);
             var address = IPAddress.TryParse(config.listen, out var given) ? given : IPAddress.Loopback;
             tlsListener = Listen(address, config.port >= 1 ? config.port : Port + 1);
             TlsPort = ((IPEndPoint)tlsListener.LocalEndpoint).Port;

@@ -92,7 +92,7 @@ public sealed class ProfileServiceHost : Component
     {
         var kind = ProfileArgs.Get("--profile-store");
         var file = Path.Combine(ServerFolders.ConfigBeside(dataFolder), "mongo.local.json");
-        var address = ProfileArgs.Get("--mongo-uri") ?? (File.Exists(file) ? Json.Read<MongoConfig>(File.ReadAllText(file))?.uri : null);
+        var address = ProfileArgs.Get("--mongo-uri") ?? (File.Exists(file) ? Json.Read<MongoConfig>(HeldFile.ReadText(file))?.uri : null);
         if (kind != "mongo" && (kind != null || string.IsNullOrEmpty(address)))
             return new FileProfileStore(dataFolder);
         Log.Error("Profile service: MongoDB storage needs a server build");

@@ -20,7 +20,7 @@ static class ServerSecret
         {
             if (!File.Exists(path))
                 Make(path);
-            if (Json.Read<ProfileArgs.SecretFile>(File.ReadAllText(path)) is not { secret.Length: > 0 })
+            if (Json.Read<ProfileArgs.SecretFile>(HeldFile.ReadText(path)) is not { secret.Length: > 0 })
                 Log.Error($"{path} holds no secret. Put it back, or delete the file and start again: a new one is made then");
         }
         catch (Exception e)

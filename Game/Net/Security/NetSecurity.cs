@@ -28,7 +28,7 @@ public static class NetSecurity
         }
         try
         {
-            var (certificatePem, keyPem) = (File.ReadAllText(certificate ?? ""), File.ReadAllText(key ?? ""));
+            var (certificatePem, keyPem) = (HeldFile.ReadText(certificate ?? ""), HeldFile.ReadText(key ?? ""));
             if (!certificatePem.Contains("BEGIN CERTIFICATE") || !keyPem.Contains("PRIVATE KEY"))
                 throw new InvalidDataException("not PEM");
             session.Identity = new ServerIdentity(certificatePem, keyPem);
@@ -51,7 +51,7 @@ public static class NetSecurity
         try
         {
             if (ProfileArgs.Get("--sea-cert") is { Length: > 0 } file)
-                pem = File.ReadAllText(file);
+                pem = HeldFile.ReadText(file);
             else if (
                 RealmCatalog.Selected is { seaCertPem.Length: > 0 } realm
                 && string.Equals(realm.host, address, StringComparison.OrdinalIgnoreCase)

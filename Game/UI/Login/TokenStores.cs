@@ -33,7 +33,7 @@ class FileTokens : ITokenStore
     {
         try
         {
-            return File.Exists(Place) ? Open(File.ReadAllBytes(Place)) : "";
+            return File.Exists(Place) ? Open(HeldFile.ReadBytes(Place)) : "";
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or CryptographicException)
         {

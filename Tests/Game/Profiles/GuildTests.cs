@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Engine;
 
 namespace Harrowdeep.Tests.Game.Profiles;
 
@@ -517,6 +518,7 @@ public sealed class GuildTests : IDisposable
         Assert.True(Money("guild_deposit", "Anne", 500, order: "donation", line: wolves).retry);
         Assert.Equal(whole[..^9], File.ReadAllText(path));
         File.WriteAllText(path, whole);
+        using var scanner = Scanner.Holds(path);
         harbour.Reopen();
         Assert.True(Money("guild_deposit", "Anne", 500, order: "donation", line: wolves).ok);
         Assert.Equal(500, Mine("Anne").gold);

@@ -1,4 +1,5 @@
 using Harrowdeep.Net.Profiles;
+using Harrowdeep.Tests.Engine;
 
 namespace Harrowdeep.Tests.Game.Profiles;
 
@@ -67,7 +68,8 @@ public sealed class OpsHubTests : IDisposable
             Report("second", Live); // took it while the office was away
         }
         Assert.Equal(taken, Claim("second"));
-        harbour.Reopen(afterCrash: true);
+        using (Scanner.Holds(Path.Combine(harbour.Root, "data/events/leases.json")))
+            harbour.Reopen(afterCrash: true);
         Assert.Equal(taken, Claim("second"));
         Report("first", Live);
         harbour.Pass(29);

@@ -143,7 +143,7 @@ sealed partial class OpsHub
         nextId = idsUntil = (int)(Math.Max(1, minutes) * Portion % (int.MaxValue / 2));
         try
         {
-            if (File.Exists(NextIdPath) && int.TryParse(File.ReadAllText(NextIdPath), out var kept))
+            if (File.Exists(NextIdPath) && int.TryParse(HeldFile.ReadText(NextIdPath), out var kept))
                 nextId = idsUntil = Math.Max(kept, nextId); // the last portion may have met a full disk
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)

@@ -93,7 +93,7 @@ sealed partial class OpsHub
         try
         {
             if (File.Exists(LeasesPath))
-                foreach (var claim in Json.Read<List<OpsClaim>>(File.ReadAllText(LeasesPath)) ?? [])
+                foreach (var claim in Json.Read<List<OpsClaim>>(HeldFile.ReadText(LeasesPath)) ?? [])
                     leases[claim.key] = new Lease(claim.instance, Clock.Real, Clock.Real);
         }
         catch (Exception e)

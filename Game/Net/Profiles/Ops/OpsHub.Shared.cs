@@ -22,7 +22,7 @@ sealed partial class OpsHub
         if (SharedPath(request.realm) is not { } path)
             return Err("bad realm");
         lock (disk)
-            return new ProfileResponse { ok = true, state = File.Exists(path) ? File.ReadAllText(path) : "" };
+            return new ProfileResponse { ok = true, state = File.Exists(path) ? HeldFile.ReadText(path) : "" };
     }
 
     /// What the hub can do without for a while.

@@ -55,7 +55,7 @@ sealed partial class OpsHub
     {
         try
         {
-            if (File.Exists(path) && Json.Read<OpsConfig>(File.ReadAllText(path)) is { opsSecret.Length: > 0 } config)
+            if (File.Exists(path) && Json.Read<OpsConfig>(HeldFile.ReadText(path)) is { opsSecret.Length: > 0 } config)
                 return config.opsSecret;
             var made = Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
             AtomicFile.Write(path, Json.Write(new OpsConfig { opsSecret = made }, indented: true), ownerOnly: true);

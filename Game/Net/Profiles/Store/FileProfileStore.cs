@@ -32,11 +32,13 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     {
         MakePrivate(dir);
         var path = Path.Combine(dir, "in-use");
+        // A backup that may not even read it would wait for ever.
+        var others = OperatingSystem.IsWindows() ? FileShare.Read : FileShare.None;
         for (var waited = 0; ; waited += WaitStepMs)
         {
             try
             {
-                claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                claim = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, others);
                 break;
             }
             catch (IOException) when (File.Exists(path) && waited < LongestWaitMs)
@@ -66,7 +68,9 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     public AccountIndex? LoadAccountIndex() => ReadJson<AccountIndex>(IndexPath);
 
     public List<AccountRecord> LoadNewAccounts() =>
-        File.Exists(JournalPath) ? [.. File.ReadLines(JournalPath).Select(WholeAccount).OfType<AccountRecord>()] : [];
+        File.Exists(JournalPath)
+            ? [.. HeldFile.Wait(() => File.ReadAllLines(JournalPath)).Select(WholeAccount).OfType<AccountRecord>()]
+            : [];
 
     public void SaveAccount(AccountRecord account)
     {
@@ -99,7 +103,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     {
         if (PathOf("profiles", uid) is not { } path || !File.Exists(path))
             return null;
-        using var file = File.OpenHandle(path);
+        using var file = HeldFile.Wait(() => File.OpenHandle(path));
         var buffer = ArrayPool<byte>.Shared.Rent((int)RandomAccess.GetLength(file));
         try
         {
@@ -157,7 +161,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
             path =>
             {
                 if (TryReadText(path)?.StartsWith(uid + "|", StringComparison.Ordinal) == true)
-                    File.Delete(path);
+                    HeldFile.Wait(() => File.Delete(path));
             }
         );
 
@@ -187,10 +191,8 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
 
     public void DeleteGuild(string id)
     {
-        if (PathOf("guilds", id) is not { } path)
-            return;
-        File.Delete(path);
-        Disk.FlushFolderOf(path);
+        if (PathOf("guilds", id) is { } path)
+            Forget(path);
     }
 
     public string? LoadWorld(string key) => Read(PathOf("world", key));
@@ -205,7 +207,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
         id is "" or "." or ".." || id.AsSpan().IndexOfAny('/', '\\', '\0') >= 0 ? null : Path.Combine(dir, folder, id + extension);
 
     static T? ReadJson<T>(string? path)
-        where T : class => File.Exists(path) ? Json.Read<T>(File.ReadAllBytes(path)) : null;
+        where T : class => File.Exists(path) ? Json.Read<T>(HeldFile.ReadBytes(path)) : null;
 
     /// Null for a line that a crash cut off: nobody was told of that account.
     static AccountRecord? WholeAccount(string line) =>
@@ -215,7 +217,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     {
         try
         {
-            return path == null ? null : File.ReadAllText(path);
+            return path == null ? null : HeldFile.ReadText(path);
         }
         catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
         {
@@ -227,7 +229,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
     {
         try
         {
-            return File.ReadAllText(path);
+            return HeldFile.ReadText(path);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -271,7 +273,7 @@ public sealed partial class FileProfileStore(string dir) : IProfileStore, IDispo
         try
         {
             if (path != null)
-                File.Delete(path);
+                HeldFile.Wait(() => File.Delete(path));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { } // tried again at its next reading
     }

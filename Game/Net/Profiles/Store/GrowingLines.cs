@@ -11,7 +11,9 @@ sealed class GrowingLines(string path, long position = 0)
     /// The line is valid until the next one is asked for.
     public IEnumerable<ReadOnlyMemory<byte>> Next()
     {
-        using var file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0);
+        using var file = HeldFile.Wait(() =>
+            new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete, bufferSize: 0)
+        );
         file.Position = position;
         var buffer = new byte[FirstBuffer];
         int held = 0,
