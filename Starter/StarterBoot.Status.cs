@@ -13,7 +13,15 @@ public sealed partial class StarterBoot
     {
         try
         {
-            Window.Open("Saltgrave", 1280, 720);
+            var (width, height) = (1280, 720);
+            // As the game keeps it: a window that is open already may get another size, but on Wayland no other place.
+            // Options may ask for another size or an automated run, which only the game knows.
+            if (CommandLine.All.Count == 1)
+            {
+                width = Preferences.GetInt("Harrowdeep.WindowWidth", width);
+                height = Preferences.GetInt("Harrowdeep.WindowHeight", height);
+            }
+            Window.Open("Saltgrave", width, height);
             Drawing.Start();
             Mixer.Open();
         }

@@ -96,6 +96,8 @@ public static class App
             return;
         }
         MainThread.Post(() => Quit());
+        if (!Headless)
+            _ = EndStuckFrame();
     }
 
     /// Windows ends a process whose console was closed, or which outlives the session, as soon as this returns.
@@ -104,6 +106,18 @@ public static class App
         QuitsWithin = LongestFlushOnClosing;
         MainThread.Post(() => Quit());
         ended.Wait();
+    }
+
+    /// A frame that waits for the display never ends once the window system is gone, as after logging out.
+    static async Task EndStuckFrame()
+    {
+        while (!ended.IsSet)
+        {
+            var frame = Clock.Frame;
+            await Task.Delay(TimeSpan.FromSeconds(LongestFlush)).ConfigureAwait(false);
+            if (Clock.Frame == frame && !ended.IsSet)
+                Environment.Exit(1);
+        }
     }
 
     static void Flush()

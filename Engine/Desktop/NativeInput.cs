@@ -25,6 +25,10 @@ static unsafe class NativeInput
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_ENTER:
                 hasJustEntered = true;
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE when !Input.IsInjected:
+                lastMouse = -Vector2.One;
+                Input.Take(new(InputKind.PointerMove, Position: lastMouse));
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 TakeMotion(next.motion);
                 break;

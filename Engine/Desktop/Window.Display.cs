@@ -14,18 +14,22 @@ public static unsafe partial class Window
 
     public static WindowMode Mode { get; private set; }
 
-    /// The display's own size, whatever size the window or an exclusive mode has.
+    /// The size of the display that the window is on, whatever size the window or an exclusive mode has.
     public static (int Width, int Height) DisplaySize
     {
         get
         {
-            var mode = SDL_GetDesktopDisplayMode(SDL_GetPrimaryDisplay());
-            return mode == null ? (Width, Height) : ((int)(mode->w * mode->pixel_density), (int)(mode->h * mode->pixel_density));
+            var mode = SDL_GetDesktopDisplayMode(Display);
+            return mode == null ? (Width, Height) : Times(mode->w, mode->h, mode->pixel_density);
         }
     }
 
+    /// How much larger than usual the player lets that display show everything: 2 at 200 %.
+    public static float DisplayScale { get; private set; } = 1;
+
     public static bool IsFocused => Has(SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS);
     public static bool IsMinimised => Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
+    public static bool IsMaximised => Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED);
 
     /// The window system draws a title bar.
     public static bool HasCaption => IsOpen && Mode == WindowMode.Windowed && !Has(SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
@@ -119,10 +123,42 @@ public static unsafe partial class Window
 
     static void LeaveFullScreen(int width, int height)
     {
+        var wasMaximised = IsMaximised;
         SDL_SetWindowFullscreen(window, false);
         SDL_SetWindowBordered(window, true);
         SDL_RestoreWindow(window);
         SDL_SyncWindow(window); // a size given to a window that is still full screen gets lost
+        if (IsMaximised && !wasMaximised)
+            return; // some window systems do it for a large one that has just opened
+        (width, height) = Times(width, height, 1 / Density);
+        var room = RoomFor(width, height);
+        // Wayland tells neither where a window is nor what its panels leave of the display.
+        if (width >= room.w && height >= room.h)
+        {
+            Fit(); // the size that it has without being maximised may come from a larger display
+            if (Maximise())
+                return;
+        }
+        Place(width, height, room);
+    }
+
+    /// The system puts a new window into the middle of the display, however large it is. Its title bar may be out of reach then.
+    static void Fit()
+    {
+        int width,
+            height;
+        SDL_GetWindowSize(window, &width, &height);
+        var room = RoomFor(width, height);
+        if (width <= room.w && height <= room.h || IsMaximised)
+            return;
+        Place(width, height, room);
+        SDL_SyncWindow(window);
+        Measure();
+    }
+
+    /// What panels and this window's own frame leave of the display.
+    static SDL_Rect RoomFor(int width, int height)
+    {
         SDL_Rect room;
         int top,
             left,
@@ -131,10 +167,21 @@ public static unsafe partial class Window
         if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForWindow(window), &room))
             room = new() { w = width, h = height };
         SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right); // all 0 where nobody draws a frame
-        // A window that grew would reach beyond the display's edge, and its title bar with it.
-        (width, height) = (Math.Min(width, room.w - left - right), Math.Min(height, room.h - top - bottom));
+        return new()
+        {
+            x = room.x + left,
+            y = room.y + top,
+            w = room.w - left - right,
+            h = room.h - top - bottom,
+        };
+    }
+
+    /// A window that grew would reach beyond the display's edge, and its title bar with it.
+    static void Place(int width, int height, SDL_Rect room)
+    {
+        (width, height) = (Math.Min(width, room.w), Math.Min(height, room.h));
         SDL_SetWindowSize(window, width, height);
-        SDL_SetWindowPosition(window, room.x + (room.w - width + left - right) / 2, room.y + (room.h - height + top - bottom) / 2);
+        SDL_SetWindowPosition(window, room.x + (room.w - width) / 2, room.y + (room.h - height) / 2);
     }
 
     static void FillScreen(SDL_DisplayMode* exclusive)
@@ -155,6 +202,15 @@ public static unsafe partial class Window
 
     public static void Minimise() => SDL_MinimizeWindow(window);
 
+    /// False where nobody can do it, as on a bare virtual display.
+    public static bool Maximise()
+    {
+        SDL_MaximizeWindow(window);
+        SDL_SyncWindow(window);
+        Measure();
+        return IsMaximised;
+    }
+
     internal static void TakeText(bool wanted)
     {
         if (wanted)
@@ -165,6 +221,23 @@ public static unsafe partial class Window
 
     /// Window system's units to pixels.
     internal static float PixelDensity => SDL_GetWindowPixelDensity(window);
+
+    /// The same as long as the window is not full screen.
+    static float Density
+    {
+        get
+        {
+            var mode = SDL_GetDesktopDisplayMode(Display);
+            return mode == null ? 1 : mode->pixel_density;
+        }
+    }
+
+    /// What is left to the program of the display's scale.
+    static float ContentScale => SDL_GetDisplayContentScale(Display) is > 0 and var scale ? scale : 1;
+
+    static SDL_DisplayID Display => IsOpen ? SDL_GetDisplayForWindow(window) : SDL_GetPrimaryDisplay();
+
+    static (int, int) Times(int width, int height, float by) => ((int)MathF.Round(width * by), (int)MathF.Round(height * by));
 
     static bool Has(SDL_WindowFlags flag) => IsOpen && (SDL_GetWindowFlags(window) & flag) != 0;
 

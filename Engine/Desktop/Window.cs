@@ -31,7 +31,8 @@ public static unsafe partial class Window
     /// Raised after the last drawing of a frame, before it is shown.
     public static event Action? Finished;
 
-    /// Opens the window; a hidden one draws like any other, for tools that only want pictures.
+    /// Opens the window, larger where the player lets everything be shown larger. A hidden one draws like any other, for tools that only
+    /// want pictures.
     public static void Open(string title, int width, int height, WindowMode mode = WindowMode.Windowed, bool isHidden = false)
     {
         if (IsOpen)
@@ -48,6 +49,8 @@ public static unsafe partial class Window
         Measure();
         if (mode != WindowMode.Windowed)
             Resize(width, height, mode);
+        else if (!isHidden)
+            Fit();
         ApplySync();
         if (Input.WantsText)
             TakeText(true);
@@ -76,6 +79,7 @@ public static unsafe partial class Window
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1"); // the program ends by itself when it is told to
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger only
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
+        SDL_SetAppMetadata(title, null, title); // for lists of programs, the mixer's too
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO))
             throw new InvalidOperationException($"No window system: {SDL_GetError()}");
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
@@ -88,6 +92,7 @@ public static unsafe partial class Window
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (isHidden)
             flags |= SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        (width, height) = Times(width, height, ContentScale);
         window = SDL_CreateWindow(title, width, height, flags);
         if (window == null)
             throw new InvalidOperationException($"No window: {SDL_GetError()}");
@@ -125,6 +130,7 @@ public static unsafe partial class Window
                     App.Quit();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                case SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED:
                     Measure();
                     break;
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
@@ -164,6 +170,7 @@ public static unsafe partial class Window
     {
         int width,
             height;
+        DisplayScale = Density * ContentScale;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         if (width <= 0 || height <= 0 || width == Width && height == Height)
             return;

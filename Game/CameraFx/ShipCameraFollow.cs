@@ -31,6 +31,7 @@ public sealed class ShipCameraFollow : Component
         frameOffset,
         frameFrom;
     float distance,
+        turned, // of the wheel, since the last step
         pinch;
     bool isSnapped;
 
@@ -92,8 +93,15 @@ public sealed class ShipCameraFollow : Component
 
     void Zoom(float time)
     {
-        if (!Interface.IsOver() && MathF.Abs(Input.Scroll.Y) > 0.1f)
-            Step(Input.Scroll.Y > 0 ? -1 : 1);
+        // Touchpads scroll by small parts of a notch, many times a second. The other way begins anew.
+        if (turned * Input.Scroll.Y < 0)
+            turned = 0;
+        turned = Interface.IsOver() ? 0 : turned + Input.Scroll.Y;
+        if (MathF.Abs(turned) >= 1)
+        {
+            Step(turned > 0 ? -1 : 1);
+            turned = 0;
+        }
         Pinch();
         distance += (zoomSteps[zoomIndex] - distance) * (1 - MathF.Exp(-ZoomEase * time));
     }

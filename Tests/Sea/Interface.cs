@@ -15,6 +15,40 @@ public class Interface
         waters.Guest("Anna").Plays("--settings-test", window).Passes(within: 150);
     }
 
+    [Fact]
+    public void The_window_keeps_its_size_and_an_option_changes_it_for_one_run()
+    {
+        using var display = new VirtualDisplay();
+        var own = Directory.CreateTempSubdirectory("harrowdeep").FullName;
+        var preferences = Path.Combine(own, "preferences.json");
+        File.WriteAllText(
+            preferences,
+            """{ "Harrowdeep.WindowWidth": "i900", "Harrowdeep.WindowHeight": "i600", "Harrowdeep.WindowMaximised": "i0" }"""
+        );
+        try
+        {
+            foreach (
+                var told in (string[][])
+                    [
+                        ["--setting", "displayW=640", "--setting", "displayH=360"],
+                        [],
+                    ]
+            )
+            {
+                using var game = new SeaProcess(["--persistent-folder", own, "--no-intro", .. told], null, display.Name);
+                game.Says("Boot → FrontEnd", 60);
+                Assert.Equal(0, game.Ends());
+                var kept = File.ReadAllText(preferences);
+                Assert.Contains("\"Harrowdeep.WindowWidth\": \"i900\"", kept);
+                Assert.Contains("\"Harrowdeep.WindowHeight\": \"i600\"", kept);
+            }
+        }
+        finally
+        {
+            Directory.Delete(own, true);
+        }
+    }
+
     /// People judge the pictures: nothing may be covered, cut off or too small to read.
     [Theory(Explicit = true)]
     [InlineData("1280x720")]

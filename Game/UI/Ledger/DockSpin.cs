@@ -7,5 +7,5 @@ public sealed class DockSpin : Component, IDrag, IScroll
 
     public void OnDrag(PointerEvent e) => DesignTurntable.Spin(DegreesPerPixel * e.Moved.X);
 
-    public void OnScroll(PointerEvent e) => DesignTurntable.Zoom(e.Scroll.Y > 0 ? 1 : -1);
+    public void OnScroll(PointerEvent e) => DesignTurntable.Zoom(Math.Clamp(e.Scroll.Y, -1, 1));
 }

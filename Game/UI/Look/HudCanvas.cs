@@ -6,7 +6,7 @@ namespace Harrowdeep.UI;
 /// Two thumbs need 1600 by 900 units, however large he wants it.
 public sealed class HudCanvas : Component
 {
-    const float Readable = 0.8f; // pixels a unit
+    const float Readable = 0.8f; // pixels a unit, on a display that isn't scaled
 
     static readonly Vector2 usual = new(1920, 1080),
         narrow = new(1600, 900);
@@ -24,7 +24,7 @@ public sealed class HudCanvas : Component
         {
             if (IsForThumbs)
                 return 1.25f;
-            var legible = Math.Min(Readable, Share(narrow)) / Share(usual);
+            var legible = Math.Min(Readable * Window.DisplayScale, Share(narrow)) / Share(usual);
             return Math.Max(1, MathF.Round(20 * legible) / 20);
         }
     }

@@ -13,9 +13,11 @@ public static partial class GameSettings
     /// Kept on this device: 0 a window, 1 over the whole display, 2 exclusive.
     const string ModeKey = "Harrowdeep.DisplayMode";
 
-    /// The window as the player left it. No choice of a display size: full screen must not shrink to it.
+    /// The window as the player left it, in the pixels of a display that isn't scaled. The starter opens it so: some window systems give an
+    /// open window no other place. No choice of a display size: full screen must not shrink to it.
     const string WidthKey = "Harrowdeep.WindowWidth",
-        HeightKey = "Harrowdeep.WindowHeight";
+        HeightKey = "Harrowdeep.WindowHeight",
+        MaximisedKey = "Harrowdeep.WindowMaximised";
 
     [StartUp(LoadType.AfterFirstScene)]
     static void Start()
@@ -24,10 +26,11 @@ public static partial class GameSettings
             return;
         Apply();
         var mode = SettingsStore.GetInt(ModeKey);
-        if (mode == 0 && SettingsStore.HasKey(WidthKey) && !Overridden("displayW", out _))
+        if (mode == 0 && SettingsStore.HasKey(MaximisedKey) && !Overridden("displayW", out _))
             OpenLastWindow();
         else if (mode > 0 || DisplayW > 0)
             Show(DisplayW, DisplayH, mode > 0); // this window is none that the player chose
+        Screen.Resized += KeepWindow; // a maximised one no longer tells the size that it had
         App.Quitting += KeepWindow;
     }
 
@@ -70,13 +73,13 @@ public static partial class GameSettings
     {
         if (fullScreen)
             KeepWindow();
+        DisplayW = Math.Max(width, 0);
+        DisplayH = Math.Max(height, 0);
         Show(width, height, fullScreen);
     }
 
     static void Show(int width, int height, bool fullScreen)
     {
-        DisplayW = Math.Max(width, 0);
-        DisplayH = Math.Max(height, 0);
         var (wide, high) = Window.DisplaySize;
         var isNative = width < 1 || height < 1;
         if (isNative)
@@ -89,13 +92,17 @@ public static partial class GameSettings
         Window.Resize(width, height, mode);
     }
 
-    /// The player may have dragged the window to another size.
+    /// The player may have dragged the window to another size. One that an option gave it holds for this run.
     static void KeepWindow()
     {
-        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised)
+        if (Window.Mode != WindowMode.Windowed || Window.IsMinimised || Overridden("displayW", out _))
             return;
-        SettingsStore.SetInt(WidthKey, Window.Width);
-        SettingsStore.SetInt(HeightKey, Window.Height);
+        SettingsStore.SetInt(MaximisedKey, Window.IsMaximised ? 1 : 0);
+        if (!Window.IsMaximised)
+        {
+            SettingsStore.SetInt(WidthKey, (int)MathF.Round(Window.Width / Window.DisplayScale));
+            SettingsStore.SetInt(HeightKey, (int)MathF.Round(Window.Height / Window.DisplayScale));
+        }
         SettingsStore.Save();
     }
 
@@ -103,7 +110,12 @@ public static partial class GameSettings
     {
         SettingsStore.SetInt(ModeKey, (int)WindowMode.Windowed);
         SettingsStore.Save();
-        Window.Resize(SettingsStore.GetInt(WidthKey, Window.Width), SettingsStore.GetInt(HeightKey, Window.Height), WindowMode.Windowed);
+        Window.Resize(Stored(WidthKey, Window.Width), Stored(HeightKey, Window.Height), WindowMode.Windowed);
+        if (SettingsStore.GetInt(MaximisedKey) > 0)
+            Window.Maximise();
+
+        static int Stored(string key, int otherwise) =>
+            SettingsStore.HasKey(key) ? (int)MathF.Round(SettingsStore.GetInt(key) * Window.DisplayScale) : otherwise;
     }
 
     public static void SetFullscreen(bool on)

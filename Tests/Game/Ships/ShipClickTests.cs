@@ -1,3 +1,4 @@
+using Harrowdeep.CameraFx;
 using Harrowdeep.Combat;
 using Harrowdeep.Ships;
 using Harrowdeep.Tests.Engine;
@@ -44,6 +45,25 @@ public sealed class ShipClickTests : IDisposable
         sheet.Frame();
         Assert.Equal(pirate, ship.Get<ShipTargeting>()!.Selected);
         Assert.Equal(attacks, ship.Get<ShipCannonBattery>()!.AutoAttack);
+    }
+
+    [Fact]
+    public void A_touchpad_zooms_by_a_step_for_what_makes_a_notch()
+    {
+        var camera = view.Object.Add<ShipCameraFollow>();
+        var before = camera.zoomIndex;
+        for (var i = 0; i < 4; i++)
+        {
+            sheet.Turn(0, 0, 0.3f);
+            sheet.Frame();
+        }
+        Assert.Equal(before - 1, camera.zoomIndex);
+        foreach (var turn in (float[])[0.6f, -1])
+        {
+            sheet.Turn(0, 0, turn);
+            sheet.Frame();
+        }
+        Assert.Equal(before, camera.zoomIndex);
     }
 
     void Click()

@@ -21,12 +21,14 @@ public sealed partial class SettingsWindow
         Instance = this;
         Scenes.Loaded += OnScene;
         Window.FocusChanged += OnFocus;
+        Screen.Resized += Refresh;
     }
 
     protected override void OnDestroy()
     {
         Scenes.Loaded -= OnScene;
         Window.FocusChanged -= OnFocus;
+        Screen.Resized -= Refresh;
         base.OnDestroy();
         if (Instance == this)
             Instance = null;

@@ -112,6 +112,7 @@ public sealed partial class SettingsWindow
     {
         if (GameSettings.DisplayW > 0)
             return size == (GameSettings.DisplayW, GameSettings.DisplayH);
-        return (size.Width == 0 ? Window.DisplaySize : size) == (Window.Width, Window.Height);
+        var isMost = Window.IsMaximised || Window.DisplaySize == (Window.Width, Window.Height);
+        return isMost ? size.Width == 0 : size == (Window.Width, Window.Height);
     }
 }
