@@ -198,7 +198,7 @@ public sealed partial class ShipLoadout
     }
 
     /// The arena stays booked until the ship is out of it, so that nobody is sent into her company.
-    void ServerBonusStop(string why, bool good, bool goHome)
+    void ServerBonusStop(string told, bool good, bool goHome)
     {
         if (run is not { } ended)
             return;
@@ -218,8 +218,8 @@ public sealed partial class ShipLoadout
             heldSlot = ended.Slot;
         else
             ArenaOwner[ended.Slot] = null;
-        if (why.Length > 0)
-            ServerNotice(why, good);
+        if (told.Length > 0)
+            ServerNotice(told, good);
     }
 
     IEnumerator<Wait> SailHome()

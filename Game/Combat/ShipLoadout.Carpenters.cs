@@ -58,13 +58,13 @@ public sealed partial class ShipLoadout
         Tell(hull, Told.Work, "Repairing");
     }
 
-    public void ServerStopRepair(string why, bool good)
+    public void ServerStopRepair(string told, bool good)
     {
         if (!Repairing)
             return;
         Repairing = false;
-        if (why.Length > 0)
-            ServerNotice(why, good);
+        if (told.Length > 0)
+            ServerNotice(told, good);
     }
 
     double LastDisturbed => Math.Max(hull!.LastAttackedTime, hull.LastHitTime);

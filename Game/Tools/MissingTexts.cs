@@ -39,10 +39,11 @@ public static partial class MissingTexts
         || Breaks.Split(text) is { Length: > 1 } parts
             && parts.All(static part => !ProgramTexts.HasWords(part) || IsPartThere(part.Trim()));
 
-    static bool IsPartThere(string part) => L10n.Has(part) || L10n.Filled(Filled.Replace(part, "7"), static f => f) != null;
+    static bool IsPartThere(string part) => L10n.Has(part) || PieceTranslator.Known(Filled.Replace(part, "7")) != null;
 
     static bool Lacks(string text) =>
-        !L10n.Knows(text.Trim()) && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
+        PieceTranslator.Known(text.Trim()) == null
+        && Ways(text).Any(static way => !IsKnownFilled(way) && !IsKnownFilled(More.Replace(way, "")));
 
     /// What has no number's format may be a number or a name; what only goes on, as in "5 gold{more}", may be nothing.
     static bool IsKnownFilled(string way) => IsKnown(Filled.Replace(way, "7")) || IsKnown(Filled.Replace(Number.Replace(way, "7"), "№"));
@@ -61,7 +62,7 @@ public static partial class MissingTexts
     static bool IsKnown(string text)
     {
         text = text.Trim(' ', '\n', '·', '|');
-        if (L10n.Knows(text))
+        if (PieceTranslator.Known(text) != null)
             return true;
         // Whole lines and sentences are looked up one by one; single words never make one.
         var parts = Breaks.Split(text);
@@ -87,6 +88,6 @@ public static partial class MissingTexts
     [GeneratedRegex(@"\{\D")]
     private static partial Regex Named { get; }
 
-    [GeneratedRegex("[A-Za-z]{4}")]
+    [GeneratedRegex(@"[A-Za-z]{4}|\b(?!ms\b)[a-z]{2}")]
     private static partial Regex Word { get; }
 }

@@ -79,9 +79,9 @@ static partial class ProgramTexts
                 texts.AddRange(InHoles(file, text.Value, takers));
                 // "One " + "text" is one text; what is added without quotes is filled in.
                 var goesOn = lastEnd >= begin && statement.Count > 0 && code.AsSpan(lastEnd, token.Index - lastEnd).Trim() is "+";
-                var before = !goesOn && Continues.IsMatch(code.AsSpan(begin, token.Index - begin)) ? "{}" : "";
+                var before = !goesOn && Continues.IsMatch(code.AsSpan(begin, token.Index - begin)) ? "{it}" : "";
                 lastEnd = token.Index + token.Length;
-                var said = before + Unescaped(text.Value) + (IsContinued.IsMatch(code, lastEnd) ? "{}" : "");
+                var said = before + Unescaped(text.Value) + (IsContinued.IsMatch(code, lastEnd) ? "{it}" : "");
                 if (goesOn)
                     statement[^1] = statement[^1] with { Text = statement[^1].Text + said };
                 else
@@ -195,7 +195,9 @@ static partial class ProgramTexts
     [GeneratedRegex("^[^a-z]*[A-Z].*[A-Za-z]{2}|[A-Za-z]{2}.* [A-Za-z]", RegexOptions.Singleline)]
     private static partial Regex Prose { get; }
 
-    [GeneratedRegex(@"_|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^-+\w|^\W*$|\|\||\$\w|^[A-Z]+\d+$")]
+    [GeneratedRegex(
+        @"_(?![^{]*\})|^\w+/|^[yMdHms\W]+0*'?$|^\w+\.\w+|^[A-Za-z]?[a-z]+[A-Z]\w*$|^\S*[A-Z]{2}-\S*$|^-+[A-Za-z]|^\W*$|\|\||\$\w|^[A-Z]+\d+$"
+    )]
     private static partial Regex Identifier { get; }
 
     [GeneratedRegex(@"""(?:name|description|title)"":\s*""((?:\\.|[^""\\])*)""")]

@@ -136,7 +136,7 @@ public sealed partial class GuildWindow
             : tower.Built ? $"{GuildWords.Cap(tower.role)} · level {tower.level}"
             : tower.buildingLevel < 0 ? "ordering..."
             : "empty socket";
-        Say(GuildWords.Cap(tower.slot.Replace("socket_", "socket ")), Left, 0, LoginChrome.Strong, Muted, Kind - Left - 6);
+        Say(GuildWords.Sockets(tower.slot), Left, 0, LoginChrome.Strong, Muted, Kind - Left - 6);
         Say(kind, Kind, 0, LoginChrome.Strong, tower.Built ? Body : Muted);
         if (tower.buildingLevel == 1)
             Say($"under construction · {TimeTo(tower.buildEndsAt, now)}", Kind, 1, LoginChrome.Body, Muted);
@@ -234,7 +234,7 @@ public sealed partial class GuildWindow
         {
             var row = Row(list, "History", LineHeight);
             Cell(row, GuildWords.When(entry.t), 12, What - 18, Muted, LoginChrome.Body, 17);
-            var text = UiKit.Text(row, entry.text, LoginChrome.Body, 18, Muted, new(list.Rect!.Width - What - 8, 28));
+            var text = UiKit.Text(row, GuildWords.Sockets(entry.text), LoginChrome.Body, 18, Muted, new(list.Rect!.Width - What - 8, 28));
             text.IsRich = false;
             text.Rect.Tie(0, 0.5f, new(What, 0));
         }

@@ -176,7 +176,14 @@ public sealed partial class GuildWindow
             var row = Row(list, "Line", LineHeight);
             Cell(row, GuildWords.When(entry.t), 12, who - 18, Muted, LoginChrome.Body, 17);
             Cell(row, entry.who, who, what - who - 8, Gold, LoginChrome.Heading, 16);
-            var text = UiKit.Text(row, entry.text, LoginChrome.Body, 19, ColourOf(entry.kind), new(list.Rect!.Width - what - 8, 28));
+            var text = UiKit.Text(
+                row,
+                GuildWords.Sockets(entry.text),
+                LoginChrome.Body,
+                19,
+                ColourOf(entry.kind),
+                new(list.Rect!.Width - what - 8, 28)
+            );
             text.IsRich = false;
             text.Rect.Tie(0, 0.5f, new(what, 0));
         }

@@ -10,6 +10,9 @@ static class GuildWords
     /// "officer" gives "Officer".
     public static string Cap(string? text) => string.IsNullOrEmpty(text) ? "" : char.ToUpperInvariant(text[0]) + text[1..];
 
+    /// "socket_05" is read as "Socket 05", also within a line of the history.
+    public static string Sockets(string text) => text.Replace("socket_", "Socket ");
+
     /// The captain's own time.
     public static string When(long unix) => $"{DateTimeOffset.FromUnixTimeSeconds(unix).LocalDateTime:yyyy-MM-dd HH:mm}";
 

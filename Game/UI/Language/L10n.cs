@@ -112,15 +112,18 @@ public static partial class L10n
     }
 
     /// Like T, with a second chance for another case; capitals come back as capitals.
-    public static string TAnyCase(string english)
+    public static string TAnyCase(string english) => InAnyCase(english) ?? english;
+
+    /// Null for a text that the language lacks.
+    internal static string? InAnyCase(string english)
     {
         if (Lookup(english) is { } exact)
             return exact;
         if (english.Length == 0 || Code == "en")
-            return english;
+            return null;
         lower ??= LowerTable();
         if (!lower.TryGetValue(english.ToLowerInvariant(), out var found))
-            return english;
+            return null;
         if (english == english.ToUpperInvariant() && english != english.ToLowerInvariant())
             return LanguageCase.Upper(found, Code);
         return char.IsUpper(english[0]) && char.IsLower(found[0]) ? LanguageCase.Upper(found[..1], Code) + found[1..] : found;
@@ -130,12 +133,8 @@ public static partial class L10n
     internal static Dictionary<string, string> Texts => table ??= Load();
 
     /// The translation of a text that is filled in already, or null.
-    internal static string? Filled(string text, Func<string, string> translate) =>
+    internal static Translated? Filled(string text, Func<string, Translated?> translate) =>
         Code == "en" ? null : (phrases ??= new Phrases(Texts)).Translate(text, translate);
-
-    /// Whether the language has the text, be the translation the same word or not.
-    internal static bool Knows(string text) =>
-        Lookup(text) != null || (lower ??= LowerTable()).ContainsKey(text.ToLowerInvariant()) || Filled(text, static f => f) != null;
 
     /// Whether `T` or `F` finds it, be the translation the same word or not.
     internal static bool Has(string english) => (Lookup(english) ?? WithPlainHoles(english)) != null;

@@ -1,4 +1,3 @@
-using System.Buffers;
 using System.Text.RegularExpressions;
 
 namespace Harrowdeep.UI;
@@ -6,9 +5,6 @@ namespace Harrowdeep.UI;
 /// A text with holes in it. A hole with a number's format, such as "{0:N0}", takes numbers only.
 sealed partial class Phrase
 {
-    const int LongestFilling = 60;
-    static readonly SearchValues<char> notInNames = SearchValues.Create([':', '·', '\n', AsIs.Begin, AsIs.End]);
-
     readonly string translation;
     readonly string[] words; // before, between and after the holes
     readonly (int Place, bool IsNumber)[] holes;
@@ -44,7 +40,7 @@ sealed partial class Phrase
         for (var i = 0; i < holes.Length; i++)
         {
             var next = words[i + 1];
-            var end = holes[i].IsNumber ? EndOfNumber(text, at, next) : EndOfName(text, at, next, i == holes.Length - 1);
+            var end = holes[i].IsNumber ? EndOfNumber(text, at, next) : EndOfWords(text, at, next, i == holes.Length - 1);
             if (end <= at)
                 return null;
             filled[holes[i].Place] = text[at..end];
@@ -77,20 +73,20 @@ sealed partial class Phrase
         return end;
     }
 
-    /// What a player wrote is taken as it is marked. Anything else is short, on one line and no sentence.
-    static int EndOfName(string text, int at, string next, bool isLast)
+    /// What a player wrote is marked: nothing ends within the marks.
+    static int EndOfWords(string text, int at, string next, bool isLast)
     {
-        if (at >= text.Length)
-            return -1;
-        if (text[at] == AsIs.Begin)
+        if (isLast)
+            return text.Length - next.Length;
+        for (var end = at + 1; end < text.Length; end++)
         {
-            var after = text.IndexOf(AsIs.End, at) + 1;
-            return after > 0 && text.AsSpan(after).StartsWith(next) ? after : -1;
+            end = text.IndexOf(next, end, StringComparison.Ordinal);
+            if (end < 0)
+                break;
+            var words = text.AsSpan(at, end - at);
+            if (words.LastIndexOf(AsIs.Begin) <= words.LastIndexOf(AsIs.End))
+                return end;
         }
-        var end = isLast ? text.Length - next.Length : text.IndexOf(next, at + 1, StringComparison.Ordinal);
-        if (end <= at || end - at > LongestFilling)
-            return -1;
-        var name = text.AsSpan(at, end - at);
-        return name.ContainsAny(notInNames) || name.Contains(". ", StringComparison.Ordinal) ? -1 : end;
+        return -1;
     }
 }

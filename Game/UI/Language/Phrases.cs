@@ -17,12 +17,36 @@ sealed class Phrases
                 .ThenByDescending(static p => p.Numbers),
         ];
 
-    /// The translation of a whole text, or null. What was filled in goes through the given translator.
-    public string? Translate(string text, Func<string, string> translate)
+    /// The translation that leaves the least of a text in English, or null. What was filled in goes through the given translator;
+    /// null from it says that this can't be what the hole is for.
+    public Translated? Translate(string text, Func<string, Translated?> translate)
     {
+        Translated? best = null;
         foreach (var phrase in all)
-            if (phrase.Read(text) is { } filled)
-                return phrase.Fill(Array.ConvertAll(filled, f => translate(f)));
-        return null;
+            if (
+                phrase.Read(text) is { } filled
+                && Translate(filled, translate) is { } left
+                && left < (best?.Left ?? int.MaxValue)
+                && phrase.Fill(filled) is { } told
+            )
+            {
+                best = new(told, left);
+                if (left == 0)
+                    break;
+            }
+        return best;
+    }
+
+    static int? Translate(string[] filled, Func<string, Translated?> translate)
+    {
+        var left = 0;
+        for (var i = 0; i < filled.Length; i++)
+        {
+            if (translate(filled[i]) is not { } part)
+                return null;
+            filled[i] = part.Text;
+            left += part.Left;
+        }
+        return left;
     }
 }

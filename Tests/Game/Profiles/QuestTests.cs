@@ -70,7 +70,7 @@ public sealed class QuestTests : IDisposable
                 quest.done,
                 .. quest.objectives.SelectMany(static one => new[] { one.label, one.item }),
             ];
-            Assert.All(texts.Where(static text => text.Length > 0), static text => Assert.True(L10n.Knows(text), text));
+            Assert.All(texts.Where(static text => text.Length > 0), static text => Assert.NotNull(PieceTranslator.Known(text)));
             foreach (var objective in quest.objectives)
             {
                 var line = QuestCatalog.Describe(objective, 0);

@@ -23,6 +23,8 @@ public class TranslationTests
         ["{0} is aboard of {1}."] = "Στο {1}: {0}.",
         ["{0:N0} gold"] = "{0:N0} χρυσός",
         ["gold"] = "χρυσός",
+        ["Elite"] = "Ελίτ",
+        ["Elite {0:0}"] = "Elite {0:0}",
         ["This captain is banned. Reason: {0}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: {0}",
         ["This captain is banned until {0} UTC. Reason: {1}"] = "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις {0} UTC. Αιτία: {1}",
         ["Buy {0:N0} for {1:N0} {2}"] = "{2} {1:N0} για {0:N0}",
@@ -44,6 +46,7 @@ public class TranslationTests
     [InlineData("Sea 3", "Sea 3")]
     [InlineData("3 · Open the chart · 4", "3 · Άνοιξε τον χάρτη · 4")]
     [InlineData("Empty", "Empty")]
+    [InlineData("Elite 12", "Elite 12")] // a ship's name
     [InlineData("\uE000Repair\uE001: Repair", "\uE000Repair\uE001: Επισκευή")]
     [InlineData("Repair is aboard of Anna.", "Στο Anna: Επισκευή.")]
     [InlineData(
@@ -63,11 +66,15 @@ public class TranslationTests
         Assert.Equal(expected, PieceTranslator.Translate(english));
     }
 
+    const string Accusation =
+        "Gold. Much of it. He sold one sloop to eleven captains, sank nine of them with her, and blamed first the tide, then the moon, "
+        + "and at last a cook by the name of Bert.";
+
     [Theory]
     [InlineData("This captain is banned. Reason: Sailing", "Αυτός ο καπετάνιος είναι αποκλεισμένος. Αιτία: Sailing")]
     [InlineData(
-        "This captain is banned until 2026-12-31 18:00 UTC. Reason: Gold. Much of it.",
-        "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις 2026-12-31 18:00 UTC. Αιτία: Gold. Much of it."
+        "This captain is banned until 2026-12-31 18:00 UTC. Reason: " + Accusation,
+        "Αυτός ο καπετάνιος είναι αποκλεισμένος ως τις 2026-12-31 18:00 UTC. Αιτία: " + Accusation
     )]
     public void A_ban_is_translated_and_its_reason_is_not(string sent, string shown)
     {
@@ -139,7 +146,29 @@ public class TranslationTests
         using var player = Speaking(language, entries.ToDictionary(static e => e.k, static e => e.v));
         var missing = MissingTexts.All().Select(static t => $"{t.File}: {t.Text}").ToList();
         Assert.True(missing.Count == 0, "./play server --missing-texts finds:\n" + string.Join('\n', missing));
+        Assert.All(notices, static said =>
+        {
+            Assert.NotEqual(said, PieceTranslator.WholeOrNot(said));
+            Assert.Equal(PieceTranslator.WholeOrNot(said), PieceTranslator.Translate(said));
+        });
     }
+
+    /// With names and lists in them, in which another text's words may be found.
+    static readonly string[] notices =
+    [
+        "Admiral Lúcia sunk! Your share (1 %): +295 XP  +11 792 gold  +590 pearls",
+        "Blackflame Corsair sunk! +2 500 XP  +2 500 pearls",
+        "Bonus Map Piece: Kraken's Maw - 5 pieces: full Kraken's Maw map x2! (1/5 towards the next)",
+        "Bought 1 000 Hollow Ammunition",
+        "Bought 1 000 Hollow Ammunition for 12 500 gold",
+        "Candle Level 2 x3",
+        "Glitter: +250 Chain Ammunition  +1 Mojo Flask",
+        "Gold Deck 3 built: +6 cannon slots, +3 000 hull",
+        "Kraken's Maw completed: 3 000 gold, 10 pearls, 800 XP, 10 x Black Gunpowder, 5 x Agwe's Armor Plates.",
+        "Salvage: +15 Gunpowder, +3 Candle Level 2, +150 Chain Ammunition, +30 Stone Ammunition  +1 more",
+        "You have no Spirit Sails.",
+        "You received 5 x Crew Member: Lookout (days).",
+    ];
 
     /// As the sea server puts them together, with a captain whose name is a word of the game.
     static readonly string[] announcements =
@@ -298,6 +327,8 @@ public class TranslationTests
         Assert.True(MissingTexts.Lacks(new(Greeting, IsLookedUp: false)));
         L10n.Use(new() { ["Fair winds, Captain {0}."] = "Ούριο άνεμο, καπετάνιε {0}." });
         Assert.False(MissingTexts.Lacks(new(Greeting, IsLookedUp: false)));
+        L10n.Use(new() { ["Leaving stopped: you {0}"] = "Η έξοδος σταμάτησε: {0}" });
+        Assert.True(MissingTexts.Lacks(new("Leaving stopped: you are under attack", IsLookedUp: false)));
     }
 
     static IEnumerable<string> Holes(string text) =>
