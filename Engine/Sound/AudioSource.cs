@@ -43,6 +43,7 @@ public sealed class AudioSource : Component
     public float Far { get; set; } = 200;
 
     public bool IsPlaying => !main.IsOver;
+    public bool IsInEarshot => Spatial < 1 || Mixer.Ear is not var (place, _) || Vector3.Distance(Position, place) < Far;
 
     public void Play()
     {

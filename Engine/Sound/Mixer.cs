@@ -72,6 +72,9 @@ public static unsafe class Mixer
     {
         if (device == null)
             return;
+        // Cut off in the middle of a wave it would click.
+        Volume = 0;
+        SpinWait.SpinUntil(static () => gain == 0, 100);
         SDL_DestroyAudioStream(device);
         device = null;
     }

@@ -92,6 +92,7 @@ public sealed partial class IntroSequence : Component
         music.IsLooping = true;
         music.PlaysAtStart = false;
         music.Volume = 0;
+        LoginScreen.FollowMute();
         musicTarget = art.musicVolume * GameSettings.MusicGain;
         AudioGate.Music.Add(music);
         music.Play();

@@ -43,6 +43,8 @@ public sealed class StormLightning : Component
         flash = Image.Make("Flash", Canvas.Make("StormFlash", UI.Layers.Lightning, Object).Object, null, flashColour);
         flash.Rect.Stretch();
         claps = Array.ConvertAll(thunders, static thunder => Clip(thunder.Clip));
+        // No frame shall wait for the first clap.
+        Guard.Watch(Task.Run(() => Array.ForEach(claps, static clap => clap.OrNull()?.Prepare())), "Preparing thunder");
         (rain, thunder) = (Object.Add<AudioSource>(), Object.Add<AudioSource>());
         rain.Clip = Clip("storm_rain_loop_7");
         rain.IsLooping = true;
@@ -168,9 +170,10 @@ public sealed class StormLightning : Component
     IEnumerator<Wait> Thunder(float away)
     {
         yield return Wait.For(Math.Clamp(away / SpeedOfSound, 0.3f, 2.6f));
-        thunder.Pitch = Between(0.88f, 1.06f);
         var clap = claps[Array.FindIndex(thunders, t => away <= t.UpTo)];
-        thunder.PlayOnce(clap, (1 - 0.55f * Math.Clamp((away - 160) / 740, 0, 1)) * GameSettings.EffectsGain);
+        var loud = 1 - 0.55f * Math.Clamp((away - 160) / 740, 0, 1);
+        // The last one may still roll, and keeps its own pitch.
+        thunder.PlayOnce(clap, loud * GameSettings.EffectsGain, Between(0.88f, 1.06f));
     }
 
     static float Between(float from, float to) => float.Lerp(from, to, Random.Shared.NextSingle());

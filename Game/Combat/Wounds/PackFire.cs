@@ -1,5 +1,4 @@
 using Harrowdeep.Combat.Fx;
-using Harrowdeep.UI.Settings;
 
 namespace Harrowdeep.Combat.Wounds;
 
@@ -14,11 +13,6 @@ public static class PackFire
     }
 
     const float LeastScale = 0.001f;
-    const float Loudness = 0.35f,
-        Near = 6,
-        Far = 70;
-
-    static AudioClip? crackling;
 
     /// Null where nothing is seen. The caller keeps it.
     public static SceneObject? Spawn(Size size, SceneObject? parent, Vector3 localPos, float scale)
@@ -35,18 +29,7 @@ public static class PackFire
         foreach (var row in PackFireLayers.All)
             if (row.Size == size)
                 row.Build(fire, library);
-        Sound(fire);
+        fire.Add<Crackling>();
         return fire;
-    }
-
-    static void Sound(SceneObject fire)
-    {
-        if (!crackling)
-            crackling = GameRes.Load<AudioClip>("Audio/ShipFire");
-        if (!crackling)
-            return;
-        var source = fire.Add<AudioSource>();
-        (source.Clip, source.IsLooping, source.Volume) = (crackling, true, Loudness * GameSettings.EffectsGain);
-        (source.Spatial, source.Near, source.Far) = (1, Near, Far);
     }
 }

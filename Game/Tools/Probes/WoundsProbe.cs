@@ -1,3 +1,4 @@
+using Harrowdeep.CameraFx;
 using Harrowdeep.Combat;
 using Harrowdeep.Combat.Wounds;
 using Harrowdeep.World.Maps;
@@ -14,6 +15,8 @@ public sealed class WoundsProbe : Probe
     protected override IEnumerator<Wait> Play()
     {
         yield return MapTravel.Patiently(() => Ship.Get<ShipDamageVisuals>(), 20);
+        ShipCameraFollow.Instance!.SnapToShip();
+        ShipCameraFollow.Instance.SetZoom(0); // fires are heard close by
         yield return Wait.For(2);
         var (hull, look) = (Ship.Get<ShipHullHealth>()!, Ship.Get<ShipDamageVisuals>()!);
         var before = 0f;
@@ -26,7 +29,10 @@ public sealed class WoundsProbe : Probe
             yield return Wait.For(Snap("wounds_" + name));
         }
         yield return Wait.For(Mend(hull));
-        Check(look is { Shown: 0, IsBroken: false, IsMarked: false }, "mended: no trace is left");
+        Check(look is { Shown: 0, IsBroken: false, IsMarked: false } && !IsHeardBurning, "mended: no trace is left");
+        hull.DevSetHullServerRpc(steps[1].Hull);
+        yield return Wait.For(3);
+        Check(IsHeardBurning, "burning again: it crackles as before");
 
         hull.DevSinkSelfServerRpc();
         yield return MapTravel.Patiently(() => Live.First<WreckFounder>(), 10);
@@ -54,6 +60,8 @@ public sealed class WoundsProbe : Probe
     }
 
     static int Wrecks => Live.All<WreckFounder>().ToArray().Length;
+
+    bool IsHeardBurning => Ship.AllBelow<Crackling>().Any(static fire => fire.Get<AudioSource>() is { IsPlaying: true });
 
     bool IsSeen => Ship.AllBelow<MeshRenderer>().Any(static part => part.Name == "Ship_Hull" && !part.IsForcedOff);
 }

@@ -42,6 +42,8 @@ public sealed partial class LoginScreen
 
     static bool IsMuted => SettingsStore.GetInt(MutedKey, 0) == 1;
 
+    internal static void FollowMute() => Mixer.Volume = IsMuted ? 0 : 1;
+
     void BuildAudio()
     {
         musicCarried = Theme;
@@ -53,7 +55,9 @@ public sealed partial class LoginScreen
         else
             StartMusic();
         effects = Source("LoginEffects");
-        Mixer.Volume = IsMuted ? 0 : 1;
+        if (LoginChrome.Cfg?.successSting is { Length: > 0 } sting && GameRes.Load<AudioClip>(sting) is { } clip)
+            Guard.Watch(Task.Run(clip.Prepare), "Preparing the sting");
+        FollowMute();
         GameSettings.Changed += FollowSettings;
     }
 
@@ -66,7 +70,7 @@ public sealed partial class LoginScreen
         if (!canvas)
             return;
         music.Volume = Loudness;
-        Mixer.Volume = IsMuted ? 0 : 1;
+        FollowMute();
         ShowMute();
     }
 
@@ -127,7 +131,7 @@ public sealed partial class LoginScreen
     {
         SettingsStore.SetInt(MutedKey, IsMuted ? 0 : 1);
         SettingsStore.Save();
-        Mixer.Volume = IsMuted ? 0 : 1;
+        FollowMute();
         ShowMute();
     }
 
