@@ -186,10 +186,7 @@ public sealed partial class CaptainProfile
         }
         if (share < CannonShare || !Dice.Shared.Chance(CannonChance))
             return;
-        var stack = p.Cannon("admiral", 0);
-        if (stack == null)
-            p.cannons.Add(stack = new CannonStack { type = "admiral" });
-        stack.owned++;
+        StackOf(p.cannons, "admiral", 0).owned++;
         captain.Ledger("admiral_cannon", $"admiral:+1,from:{name}");
         ServerLog("received", $"You received 1 x Admiral Cannon from {name}.");
         Notice($"You found an Admiral Cannon aboard {name}! Mount it in Ship Equipment (E).", true);

@@ -50,8 +50,8 @@ public sealed partial class CaptainRegistry
                     secret = secret,
                     server = MapSession.CurrentMapId,
                     uid = uid,
-                    port = order.gold,
-                    hallPage = order.pearls,
+                    Gold = order.gold,
+                    Pearls = order.pearls,
                     line = order.guild,
                 },
                 TimeoutMs

@@ -56,5 +56,5 @@ public static partial class EconomyCatalog
 
     internal static bool IsHeavy(string name) => name.Contains("Heavy", StringComparison.Ordinal);
 
-    static bool IsMerchant(string name) => name.Contains("Merchant", StringComparison.Ordinal);
+    internal static bool IsMerchant(string name) => name.Contains("Merchant", StringComparison.Ordinal);
 }

@@ -49,12 +49,12 @@ public static partial class LoadoutCatalog
     public static readonly int[] GoldAmmo = [Chain, Stone, Splinter, Fire, Hollow];
 
     // Operators may tune these while the server runs.
-    public static float RepairSeconds = 6;
-    public static float RepairFraction = 0.08f;
+    public static float RepairSeconds = 6; // without effect
+    public static float RepairFraction = 0.08f; // without effect
     public static float RepairKitFraction = 0.04f;
     public static float BlessingFractionPerSecond = 0.0025f;
     public static float PassiveRepairFraction = 0.015f; // of the whole hull, a second
-    public static float PassiveRepairCalm = 6; // seconds without a hit
+    public static float PassiveRepairCalm = 6; // without effect
     public static float BoardRange = 26;
     public static float BoardMaxHull = 0.4f;
     public static float BoardCooldown = 15;

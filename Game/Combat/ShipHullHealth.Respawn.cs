@@ -41,7 +41,7 @@ public sealed partial class ShipHullHealth
         Vp = 0;
         LastCombatTime = Never;
         captain.Captain?.Ledger("respawn_at_sea", FormattableString.Invariant($"x:{at.X:F0},z:{at.Z:F0},hp:{Hp:F0}"));
-        Log.Info($"Captain {OwnerId} respawned at sea {at} with {Hp:F0} HP");
+        Log.Info($"Captain {OwnerId} respawned at sea {at.InMetres()} with {Hp:F0} HP");
     }
 
     /// Out of sight of who sank her, as long as the region has such a place.

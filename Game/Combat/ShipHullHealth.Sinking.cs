@@ -118,7 +118,7 @@ public sealed partial class ShipHullHealth
         BeginLife(MaxHp);
         Afloat(true);
         patrol.ResetRoam();
-        Log.Info($"NPC respawned {Name} at {where:F1}");
+        Log.Info($"NPC respawned {Name} at {where.InMetres()}");
     }
 
     /// Brings a wreck of the sea's own ships back at once.

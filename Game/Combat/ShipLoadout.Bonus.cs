@@ -184,7 +184,7 @@ public sealed partial class ShipLoadout
             yield break;
         MoveTo(into.Centre + arenaEntry, 0);
         Log.Info(
-            $"Bonus {into.Map.Id}: client {OwnerId} teleported into arena B-{into.Slot + 1}, back to {into.Return:F0} ({into.From}) afterwards"
+            $"Bonus {into.Map.Id}: client {OwnerId} teleported into arena B-{into.Slot + 1}, back to {into.Return.InMetres()} ({into.From}) afterwards"
         );
         ServerBonusSpawnWave(into);
     }

@@ -78,7 +78,7 @@ public sealed partial class ShipLoadout
     /// Salvage goes straight into the hold.
     void ServerGrantLoot(string npcName)
     {
-        var (isHeavy, dice) = (npcName.Contains("Heavy", StringComparison.Ordinal), Dice.Shared);
+        var (isHeavy, dice) = (EconomyCatalog.IsHeavy(npcName), Dice.Shared);
         List<(int Index, int Count)> loot =
         [
             (LoadoutCatalog.Gunpowder, isHeavy ? 6 : 3),
@@ -86,7 +86,7 @@ public sealed partial class ShipLoadout
             (LoadoutCatalog.Chain, isHeavy ? 60 : 30),
             (LoadoutCatalog.Stone, 12),
         ];
-        if (npcName.Contains("Merchant", StringComparison.Ordinal))
+        if (EconomyCatalog.IsMerchant(npcName))
             loot.Add((LoadoutCatalog.IronFittings, 2));
         if (dice.Chance(0.2))
             loot.Add((LoadoutCatalog.Fire, 15));
@@ -103,7 +103,7 @@ public sealed partial class ShipLoadout
             var amount = (int)MathF.Ceiling(factor * count);
             if (amount < 1)
                 continue;
-            Counts[i] = (int)Math.Min(int.MaxValue, (long)Counts[i] + amount);
+            ServerAdd(i, amount);
             found.Add($"+{amount} {catalog[i].Name}");
         }
         ServerNotice(

@@ -47,7 +47,7 @@ public sealed partial class ShipLoadout
             motor.ServerTeleport(place, turn);
         TeleportArriveClientRpc(from, place);
         ServerNotice($"The compass brought you to {region.Label}", true);
-        Log.Info($"Teleport Compass: {Name} {from:F0} -> {place:F0}");
+        Log.Info($"Teleport Compass: {Name} {from.InMetres()} -> {place.InMetres()}");
     }
 
     static Vector3 ArrivalIn(SeaWorld.Region region)

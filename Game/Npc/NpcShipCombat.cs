@@ -214,8 +214,8 @@ public sealed partial class NpcShipCombat : NetComponent
     };
 
     float UnknownDamage =>
-        Name.Contains("Heavy", StringComparison.Ordinal) ? 1.8f
-        : Name.Contains("Merchant", StringComparison.Ordinal) ? 0.5f
+        EconomyCatalog.IsHeavy(Name) ? 1.8f
+        : EconomyCatalog.IsMerchant(Name) ? 0.5f
         : 1;
 
     [ClientCall]

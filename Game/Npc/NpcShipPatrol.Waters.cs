@@ -65,7 +65,7 @@ public sealed partial class NpcShipPatrol
         var (isBlocked, isAground) = (ShipNavGrid.Blocked(Position), ShipNavGrid.KeelOnLand(Position));
         if (!isBlocked && !isAground)
             return unstick is { IsDone: false };
-        Log.Info($"NPC on land: {Name} at {Position:F0} (grid land {isBlocked}, island ground {isAground})");
+        Log.Info($"NPC on land: {Name} at {Position.InMetres()} (grid land {isBlocked}, island ground {isAground})");
         BeginUnstick();
         return true;
     }
@@ -95,7 +95,7 @@ public sealed partial class NpcShipPatrol
             if (!ShipNavGrid.Reachable(place, probe))
                 continue;
             MoveTo(place with { Y = OceanWaves.SampleHeight(place) });
-            Log.Info($"NPC unstuck: {Name} {from:F0} -> {place:F0} (no way out of an enclosed pocket)");
+            Log.Info($"NPC unstuck: {Name} {from.InMetres()} -> {place.InMetres()} (no way out of an enclosed pocket)");
             yield break;
         }
     }

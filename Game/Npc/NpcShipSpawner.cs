@@ -136,7 +136,7 @@ public sealed partial class NpcShipSpawner : Component
             hull.Commission = new AdmiralHunt(kind, rule);
         hull.ConfigureMaxHp(HullOf(kind, zone, isOneOff, hpFactor));
         ship.Get<NetObject>()!.Spawn();
-        Log.Info($"Spawned NPC {kind.name} ({ship.Name}) at {position:F0}");
+        Log.Info($"Spawned NPC {kind.name} ({ship.Name}) at {position.InMetres()}");
         return hull;
     }
 
@@ -195,6 +195,6 @@ public sealed partial class NpcShipSpawner : Component
         var hull = ship.Get<ShipHullHealth>()!;
         hull.ConfigureMaxHp(hull.MaxHp * HpMultiplier);
         ship.Get<NetObject>()!.Spawn();
-        Log.Info($"Spawned NPC {name} at {position:F0} (free roam)");
+        Log.Info($"Spawned NPC {name} at {position.InMetres()} (free roam)");
     }
 }

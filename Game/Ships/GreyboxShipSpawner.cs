@@ -211,7 +211,7 @@ public sealed class GreyboxShipSpawner : Component
         if (ShipNavGrid.Blocked(place) || SeaWorld.InArena(place))
             return FreeHomePose();
         place.Y = Waterline;
-        Log.Info($"{profile.name} resumes at sea in {SeaWorld.ZoneAt(place)?.Label} at {place}");
+        Log.Info($"{profile.name} resumes at sea in {SeaWorld.ZoneAt(place)?.Label} at {place.InMetres()}");
         return (place, Turn.Yaw(profile.seaYaw));
     }
 

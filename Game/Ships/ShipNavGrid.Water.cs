@@ -24,7 +24,7 @@ public static partial class ShipNavGrid
         for (var i = 1; i <= 8; i++)
             if (center + Along(i * MathF.PI / 4) * (i * radius * 0.25f) is var place && !Blocked(place))
                 return place;
-        Log.Warning($"No open water near {center:F0} (radius {radius:0}); spawning at {position:F0}");
+        Log.Warning($"No open water near {center.InMetres()} (radius {radius:0}); spawning at {position.InMetres()}");
         return position;
     }
 

@@ -323,7 +323,7 @@ public partial class IslandSieges
         var (x, z) = Places(RespawnedAt().Match(waters.Sea.Log));
         var stands = anna.Islands.SelectMany(static island => island.towers.Select(tower => (island, tower.slot)));
         Assert.Equal(36, stands.Count());
-        foreach (var spot in Regex.Matches(waters.Sea.Log, "Spawned NPC .* Guild Tower .* at <(\\S+) +\\S+ +(\\S+)>").Cast<Match>())
+        foreach (var spot in Regex.Matches(waters.Sea.Log, "Spawned NPC .* Guild Tower .* at \\((\\S+), \\S+, (\\S+)\\)").Cast<Match>())
             Assert.True(Vector2.Distance(new(x, z), new(Number(spot.Groups[1]), Number(spot.Groups[2]))) > 210, $"{x}, {z} lies at {spot}");
 
         static (float, float) Places(Match at) => (Number(at.Groups[1]), Number(at.Groups[2]));
@@ -331,6 +331,6 @@ public partial class IslandSieges
 
     static float Number(Group text) => float.Parse(text.Value, CultureInfo.InvariantCulture);
 
-    [GeneratedRegex(@"respawned at sea <(\S+) +\S+ +(\S+)>")]
+    [GeneratedRegex(@"respawned at sea \((\S+), \S+, (\S+)\)")]
     private static partial Regex RespawnedAt();
 }

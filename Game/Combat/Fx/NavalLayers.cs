@@ -14,8 +14,6 @@ static class NavalLayers
         new(HullImpact, 4,    new(1, 0.6f, 0.3f),   12, 3, 0.14f, Spill: 0.06f),
     ];
 
-    static readonly Colour white = Colour.White;
-
     // csharpier-ignore
     public static readonly FxLayer[] All =
     [

@@ -5,8 +5,7 @@ public sealed class GhostShipFx : ShipAura
 {
     const float LeastHalfLength = 8;
 
-    static readonly Colour cyan = new(0.55f, 0.95f, 1),
-        lamp = new(0.45f, 0.85f, 1);
+    static readonly Colour lamp = new(0.45f, 0.85f, 1);
 
     static readonly Property spirit = "_Spirit";
 

@@ -45,7 +45,7 @@ public sealed partial class GuildIslands
         {
             "build" => Build(sender, island, tower, order.type),
             "upgrade" => Upgrade(sender, island, tower),
-            "repair" => Repair(island, tower),
+            "repair" => Repair(tower),
             _ => No("Unknown order."),
         };
     }
@@ -77,7 +77,7 @@ public sealed partial class GuildIslands
     }
 
     /// Costs nothing.
-    Answer Repair(IsleState island, IsleTowerState tower)
+    Answer Repair(IsleTowerState tower)
     {
         if (!tower.Built || tower.hp >= tower.maxHp - Noticeable)
             return No("That tower needs no repair.");

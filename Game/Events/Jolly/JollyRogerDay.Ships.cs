@@ -57,7 +57,7 @@ public sealed partial class JollyRogerDay
         if (!berth.Ship)
             return false;
         Proclaim($"{kind.name} has set sail in {region.code}  {region.def.displayName}! Elite shot only; Flare hits harder.");
-        Log.Info($"Jolly Roger Day: {kind.name} spawned in {region.code} at {berth.Ship.Position:F0} ({berth.Ship.MaxHp:0} hull)");
+        Log.Info($"Jolly Roger Day: {kind.name} spawned in {region.code} at {berth.Ship.Position.InMetres()} ({berth.Ship.MaxHp:0} hull)");
         return true;
     }
 

@@ -236,7 +236,7 @@ public sealed partial class ProfileService
     /// A sea server fetches the gold for its captain.
     static string? PayOut(Petitioner captain)
     {
-        var (guild, gold) = (captain.Own, (long)captain.Request.port);
+        var (guild, gold) = (captain.Own, (long)captain.Request.Gold);
         if (guild.Find(captain.Request.uid) is not { } member)
             return NoSuchMember;
         if (gold < 1)

@@ -61,8 +61,8 @@ public sealed partial class ProfileService
             {
                 if (guild?.Find(request.uid) is not { } member || request.line.Length > 0 && request.line != guild.id)
                     return unreadableGuilds.Contains(request.line) ? NotNow() : Err("not in a guild");
-                long gold = Math.Max(request.port, 0),
-                    pearls = Math.Max(request.hallPage, 0);
+                long gold = Math.Max(request.Gold, 0),
+                    pearls = Math.Max(request.Pearls, 0);
                 guild.gold += gold;
                 guild.pearls += pearls;
                 member.donatedGold += gold;
@@ -104,8 +104,8 @@ public sealed partial class ProfileService
             return unreadableGuilds.Contains(request.item) ? NotNow() : Err("You are not in a guild.");
         if (!guild.Can(request.uid, GuildRight.BuildTowers))
             return Err("Your guild rank cannot build guild towers.");
-        long gold = Math.Max(request.port, 0),
-            pearls = Math.Max(request.hallPage, 0);
+        long gold = Math.Max(request.Gold, 0),
+            pearls = Math.Max(request.Pearls, 0);
         if (guild.gold < gold)
             return Err($"The guild treasury needs {gold:N0} gold (it holds {guild.gold:N0}).");
         if (guild.pearls < pearls)

@@ -30,7 +30,7 @@ public sealed class ArenaDropProbe : Probe
             var away = Vector3.Distance(new Vector3(left[0], 0, left[1]), Flat(Ship.Position));
             Check(
                 away < SamePlace && !SeaWorld.InArena(Ship.Position),
-                $"back at {Place(Ship.Position)}, {away:0} m from where the map was opened"
+                $"back at {Ship.Position.InMetres()}, {away:0} m from where the map was opened"
             );
         }
         else

@@ -142,7 +142,7 @@ public sealed class CaptainsProbe : DuelProbe
                 && Ship.Position.Y > -3
                 && Ship.Position != place
                 && ShipNavGrid.OpenWater(Ship.Position, Clearance),
-            $"sunk at {Place(place)}, back at {Place(Ship.Position)}: hull {Hull.Hp:0}, shield {Hull.Vp:0}"
+            $"sunk at {place.InMetres()}, back at {Ship.Position.InMetres()}: hull {Hull.Hp:0}, shield {Hull.Vp:0}"
         );
         yield return Wait.For(Snap("04_reborn", 1));
     }

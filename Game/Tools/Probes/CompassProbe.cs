@@ -61,7 +61,7 @@ public sealed class CompassProbe : DuelProbe
         var seconds = Clock.Unscaled - began;
         Check(
             Code == Goal && seconds > Turns - 0.5,
-            $"{Place(from)} -> {Place(Ship.Position)} ({Code}) after {seconds:0.0} s, {held - Compasses} compass spent"
+            $"{from.InMetres()} -> {Ship.Position.InMetres()} ({Code}) after {seconds:0.0} s, {held - Compasses} compass spent"
         );
         yield return Wait.For(Snap("01_arrived", 2));
         yield return MapTravel.Patiently(() => Mate(), 10);
@@ -138,7 +138,7 @@ public sealed class CompassProbe : DuelProbe
         yield return Wait.For(Follow(mate, track, 3));
         Check(
             World.FogOfWar.CanSee(mate) && Farthest(track) < Still,
-            $"he appeared at {Place(track[0])}; {Farthest(track):0} m from there at most"
+            $"he appeared at {track[0].InMetres()}; {Farthest(track):0} m from there at most"
         );
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(Snap("01_appeared"));

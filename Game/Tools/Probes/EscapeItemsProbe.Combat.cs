@@ -165,10 +165,10 @@ public sealed partial class EscapeItemsProbe
         var isTold = false;
         ShipLoadout.LocalNotice += (text, _) => isTold |= text == Taken;
         var before = npc ? npc.Hp : -1;
-        // Another ship of her kind may sail by and catch a blow.
+        // The blow falls on the nearest ship of her kind, and another one may sail beside her.
         for (var blow = 0; npc && blow < 3 && !isTold; blow++)
         {
-            Motor.DevTeleport((npc.Position + new Vector3(0, 0, 20)) with { Y = Waterline }, Quaternion.Identity);
+            Motor.DevTeleport(npc.Position with { Y = Waterline }, Quaternion.Identity);
             yield return Wait.For(1);
             Captain.DevHitNearest(kind, 300);
             yield return MapTravel.Patiently(() => isTold, 4);

@@ -60,7 +60,7 @@ public sealed partial class EscapeItemsProbe
         yield return Wait.For(Shot("teleport_countdown"));
         yield return Wait.For(8);
         var to = Ship.Position;
-        Note($"teleport {Place(from)} -> {Place(to)} ({Code})");
+        Note($"teleport {from.InMetres()} -> {to.InMetres()} ({Code})");
         Require(Code == "5-1" && Vector3.Distance(from, to) > FarAway);
         ShipCameraFollow.Instance.OrNull()?.SnapToShip();
         yield return Wait.For(1);

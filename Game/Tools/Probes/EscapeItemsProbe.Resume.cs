@@ -17,7 +17,7 @@ public sealed partial class EscapeItemsProbe
     {
         Motor.DevTeleport(leaveSpot, Turn.Yaw(75));
         yield return Wait.For(3);
-        var text = $"phase 1: left the sea at {Place(Ship.Position)} ({Code}); ";
+        var text = $"phase 1: left the sea at {Ship.Position.InMetres()} ({Code}); ";
         Captain.LeaveSeaServerRpc(true);
         Finish(true, text);
     }
@@ -26,6 +26,6 @@ public sealed partial class EscapeItemsProbe
     {
         yield return Wait.For(2);
         var distance = Vector3.Distance(Flat(Ship.Position), Flat(leaveSpot));
-        Finish(distance < SamePlace, $"phase 2 after login: at {Place(Ship.Position)} ({Code}), {distance:0} m from where we left; ");
+        Finish(distance < SamePlace, $"phase 2 after login: at {Ship.Position.InMetres()} ({Code}), {distance:0} m from where we left; ");
     }
 }

@@ -10,10 +10,7 @@ public sealed class GlideProbe : DuelProbe
 {
     const int Frames = 60,
         Filmed = 12;
-    const float Below = 1.5f,
-        DropBy = 34,
-        Lift = 30,
-        Pixel = 1;
+    const float Pixel = 1;
 
     float worst;
     int measured;
@@ -72,11 +69,11 @@ public sealed class GlideProbe : DuelProbe
             var plate = plates.Object.Children.FirstOrDefault(plate => plate.Active && plate.Name == "Plate_" + ship.Name)?.Rect;
             if (plate == null)
                 continue;
-            var at = camera.ToScreen(ship.Position - new Vector3(0, Below, 0));
+            var at = camera.ToScreen(ship.Position - new Vector3(0, ShipNameplates.Below, 0));
             var off = plate.ToScreen(default) - new Vector2(at.X, at.Y);
-            var steps = (DropBy - off.Y / canvas.ScaleFactor) / Lift;
+            var steps = (ShipNameplates.DropBy - off.Y / canvas.ScaleFactor) / ShipNameplates.Lift;
             Compare(off.X, 0);
-            Compare((steps - MathF.Round(steps)) * Lift * canvas.ScaleFactor, 0);
+            Compare((steps - MathF.Round(steps)) * ShipNameplates.Lift * canvas.ScaleFactor, 0);
             count++;
         }
         return count;

@@ -59,7 +59,7 @@ public sealed class GuildProbe : Probe
 
             window.Call(
                 "guild_payout",
-                static request => (request.uid, request.port, request.order) = (ClientSession.Uid, 500, Guid.NewGuid().ToString("N")),
+                static request => (request.uid, request.Gold, request.order) = (ClientSession.Uid, 500, Guid.NewGuid().ToString("N")),
                 "paid"
             );
             yield return MapTravel.Patiently(WasPaid, 6);

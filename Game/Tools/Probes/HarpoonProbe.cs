@@ -30,6 +30,8 @@ public sealed class HarpoonProbe : Probe
     ShipCannonBattery battery = null!;
     int iron;
 
+    protected override string PictureName(string name) => name + ".png";
+
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);

@@ -34,7 +34,7 @@ public sealed class IslandCardProbe : Probe
             var parent = card.Parent.OrNull();
             var above = parent?.Parent.OrNull();
             Log.Info(
-                $"IslandCard dump {card.Name} at {Place(card.Position)} active {card.IsActive} parent {parent?.Name ?? "-"}/{above?.Name ?? "-"}"
+                $"IslandCard dump {card.Name} at {card.Position.InMetres()} active {card.IsActive} parent {parent?.Name ?? "-"}/{above?.Name ?? "-"}"
             );
         }
         var cards = Named(Card);
@@ -87,7 +87,7 @@ public sealed class IslandCardProbe : Probe
         }
         Motor.DevTeleport(water, Turn.Yaw(90));
         yield return Wait.For(View(card.Name + "_ship_behind", 1.6));
-        Note($"behind {card.Name} at {Place(water)}");
+        Note($"behind {card.Name} at {water.InMetres()}");
     }
 
     static Vector3? WaterBehind(SceneObject card)

@@ -51,7 +51,7 @@ public sealed class IsleDefenceProbe : DuelProbe
         Hull.RespawnAtSeaServerRpc();
         yield return MapTravel.Patiently(() => !Hull.IsSunk, Patience);
         yield return Wait.ForReal(3);
-        Check(!Hull.IsSunk && !SeesCaptains(), $"back at {Place(Ship.Position)}, out of sight");
+        Check(!Hull.IsSunk && !SeesCaptains(), $"back at {Ship.Position.InMetres()}, out of sight");
         yield return Wait.For(Look("03_back"));
     }
 

@@ -24,7 +24,7 @@ public sealed class IsleShotsProbe : Probe
             Motor.DevTeleport(region.offset + new Vector3(0, 0.3f, South), Quaternion.Identity);
             yield return Wait.ForReal(8);
             var isles = Named(Isle);
-            Log.Info($"Isle shots: region {region.code}, ship at {Place(Ship.Position)}, islands loaded {isles.Length}");
+            Log.Info($"Isle shots: region {region.code}, ship at {Ship.Position.InMetres()}, islands loaded {isles.Length}");
             foreach (var isle in isles.Where(seen.Add))
             {
                 var box = isle.AllBelow<MeshRenderer>().Aggregate(Bounds.None, static (all, part) => all.With(part.Bounds));

@@ -40,7 +40,7 @@ public sealed class MinimapProbe : Probe
         var off = Flat(Looked() - place).Length();
         Check(
             off < 60 && !follow.Following,
-            $"chart click at ({pressed.X:0.00}, {pressed.Y:0.00}) -> world {Place(place)}, camera looks at {Place(Looked())} ({off:0} m off), following {follow.Following}"
+            $"chart click at ({pressed.X:0.00}, {pressed.Y:0.00}) -> world {place.InMetres()}, camera looks at {Looked().InMetres()} ({off:0} m off), following {follow.Following}"
         );
         yield return Wait.For(Snap("03_chart_click"));
         var arrow = (Ship.Position - hud.DebugChartWorld(0, 0)) * (ChartHalf / hud.ChartRange);

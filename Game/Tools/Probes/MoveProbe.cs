@@ -55,7 +55,7 @@ public sealed class MoveProbe : Probe
             {
                 nextLine += LogEvery;
                 Log.Info(
-                    $"MoveProbe t={Clock.Unscaled - began:0.0} pos={Place(Ship.Position)} dest={Place(Motor.Destination)} v={Motor.CurrentSpeed:0.0}"
+                    $"MoveProbe t={Clock.Unscaled - began:0.0} pos={Ship.Position.InMetres()} dest={Motor.Destination.InMetres()} v={Motor.CurrentSpeed:0.0}"
                 );
             }
             yield return Wait.NextFrame;

@@ -32,7 +32,7 @@ public sealed class NorthRowProbe : Probe
         yield return Wait.For(3);
         Motor.DevTeleport(new(-150, Waterline, 520), Quaternion.Identity);
         yield return Wait.For(2);
-        Note($"start {Region} at {Place(Ship.Position)}");
+        Note($"start {Region} at {Ship.Position.InMetres()}");
         if (Ship.Get<ShipLoadout>() is { } loadout)
         {
             loadout.Use(LoadoutCatalog.TortugaLight);

@@ -17,6 +17,8 @@ public sealed class NpcLandProbe : Probe
 
     protected override string PictureName(string name) => name + ".png";
 
+    protected override ResultLine Result(bool ok, string log) => new ResultLine().ExactTime().Flag("ok", ok).Text("log", log);
+
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(3);

@@ -200,8 +200,5 @@ public abstract class Probe : Component
         return true;
     }
 
-    /// "(12, 0, -340)"
-    protected static string Place(Vector3 at) => $"({at.X:F0}, {at.Y:F0}, {at.Z:F0})";
-
     protected static Vector3 Flat(Vector3 at) => at.Flat();
 }

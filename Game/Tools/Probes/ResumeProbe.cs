@@ -35,7 +35,7 @@ public sealed class ResumeProbe : Probe
         yield return Wait.ForReal(19); // until the sea server has saved the place
         expected = Zone;
         File.WriteAllText(NotePath, string.Create(CultureInfo.InvariantCulture, $"{Ship.Position.X} {Ship.Position.Z} {Zone}"));
-        Note($"run 1: left the sea at {Place(Ship.Position)} ({Zone})");
+        Note($"run 1: left the sea at {Ship.Position.InMetres()} ({Zone})");
         Finish();
     }
 

@@ -7,6 +7,8 @@ public sealed class RulersLogoutProbe : Probe
 {
     protected override string PictureName(string name) => name + ".png";
 
+    protected override ResultLine Result(bool ok, string log) => new ResultLine().ExactTime().Flag("ok", ok).Text("log", log);
+
     protected override IEnumerator<Wait> Play()
     {
         yield return Wait.ForReal(4);

@@ -146,7 +146,7 @@ public sealed partial class GuildWindow
             payout = new(Guid.NewGuid().ToString("N"), member.uid, gold);
         Call(
             "guild_payout",
-            request => (request.order, request.uid, request.port) = (payout.Order, member.uid, gold),
+            request => (request.order, request.uid, request.Gold) = (payout.Order, member.uid, gold),
             $"Paid out to {AsIs.Wrap(member.name)}: it reaches them at sea.",
             () =>
             {

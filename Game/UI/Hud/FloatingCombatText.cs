@@ -11,9 +11,7 @@ public sealed class FloatingCombatText : Component
         LabelLife = 1.6f,
         MergeWithin = 0.5f,
         MergedAge = 0.02f;
-    const float TopCap = 250,
-        Rise = 4,
-        RiseMore = 3.2f;
+    const float TopCap = 250;
     const int Passes = 8;
 
     static readonly Colour dealtColour = new(1, 0.55f, 0.12f),

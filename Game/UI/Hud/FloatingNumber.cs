@@ -13,7 +13,9 @@ sealed class FloatingNumber
     const float Smallest = 60,
         Gap = 3,
         LabelSize = 38;
-    const float SameShip = 25; // metres
+    const float SameShip = 25,
+        Rise = 4,
+        RiseMore = 3.2f; // metres
     const float SettleIn = 0.12f,
         SettleTime = 0.03f; // seconds
 
@@ -114,7 +116,7 @@ sealed class FloatingNumber
         }
         if (Follow)
             world = Follow.Position + offset;
-        var seen = camera.ToScreen(world + new Vector3(0, 4 + 3.2f * MathF.Sqrt(t), 0));
+        var seen = camera.ToScreen(world + new Vector3(0, Rise + RiseMore * MathF.Sqrt(t), 0));
         IsVisible = place.Object.Active = seen.Z > 0;
         if (!IsVisible)
             return true;

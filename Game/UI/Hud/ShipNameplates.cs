@@ -14,10 +14,10 @@ public sealed class ShipNameplates : Component
         MostOthers = 6,
         MostLifts = 4;
     const double ScanEvery = 0.5;
-    const float Below = 1.5f,
+    internal const float Below = 1.5f,
         DropBy = 34,
-        Lift = 30,
-        Wide = 120,
+        Lift = 30;
+    const float Wide = 120,
         High = 34;
 
     const float UnderHudLow = 20,

@@ -49,9 +49,9 @@ public static class SettingsStore
     public static void SetString(string key, string value) { Adopt(key, value); Tell(key); }
 
     // The same for a value that the player did not choose here: it is no news for his copy elsewhere.
-    internal static void Adopt(string key, int value)    { if (IsLasting(key, value, 'i')) Preferences.Set(key, value); }
-    internal static void Adopt(string key, float value)  { if (IsLasting(key, value, 'f')) Preferences.Set(key, value); }
-    internal static void Adopt(string key, string value) { if (IsLasting(key, value, 's')) Preferences.Set(key, value); }
+    internal static void Adopt(string key, int value)    => Keep(key, value, 'i', Preferences.Set);
+    internal static void Adopt(string key, float value)  => Keep(key, value, 'f', Preferences.Set);
+    internal static void Adopt(string key, string value) => Keep(key, value, 's', Preferences.Set);
     // csharpier-ignore-end
 
     public static bool HasKey(string key) => Ephemeral ? memory.ContainsKey(key) : Preferences.Has(key);
@@ -119,19 +119,21 @@ public static class SettingsStore
         }
     }
 
-    /// Keeps the value in memory if that is where this run's belong, else only its kind.
-    static bool IsLasting(string key, object value, char type)
+    /// In memory if that is where this run's values belong, else among the preferences, and its kind in their index.
+    static void Keep<T>(string key, T value, char type, Action<string, T> store)
+        where T : notnull
     {
         if (Ephemeral)
         {
             memory[key] = value;
-            return false;
+            return;
         }
-        if (Types.GetValueOrDefault(key) == type)
-            return true;
-        Types[key] = type;
-        Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => SyncedKeys.Contain(t.Key))));
-        return true;
+        if (Types.GetValueOrDefault(key) != type)
+        {
+            Types[key] = type;
+            Preferences.Set(IndexKey, SettingsIndex.Write(Types.Where(t => SyncedKeys.Contain(t.Key))));
+        }
+        store(key, value);
     }
 
     static void Tell(string key)
