@@ -4,7 +4,7 @@ namespace Harrowdeep.Engine;
 public sealed class HotManifest
 {
     /// Numbers starter, engine and libraries together. Raise it with any change of these: game code on an older engine breaks in mid-play.
-    public const int Starter = 5;
+    public const int Starter = 6;
 
     /// The list itself.
     public const string File = "hot.json";

@@ -83,7 +83,7 @@ sealed class TextFlow
                 x += face.Kern(previous, code) * mark.Size;
             var advance = face.Advance(code) * mark.Size;
             var isSpace = code is ' ' or '\t';
-            if (isWordOver && !isSpace)
+            if (isWordOver && !isSpace && !IsInNumber(text, i))
                 lastBreak = SignCount;
             isWordOver = isSpace;
             if (limit > 0 && !isSpace && x + advance > limit + 0.01f && SignCount > lineStart)
@@ -114,6 +114,10 @@ sealed class TextFlow
         }
         End(lineStart, SignCount, mark.Size);
     }
+
+    /// "1 234 567" is one word, and so is "100 %".
+    static bool IsInNumber(ReadOnlySpan<char> text, int at) =>
+        at > 1 && text[at - 1] == ' ' && char.IsAsciiDigit(text[at - 2]) && (char.IsAsciiDigit(text[at]) || text[at] == '%');
 
     /// Leaves out the lines that a box has no room for, but for the first. The last one shown ends in dots, unless it is empty.
     public void Cut(Vector2 box)

@@ -183,11 +183,17 @@ public sealed partial class CaptainsLedgerWindow
     }
 
     /// Looks as if nothing came of pressing it.
-    static void Dull(Button button)
+    static void Dull(Button button) => Caption(button).Colour = dull;
+
+    /// Its words take two lines, clear of its edges, before they get too small to read.
+    static Button Wrapped(Button button)
     {
-        if (button.Object.Children.FirstOrDefault(static child => child.Get<LabelText>())?.Get<LabelText>() is { } text)
-            text.Colour = dull;
+        var text = Caption(button);
+        (text.Wraps, text.Rect.Size) = (true, text.Rect.Size - new Vector2(0, 6));
+        return button;
     }
+
+    static LabelText Caption(Button button) => button.Object.Children[0].Get<LabelText>()!;
 
     /// One line to type into, in a card of its own. `ended` gets the trimmed text; the page is drawn anew after it.
     InputField Field(

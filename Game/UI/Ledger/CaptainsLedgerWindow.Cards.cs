@@ -27,7 +27,7 @@ public sealed partial class CaptainsLedgerWindow
         if (item.Mounted >= 1)
             Badge(picture.Rect, L10n.F("{0} {1}", item.Mounted, L10n.T(item.Sail != null ? "HOISTED" : "MOUNTED")), 146);
         else if (item.Owned > 0)
-            Badge(picture.Rect, L10n.T("OWNED") + " " + Short(item.Owned), 96);
+            Badge(picture.Rect, L10n.T("OWNED") + " " + Short(item.Owned), 146);
         if (!item.Sold)
         {
             Label(card, "not sold", Italic, 17, Muted, 0, -74, 280, TextPlace.Middle);

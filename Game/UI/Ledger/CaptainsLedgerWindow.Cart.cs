@@ -71,7 +71,7 @@ public sealed partial class CaptainsLedgerWindow
         var row = Card(list, "Line_" + item.Key, 606, 70);
         Corner(row.Rect, 4, y);
         Img(row.Rect, item.Icon, Colour.White, 54, 54, -268);
-        Label(row.Rect, item.Name, Heading, 17, Foam, -146, 0, 180);
+        Note(row.Rect, item.Name, Heading, 17, Foam, -146, 0, 180, 60, TextPlace.MiddleLeft);
         Btn(row.Rect, "-", 34, 34, -30, 0, () => Change(-item.Packs[0]), size: 16);
         AmountField(row.Rect, "Units_" + item.Key, units, 36, 0, 90, item.MaxUnits, amount => SetLine(item.Key, amount));
         Btn(row.Rect, "+", 34, 34, 102, 0, () => Change(item.Packs[0]), size: 16);

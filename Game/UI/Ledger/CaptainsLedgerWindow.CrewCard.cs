@@ -121,19 +121,20 @@ public sealed partial class CaptainsLedgerWindow
     /// Hiring, and coming aboard or going ashore. Answers the height it took.
     float CrewActions(Rect box, CrewFamily family, CrewDef level, CrewOwned? owned, ProfileData p, long now, float y)
     {
-        const float Middle = 199;
+        const float Middle = 199,
+            High = 44;
         var isActive = CrewEffects.Active(owned, now);
         var (canHire, canMove) = (!isActive || level.Timed, family.IsMovable && isActive);
         if (!canHire && !canMove)
             return 0;
-        var (hireWide, hireX) = canMove ? (232f, Middle - 66) : (366, Middle);
+        var (hireWide, hireX) = canMove ? (226f, Middle - 70) : (366, Middle);
         if (canHire && CrewObstacle(family, level, owned, p, now) is { } obstacle)
-            Place(Label(box, obstacle, Body, 16, Muted, 0, 0, hireWide, TextPlace.Middle).Rect, hireX);
+            Place(Note(box, obstacle, Body, 16, Muted, 0, 0, hireWide, High).Rect, hireX);
         else if (canHire)
         {
             var caption = HireCaption(level, owned != null, isActive);
-            var hire = Btn(box, caption, hireWide, 38, 0, 0, () => Order(ShopOp.BuyCrew, level.id), size: 16, kind: UiStyle.Kind.Primary);
-            Place(hire.Rect, hireX);
+            var hire = Btn(box, caption, hireWide, High, 0, 0, () => Order(ShopOp.BuyCrew, level.id), size: 16, kind: UiStyle.Kind.Primary);
+            Place(Wrapped(hire).Rect, hireX);
         }
         if (canMove)
         {
@@ -144,22 +145,22 @@ public sealed partial class CaptainsLedgerWindow
                     refusal.Contains("No room") ? "Berths full"
                     : refusal.Contains("Crown officer") ? "Crown officer serving"
                     : "Can't come aboard";
-                var label = Label(box, why, Heading, 15, Bad, 0, 0, wide, TextPlace.Middle);
+                var label = Note(box, why, Heading, 15, Bad, 0, 0, wide + 12, High);
                 Place(label.Rect, x);
                 Tip(label, PieceTranslator.Translate(refusal));
             }
             else if (owned.equipped)
-                Place(Btn(box, "Send ashore", wide, 38, 0, 0, () => Order(ShopOp.CrewAshore, level.id), size: 15).Rect, x);
+                Place(Wrapped(Btn(box, "Send ashore", wide, High, 0, 0, () => Order(ShopOp.CrewAshore, level.id), size: 15)).Rect, x);
             else
-                Place(Btn(box, "Bring aboard", wide, 38, 0, 0, () => Order(ShopOp.CrewAboard, level.id), true, 15).Rect, x);
+                Place(Wrapped(Btn(box, "Bring aboard", wide, High, 0, 0, () => Order(ShopOp.CrewAboard, level.id), true, 15)).Rect, x);
         }
         if (level is not { Timed: true, maxStackDays: > 0 })
-            return 48;
+            return High + 10;
         var ahead = L10n.F("Up to {0} days ahead", level.maxStackDays);
-        Place(Label(box, ahead, Body, 16, Muted, 0, 0, 366, TextPlace.Middle).Rect, Middle, 33);
-        return 70;
+        Place(Label(box, ahead, Body, 16, Muted, 0, 0, 366, TextPlace.Middle).Rect, Middle, 36);
+        return High + 32;
 
-        void Place(Rect rect, float x, float below = 0) => rect.Pin(0, 1, new(x, -y - 19 - below));
+        void Place(Rect rect, float x, float below = 0) => rect.Pin(0, 1, new(x, -y - High / 2 - below));
     }
 
     static string HireCaption(CrewDef level, bool isKnown, bool isActive)

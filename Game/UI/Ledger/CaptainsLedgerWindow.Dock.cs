@@ -98,12 +98,13 @@ public sealed partial class CaptainsLedgerWindow
     /// The answers of the server, where the book's own plate is hidden.
     void DockNotice(float anchorY, Vector2 at, float width)
     {
-        var back = Image.Make("Notice", EnsureDock().Object, null, new(0.07f, 0.045f, 0.03f, 0.92f), new(width, 40));
+        var back = Image.Make("Notice", EnsureDock().Object, null, new(0.07f, 0.045f, 0.03f, 0.92f), new(width, 48));
         back.Rect.Tie(0.5f, anchorY, at);
         Framed(back);
         dockNotice = back.Object.Add<CanvasGroup>();
         (dockNotice.Alpha, dockNotice.CatchesPointer) = (0, false);
-        dockNoticeText = Label(back.Rect, "", Heading, 19, Good, 0, 0, width - 20, TextPlace.Middle);
+        dockNoticeText = Note(back.Rect, "", Heading, 19, Good, 0, 0, width - 20, 44);
+        dockNoticeText.SmallestSize = 13;
     }
 
     void DockClose(string tip)

@@ -91,11 +91,12 @@ public sealed partial class CaptainsLedgerWindow
 
     void MakeResult()
     {
-        var back = Image.Make("Result", plate.Object, null, new(0.07f, 0.045f, 0.03f, 0.94f), new(470, 34), new(325, TitleY - 38));
+        var back = Image.Make("Result", plate.Object, null, new(0.07f, 0.045f, 0.03f, 0.94f), new(470, 44), new(325, TitleY - 40));
         Framed(back);
         resultGroup = back.Object.Add<CanvasGroup>();
         (resultGroup.Alpha, resultGroup.CatchesPointer) = (0, false);
-        resultText = Label(back.Rect, "", Heading, 17, Good, 0, 0, 456, TextPlace.Middle);
+        resultText = Note(back.Rect, "", Heading, 17, Good, 0, 0, 456, 40);
+        resultText.SmallestSize = 13;
     }
 
     void Status(string text, Colour colour, double seconds)

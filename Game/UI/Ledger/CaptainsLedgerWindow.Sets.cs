@@ -20,9 +20,9 @@ public sealed partial class CaptainsLedgerWindow
             card,
             sets.Count > 0 ? "  >" : L10n.T("No sets") + "  >",
             122,
-            34,
+            44,
             -22,
-            252,
+            250,
             () =>
             {
                 if (sets.Count == 0)
@@ -38,7 +38,7 @@ public sealed partial class CaptainsLedgerWindow
         );
         if (sets.Count > 0)
         {
-            var text = next.Object.Children[0].Get<Engine.Label>()!;
+            var text = Caption(Wrapped(next));
             text.IsAsIs = true;
             text.Text = chosen + "  >";
         }
@@ -46,19 +46,19 @@ public sealed partial class CaptainsLedgerWindow
             card,
             "+",
             38,
-            34,
+            44,
             62,
-            252,
+            250,
             () => Order(ShopOp.PresetSave, NewSetName(presetName, sets)),
             size: 18,
             kind: UiStyle.Kind.Primary
         );
         Tip(save.Face!, L10n.T("<b>Save set</b>\nSaves what is mounted now under the name below (or a new name)."));
-        Field(card, "SetName", presetName, "new set name", LongestSetName, 162, 34, 0, 212, typed => presetName = typed);
+        Field(card, "SetName", presetName, "new set name", LongestSetName, 162, 34, 0, 208, typed => presetName = typed);
         if (sets.Count == 0)
             return;
-        Btn(card, "Equip set", 162, 34, 0, 172, () => Order(ShopOp.PresetLoad, chosen), size: 15, kind: UiStyle.Kind.Primary);
-        Btn(card, "Delete", 162, 34, 0, 134, () => Order(ShopOp.PresetDelete, chosen), size: 15, kind: UiStyle.Kind.Danger);
+        Btn(card, "Equip set", 162, 34, 0, 170, () => Order(ShopOp.PresetLoad, chosen), size: 15, kind: UiStyle.Kind.Primary);
+        Btn(card, "Delete", 162, 34, 0, 132, () => Order(ShopOp.PresetDelete, chosen), size: 15, kind: UiStyle.Kind.Danger);
     }
 
     /// The typed one, or the first that no set has.

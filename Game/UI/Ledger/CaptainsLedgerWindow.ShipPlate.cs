@@ -62,7 +62,8 @@ public sealed partial class CaptainsLedgerWindow
         var differs = !isAlone && Math.Abs(difference) >= LeastDifference;
         Label(strip.Rect, key, Body, 19, rowKey, -106, 0, 196);
         var room = differs ? 130 : 226;
-        Names(strip.Rect, value, Heading, 20, Foam, differs ? 36 : 98, 0, room, TextPlace.MiddleRight);
+        var told = Names(strip.Rect, value, Heading, 20, Foam, differs ? 36 : 98, 0, room, TextPlace.MiddleRight);
+        (told.Wraps, told.Rect.Size) = (true, new(room, 37));
         if (!differs)
             return;
         var size = Math.Abs(difference);

@@ -147,7 +147,7 @@ public sealed partial class CaptainsLedgerWindow
         if (isChosen)
             (card.Border, card.BorderColour) = (2.5f, new(1, 0.84f, 0.36f));
         Img(card.Rect, DesignSprite(design.Id), isOwned ? Colour.White : lockedPicture, 160, 90, 0, 6);
-        Shadow(Label(card.Rect, design.Name, Heading, 17, LookOf(design.Kind).Colour, 0, -56, TokenWide - 14, TextPlace.Middle));
+        Shadow(Note(card.Rect, design.Name, Heading, 17, LookOf(design.Kind).Colour, 0, -56, TokenWide - 14, 36));
         var (badge, colour) = Badge(design, isSailed, isOwned);
         Shadow(Label(card.Rect, badge, Heading, 15, colour, 0, 61, TokenWide - 18, TextPlace.MiddleRight));
         var button = card.Object.Add<Button>();

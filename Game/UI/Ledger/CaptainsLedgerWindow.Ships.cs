@@ -114,7 +114,7 @@ public sealed partial class CaptainsLedgerWindow
         var told = MobileControls.Active ? "drag to turn" : "drag to turn  ·  wheel to zoom  ·  ← → next hull";
         var hint = Label(EnsureDock(), told, Italic, 18, paper, 0, 0, 640, TextPlace.Middle);
         Shadow(hint);
-        hullHint = hint.Rect;
+        (hullHint, underNotice) = (hint.Rect, hint);
     }
 
     /// A thin bar whose middle lies there.

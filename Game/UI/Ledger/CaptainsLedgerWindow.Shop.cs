@@ -100,7 +100,7 @@ public sealed partial class CaptainsLedgerWindow
         var ground = Fill(shopBody, "Ground", UiStyle.WindowDepth.Faded(0.9f), ShopW + 24, 614, 0, -37);
         (ground.IsTarget, ground.Radius) = (true, 16);
         FitShopBody();
-        DockNotice(1, new(0, -112), 620);
+        DockNotice(1, new(0, -104), 620);
         return shopBody;
     }
 

@@ -54,7 +54,7 @@ static class ShipSelectPanel
         face.BorderColour = new Colour(0.86f, 0.66f, 0.30f, 0.90f);
         var hint = Text(face.Object, "Ship name…", LoginChrome.Italic, 22, Colour.White.Faded(0.35f), 360, default);
         var text = Text(face.Object, "", LoginChrome.Body, 24, Colour.White, 360, default);
-        (text.IsRich, text.IsAsIs) = (false, true);
+        (text.IsRich, text.IsAsIs, text.Wraps) = (false, true, false);
         var field = face.Object.Add<InputField>();
         (field.Label, field.Hint, field.Limit) = (text, hint, 24);
         field.Show(PlayerShipChoice.ShipName == PlayerShipChoice.Unnamed ? "" : PlayerShipChoice.ShipName);

@@ -43,5 +43,8 @@ public static class LoginChrome
     public static Label MakeText(SceneObject parent, string value, Font font, float size, Colour colour, Vector2 position) =>
         Label.Make(parent, value, font, size, colour, TextPlace.Middle, new Vector2(1600, size * 1.4f), position);
 
+    /// For tests that bring the shipped fonts.
+    internal static void Forget() => wasLookedUp = false;
+
     static Font? FontOf(string? path) => string.IsNullOrEmpty(path) ? null : GameRes.Load<Font>(path);
 }

@@ -33,6 +33,16 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void No_line_ends_within_a_number()
+    {
+        using var sheet = new Sheet();
+        var label = Write(sheet, "Gold: 1 234 567");
+        label.Rect.Size = new(label.PreferredWidth - 4, 100);
+        label.Wraps = true;
+        Assert.Equal("Gold: ", string.Concat(Signs(label).Take(label.Flow.Lines[0].End)));
+    }
+
+    [Fact]
     public void Dots_tell_what_a_box_has_no_room_for()
     {
         using var sheet = new Sheet();
@@ -51,6 +61,16 @@ public sealed class TextTests
         Assert.Equal("Crusade\n\n", Drawn());
 
         string Drawn() => string.Concat(Signs(label).Take(label.Flow.Lines[label.Flow.LineCount - 1].End));
+    }
+
+    [Fact]
+    public void A_percent_sign_stays_with_its_number()
+    {
+        using var sheet = new Sheet();
+        var label = Write(sheet, "Elite points +100 %");
+        label.Wraps = true;
+        label.Rect.Size = new(label.PreferredWidth - 4, 100);
+        Assert.Equal("+100 %", string.Concat(Signs(label).Skip(label.Flow.Lines[1].First)));
     }
 
     [Fact]

@@ -39,7 +39,7 @@ sealed class LedgerShopDetail() : LedgerPage(Tab.Foundry, static ledger => ledge
 [Order(61)]
 sealed class LedgerShopCart() : LedgerPage(Tab.Foundry, static ledger =>
     {
-        ledger.cart.AddRange([("g:skull", 200), ("c:pdr50", 2), ("g:shrapnel", 2345)]);
+        ledger.cart.AddRange([("g:skull", 200), ("c:pdr50", 2), ("g:reinforced_explosive", 2345)]);
         ledger.DebugShopView(1);
     });
 
@@ -50,7 +50,7 @@ sealed class LedgerDecks() : LedgerPage(Tab.Decks);
 sealed class LedgerDepot() : LedgerPage(Tab.Chandlery);
 
 [Order(62)]
-sealed class LedgerCrew() : LedgerPage(Tab.Crew);
+sealed class LedgerCrew() : LedgerPage(Tab.Crew, static ledger => ledger.SelectCrew("crown_mercenary"));
 
 [Order(62)]
 sealed class LedgerRank() : LedgerPage(Tab.Rank);

@@ -77,7 +77,7 @@ static class RichCaptain
                 equipped = 1,
             },
         ];
-        p.presets = [new() { name = "NPC" }, new() { name = "Duel" }];
+        p.presets = [new() { name = "Pirates & towers" }, new() { name = "Duel" }];
         p.SetStorage("hollow", 12_000);
         p.SetStorage("explosive", 800);
         p.SetStorage("super_plates", 6);
