@@ -44,6 +44,7 @@ public sealed partial class CaptainProfile
         {
             ServerLog("rank", $"You reached elite level {p.eliteLevel}.");
             LevelUpClientRpc(true, p.eliteLevel);
+            ServerApplyShip();
         }
         ServerRefresh();
     }

@@ -27,6 +27,8 @@ public static class HudLayout
 
     static readonly Dictionary<string, Entry> entries = [];
 
+    static HudLayout() => HudCanvas.Fitted += ReloadFromStore;
+
     /// The player is moving panels.
     public static bool Editing { get; private set; }
     public static event Action? EditingChanged;
@@ -65,7 +67,16 @@ public static class HudLayout
         return true;
     }
 
+    /// How far a panel was moved; less where the screen has become too small for that.
     public static Vector2 Offset(string id)
+    {
+        var stored = Stored(id);
+        return stored != default && entries.TryGetValue(id, out var entry) && entry.Rt && entry.Rt.NearestCanvas.OrNull() is { } canvas
+            ? Clamp(entry, canvas, stored)
+            : stored;
+    }
+
+    static Vector2 Stored(string id)
     {
         var parts = SettingsStore.GetString(Pref(id)).Split(',');
         return parts.Length == 2 && Parse(parts[0], out var x) && Parse(parts[1], out var y) ? new Vector2(x, y) : Vector2.Zero;

@@ -35,8 +35,9 @@ sealed class EventCard
     public EventCard(SceneObject parent, EventNotice first)
     {
         notice = first;
-        plate = HudPlate.Make("Tracker_" + first.eventId, parent, HudPlate.Kind.Chosen, new(Width, Height)).Rect;
-        plate.Tie(0, 1, default);
+        var back = HudPlate.Make("Tracker_" + first.eventId, parent, HudPlate.Kind.Chosen, new(Width, Height));
+        back.IsTarget = true; // or a press on the card would send the ship to the water under it
+        plate = back.Rect.Tie(0, 1, default);
         var sign = HudArt.Get("event_" + first.eventId) ?? HudArt.Get("event_notice");
         var picture = Image.Make("Picture", plate.Object, sign, sign ? Colour.White : unknown, new(Sign));
         picture.KeepsAspect = true;

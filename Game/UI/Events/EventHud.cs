@@ -134,7 +134,6 @@ public sealed class EventHud : Component
         column = Rect.Make("EventTrackers", place.Object, new(EventCard.Width, EventCard.Height)).Tie(0, 1, default);
         group = column.Object.Add<CanvasGroup>();
         group.Alpha = 0;
-        group.CatchesPointer = false;
         banner = new EventBanner(canvas.Object);
         HudLayout.Register("events", "Event tracker", place, new(360, 80));
         HudRoom.Take(HudPart.Events, column);
@@ -236,7 +235,7 @@ public sealed class EventHud : Component
     /// What is free below the plates and above the chat or the thumb's buttons. On a touch screen it is the plates that give way.
     (float Floor, float Ceiling) Shaft()
     {
-        var top = HudCanvas.Whole.Y + homeOnTouch.Y;
+        var top = HudCanvas.Whole.Y + Home.Y;
         var (floor, ceiling) = HudRoom.Along(HudPart.Events, top, Home.X, Home.X + EventCard.Width);
         return (floor, MobileControls.Active ? top : ceiling);
     }

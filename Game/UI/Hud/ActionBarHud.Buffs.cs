@@ -7,7 +7,13 @@ public sealed partial class ActionBarHud
 {
     const float BuffPitch = 50,
         BuffSize = 42,
-        EndsSoon = 6;
+        EndsSoon = 6,
+        UpperRow = 18,
+        RowPitch = 62,
+        TwoRows = 0.65f, // at this size two rows find room
+        SmallestTray = 0.5f,
+        NumberSize = 15,
+        LargestNumber = 17;
 
     sealed record BuffIcon(Image Icon, Image Ring, Label Left)
     {
@@ -22,7 +28,7 @@ public sealed partial class ActionBarHud
         var tray = Rect.Make("BuffTray", Object, new(400, 50)).Pin(0, 1, new(40, -100));
         tray.Pivot = new(0, 0.5f);
         HudLayout.Register("buffs_tl", "Buff tray", tray, new(400, 60));
-        buffTray = tray.Object;
+        buffTray = Rect.Make("Running", tray.Object, tray.Size).Tie(0, 0.5f, default).Object;
     }
 
     BuffIcon IconOf(int number)
@@ -31,11 +37,20 @@ public sealed partial class ActionBarHud
             return buffIcons[number];
         var icon = Image.Make("Buff", buffTray, null, Colour.White, new(BuffSize));
         (icon.Radius, icon.Border, icon.BorderColour) = (HudPlate.Radius, 1.25f, CombatHud.Gold.Faded(0.5f));
-        (icon.Rect.Anchor, icon.Rect.Position) = (new(0, 0.5f), new(BuffPitch * number + BuffSize / 2, 0));
+        icon.Rect.Anchor = new(0, 0.5f);
         var ring = Image.Make("Ring", icon.Object, null, Colour.Black.Faded(0.55f), new(BuffSize));
         (ring.Fill, ring.Radius) = (ImageFill.Clockwise, HudPlate.Radius);
-        var left = Label.Make(icon.Object, "", LoginChrome.Heading, 15, CombatHud.Foam, TextPlace.Middle, new(60, 20), new(0, -30));
-        left.IsAsIs = true;
+        var left = Label.Make(
+            icon.Object,
+            "",
+            LoginChrome.Heading,
+            NumberSize,
+            CombatHud.Foam,
+            TextPlace.Middle,
+            new(BuffPitch - 6, 24),
+            new(0, -30)
+        );
+        (left.IsAsIs, left.SmallestSize) = (true, 9);
         HudArt.Outline(left, 1.4f);
         buffIcons.Add(new(icon, ring, left));
         return buffIcons[number];
@@ -50,6 +65,32 @@ public sealed partial class ActionBarHud
                     ShowBuff(IconOf(count++), entry);
         for (var i = 0; i < buffIcons.Count; i++)
             buffIcons[i].Icon.Object.Active = i < count;
+        if (count > 0)
+            FitTray(count);
+    }
+
+    /// Smaller, then in two rows, when so many run that they would reach the compass, or whatever else stands beside them.
+    void FitTray(int count)
+    {
+        var tray = buffTray.Rect!;
+        var (low, high) = HudRoom.BoxOf(tray.Parent!);
+        var middle = (low + high) / 2;
+        var room = HudRoom.Across(HudPart.Target, middle.X, middle.Y - BuffPitch / 2, middle.Y + BuffPitch / 2).Right - low.X;
+        // A player who puts it onto something wants it there as it is.
+        var (columns, scale) = (count, room > 0 ? Math.Min(room / (BuffPitch * count), 1) : 1);
+        if (scale < TwoRows)
+        {
+            columns = (count + 1) / 2;
+            scale = Math.Clamp(room / (BuffPitch * columns), SmallestTray, TwoRows);
+        }
+        tray.Scale = new(scale);
+        for (var i = 0; i < count; i++)
+        {
+            var y = columns < count ? UpperRow - RowPitch * (i / columns) : 0;
+            buffIcons[i].Icon.Rect.Position = new(BuffPitch * (i % columns) + BuffSize / 2, y);
+            // The numbers keep their size as long as they find room beside each other.
+            buffIcons[i].Left.FontSize = Math.Min(NumberSize / scale, LargestNumber);
+        }
     }
 
     void ShowBuff(BuffIcon at, LoadoutEntry entry)
@@ -59,12 +100,7 @@ public sealed partial class ActionBarHud
             (at.Shown, at.Icon.Sprite) = (entry, HudArt.Legacy("HudV2/Bar/" + entry.Icon));
         at.Ring.Amount = 1 - left / Math.Max(entry.Duration, 1);
         if (entry.Toggle)
-        {
-            if (loadout.IsUnlimited(entry.Index))
-                at.Left.Text = "∞";
-            else
-                at.Left.Write($"{Math.Max(0, loadout.Count(entry.Index)):N0}");
-        }
+            HudSlot.Write(at.Left, Math.Max(0, loadout.Count(entry.Index)), loadout.IsUnlimited(entry.Index));
         else if (left >= 60)
             at.Left.Write($"{MathF.Ceiling(left / 60):0}m");
         else

@@ -15,6 +15,8 @@ public sealed partial class ActionBarHud
         MenuW = 648,
         MenuHead = 66,
         BelowTop = 100,
+        BesideRuler = 36,
+        LineW = 190,
         SmallestName = 14,
         AboveStat = 6;
     const string SameWord = " Ammunition";
@@ -86,7 +88,7 @@ public sealed partial class ActionBarHud
         );
         window.IsTarget = true;
         UiStyle.Window(window, 18);
-        var leftMost = (MobileControls.Active ? 664 : 336) - root.Width / 2;
+        var leftMost = (MobileControls.Active ? 664 : BesideRuler + MenuW / 2) - root.Width / 2;
         (window.Rect.Anchor, window.Rect.Pivot, window.Rect.Position) = (
             new(0.5f, 1),
             new(0.5f, 0),
@@ -127,7 +129,10 @@ public sealed partial class ActionBarHud
         (cross.KeepsAspect, cross.IsTarget) = (true, true);
         cross.Rect.Pin(1, 0.5f, new(-30, 0));
         TouchPad.Add(cross.Rect, new(100));
-        cross.Object.Add<HudPointer>().Click = () =>
+        var pointer = cross.Object.Add<HudPointer>();
+        pointer.Enter = () => cross.Colour = new(1, 0.85f, 0.85f);
+        pointer.Exit = () => cross.Colour = Colour.White;
+        pointer.Click = () =>
         {
             CloseMenu();
             CombatAudio.Ensure().PlayImpact(2.6f, 0.08f);
@@ -238,6 +243,9 @@ public sealed partial class ActionBarHud
 
     void CloseMenu()
     {
+        // Whatever is dragged out of it goes too: a cell that is gone hears of no release.
+        if (draggedEntry >= 0 && draggedFrom < 0)
+            EndDrag();
         if (popup)
             popup.Destroy();
         popup = null;
@@ -272,6 +280,7 @@ public sealed partial class ActionBarHud
             row.Count.Label.Colour = entry.Locked || isHeld ? statInk : badInk;
             var isMarked = !entry.Locked && ShowState(row.State, entry, isHeld);
             row.State.Label.Colour = isMarked ? CombatHud.GoldHi : mutedInk;
+            row.Count.Label.Rect.Size = new(LineW - row.State.Label.PreferredWidth, 22); // both stand on one line
             row.Cell.Sprite = HudArt.Get(isMarked ? "menu_cell_hi" : "menu_cell", 40);
             row.Group.Alpha = entry.Locked || !isHeld ? 0.5f : 1;
         }

@@ -35,6 +35,7 @@ public sealed partial class ActionBarHud
 
     readonly List<Notice> toasts = []; // newest first
     SceneObject toastRoot = null!;
+    string[] costs = []; // what the last sinking took, told when she is back
     bool wasSunk;
 
     void BuildToasts() => toastRoot = Rect.Make("Toasts", Object).Tie(0.5f, 1, new Vector2(0, NoticeTop)).Object;
@@ -74,12 +75,20 @@ public sealed partial class ActionBarHud
 
     void UpdateToasts(float dt)
     {
-        var isSunk = MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { IsSunk: true };
+        var isSunk = MapRuntime.LocalShip().OrNull()?.Get<ShipHullHealth>() is { IsLost: true };
         if (isSunk && !wasSunk)
+        {
+            // They come with the news of it.
+            costs = [.. toasts.Where(static toast => toast.Age == 0).Select(static toast => toast.Message)];
             while (toasts.Count > 0)
                 Drop(0);
+        }
         if (!isSunk && wasSunk)
+        {
+            foreach (var cost in costs)
+                Toast(cost, false);
             Toast("Back at sea", true);
+        }
         wasSunk = isSunk;
         // The guns have found one.
         if (battery && Clock.Time - battery.LastFiredAt < FiredJustNow)

@@ -60,8 +60,8 @@ public sealed partial class CombatHud : Component
         BuildFeed();
         TargetPlates.Create(root);
         ActionBarHud.Create(root); // its menus lie over the plates
-        TopMenuBar.Create(root);
         MapRulers.Create(root);
+        TopMenuBar.Create(root); // its medallion hangs over the rulers
         MobileControls.Create(root);
     }
 

@@ -74,19 +74,21 @@ sealed class HudSlot
         Icon.Enabled = Icon.Sprite != null;
     }
 
+    public void ShowCount(long count, bool isUnlimited) => Write(Count, count, isUnlimited);
+
     /// In full as long as it fits; the menus tell the rest.
-    public void ShowCount(long count, bool isUnlimited)
+    public static void Write(Label to, long count, bool isUnlimited)
     {
         if (isUnlimited)
-            Count.Text = "∞";
+            to.Text = "∞";
         else if (count < 100_000)
-            Count.Write($"{count:N0}");
+            to.Write($"{count:N0}");
         else if (count < 1_000_000)
-            Count.Write($"{count / 1000}K");
+            to.Write($"{count / 1000}K");
         else if (count < 1_000_000_000)
-            Count.Write($"{count / 1_000_000}M");
+            to.Write($"{count / 1_000_000}M");
         else
-            Count.Write($"{count / 1_000_000_000}B");
+            to.Write($"{count / 1_000_000_000}B");
     }
 
     /// Seconds left of so many. Flashes when they are over, if asked to.

@@ -10,7 +10,8 @@ public sealed class MapRulers : Component
     const int Cells = 60;
     const float TopH = 22,
         LeftW = 30,
-        TopAt = 48;
+        TopAt = 48,
+        BesideMedallion = 56;
 
     static readonly Colour back = Colour.Hex(0x091120, 0.74f),
         tick = new(0.86f, 0.66f, 0.3f, 0.55f),
@@ -150,6 +151,8 @@ public sealed class MapRulers : Component
         for (var i = 0; i < Cells; i++)
         {
             var at = (ruler.At[i] + ruler.At[i + 1]) / 2;
+            if (i == own && ruler.IsTop)
+                at = Clear(at, perCell, (length - LeftW) / 2);
             var isSeen = at >= -beyond && at <= length + beyond && (i % step == 0 || i == own);
             ruler.Names[i].Enabled = isSeen;
             if (isSeen)
@@ -168,6 +171,13 @@ public sealed class MapRulers : Component
         if (ruler.Own >= 0)
             Mark(ruler.Names[ruler.Own], plain, -2);
         Mark(ruler.Names[ruler.Own = own], lit, 2);
+    }
+
+    /// The own column's number comes out from under the medallion that hangs there, as long as it stays in its column.
+    static float Clear(float at, float wide, float medallion)
+    {
+        var aside = medallion + (at < medallion ? -BesideMedallion : BesideMedallion);
+        return MathF.Abs(at - medallion) < BesideMedallion && MathF.Abs(aside - at) < wide / 2 - 12 ? aside : at;
     }
 
     static void Mark(Label name, Colour colour, float larger)

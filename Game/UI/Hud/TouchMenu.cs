@@ -58,9 +58,9 @@ public sealed class TouchMenu : Component
         UiStyle.Window(plate, 26);
         panel = plate.Rect;
         Label.Make(plate.Object, "Menu", LoginChrome.Heading, 40, titleInk, TextPlace.Middle, new(400, 50)).Rect.Pin(0.5f, 1, new(0, -40));
-        var cross = Image.Make("Close", plate.Object, HudArt.Get("menu_close"), Colour.White, new(48));
+        var cross = Image.Make("Close", plate.Object, HudArt.Get("menu_close"), Colour.White, new(64));
         (cross.IsTarget, cross.KeepsAspect) = (true, true);
-        cross.Rect.Tie(1, 1, new(-16, -14));
+        cross.Rect.Tie(1, 1, new(-16, -12));
         cross.Object.Add<HudPointer>().Click = Close;
         TouchPad.Add(cross.Rect, new(100));
         foreach (var entry in entries)

@@ -14,6 +14,9 @@ public sealed class HudCanvas : Component
     Canvas canvas = null!;
     (int, int, float) seen;
 
+    /// One of them has got more units, or fewer.
+    public static event Action? Fitted;
+
     /// On phones, and where a tester asks for it.
     public static bool IsForThumbs { get; } = GameSettings.Phone || CommandLine.HasExact("--mobile");
 
@@ -54,6 +57,7 @@ public sealed class HudCanvas : Component
             return;
         seen = now;
         canvas.ScaleFactor = PixelsPerUnit;
+        Guard.Raise(Fitted);
     }
 
     public static float PixelsPerUnit

@@ -29,6 +29,15 @@ public sealed class PayTests : IDisposable
     }
 
     [Fact]
+    public void An_elite_level_strengthens_the_hull_at_once()
+    {
+        var anna = sea.Ship("Anna").At(0, 0);
+        var before = anna.Hull.MaxHp;
+        anna.Get<CaptainProfile>().Grant(0, 1000, 0, null);
+        Assert.Equal(before + EconomyCatalog.EliteHpPerLevel, anna.Hull.MaxHp);
+    }
+
+    [Fact]
     public void A_common_ship_pays_by_her_hull()
     {
         var anna = sea.Ship("Anna").At(0, 0);

@@ -97,6 +97,18 @@ public sealed class EventHudTests : IDisposable
     }
 
     [Fact]
+    public void A_card_keeps_clear_of_a_chart_that_was_moved_there_and_keeps_presses_from_the_sea()
+    {
+        var chart = Rect.Make("Chart", sheet.Root, new(330, 370)).Tie(0, 1, new(100, -76));
+        HudRoom.Take(HudPart.Chart, chart);
+        Hears("swarm");
+        Cards();
+        var card = Interface.Find("EventCanvas//Tracker_swarm")!;
+        Assert.True(HudRoom.BoxOf(card.Rect!).High.Y <= HudRoom.BoxOf(chart).Low.Y, "The chart lies on the card");
+        Assert.Equal(card, Interface.At(card.Rect!.Middle));
+    }
+
+    [Fact]
     public void A_restart_is_counted_down_and_forgotten_with_the_connection_but_not_why()
     {
         EventHud.Hear(new() { kind = "announce", text = "The sea restarts for an update in 120 seconds." });

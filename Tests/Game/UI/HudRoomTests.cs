@@ -41,4 +41,22 @@ public sealed class HudRoomTests : IDisposable
         Assert.False(HudRoom.IsFree(HudPart.Quests, new(500, 200), new(600, 300)));
         Assert.True(HudRoom.IsFree(HudPart.Chat, new(500, 200), new(600, 300)));
     }
+
+    [Fact]
+    public void A_panel_that_was_moved_on_a_large_screen_is_seen_on_a_small_one_too()
+    {
+        using var player = new Player();
+        var hud = HudCanvas.Make("Hud", 10);
+        var chart = Rect.Make("Chart", hud.Object, new(320)).Pin(1, 1, new(-172, -236));
+        HudLayout.Register("chart", "Sea chart", chart, new(320));
+        HudLayout.Nudge("chart", new(-1500, 0));
+        Assert.Equal(88, HudRoom.BoxOf(chart).Low.X);
+        Screen.Fix(1280, 720);
+        sheet.Frame();
+        Assert.Equal(0, HudRoom.BoxOf(chart).Low.X, 0.01);
+        Screen.Fix(1920, 1080);
+        sheet.Frame();
+        Assert.Equal(88, HudRoom.BoxOf(chart).Low.X);
+        hud.Object.Destroy();
+    }
 }

@@ -4,6 +4,7 @@ using Harrowdeep.Npc;
 using Harrowdeep.Tests.Engine;
 using Harrowdeep.UI;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.World.Maps;
 
 namespace Harrowdeep.Tests.Game.UI;
 
@@ -16,6 +17,7 @@ public sealed class SeaHudTests : IDisposable
 
     public void Dispose()
     {
+        MapRuntime.Preview = null;
         sheet.Dispose();
         player.Dispose();
     }
@@ -37,6 +39,33 @@ public sealed class SeaHudTests : IDisposable
             wasLit = isLit;
         }
         Assert.Equal(1, flashes);
+    }
+
+    /// Of what is drawn later more is seen.
+    [Fact]
+    public void Nothing_lies_on_the_compass_or_on_the_medallion_however_much_runs()
+    {
+        var ship = MapRuntime.Preview = new SceneObject("Ship");
+        ship.Add<ShipHullHealth>();
+        var running = ship.Add<ShipLoadout>().BuffEnd;
+        foreach (var entry in LoadoutCatalog.All)
+            running.Add(entry.Category == LoadoutCategory.Buff ? 1e8f : 0);
+        var hud = new SceneObject("CombatHud").Add<CombatHud>();
+        sheet.Frame();
+        sheet.Frame();
+        var parts = hud.Object.Tree().ToList();
+        var buffs = parts.FindAll(static part => part.Name == "Buff").ConvertAll(static part => part.Rect!);
+        var (compass, ruler) = (Low("Compass").X, Low("TopRuler").Y);
+        Assert.All(buffs, buff => Assert.True(Right(buff) < compass && HudRoom.BoxOf(buff).High.Y < ruler));
+        Assert.True(parts.FindIndex(static part => part.Name == "TopRuler") < parts.FindIndex(static part => part.Name == "Medallion"));
+        HudLayout.Nudge("buffs_tl", new(3000, 0));
+        sheet.Frame();
+        Assert.InRange(buffs.Max(Right), compass, HudCanvas.Whole.X);
+        hud.Object.Destroy();
+        ship.Destroy();
+
+        Vector2 Low(string name) => HudRoom.BoxOf(parts.Find(part => part.Name == name)!.Rect!).Low;
+        static float Right(Rect rect) => HudRoom.BoxOf(rect).High.X;
     }
 
     [Fact]

@@ -89,6 +89,50 @@ public sealed class SeaWindowsTests : IDisposable
     }
 
     [Fact]
+    public void A_menu_that_closes_takes_back_what_is_dragged_out_of_it()
+    {
+        var ship = MapRuntime.Preview = new SceneObject("Ship");
+        ship.Add<ShipLoadout>().Counts.Add(5);
+        ActionBarHud.Create(sheet.Root);
+        sheet.Frame();
+        sheet.Press(Key.Digit4);
+        var cell = sheet.Root.Tree().First(static part => part.Name.StartsWith("Cell_", StringComparison.Ordinal)).Rect!.Middle;
+        sheet.Down(cell.X - 960, 540 - cell.Y);
+        sheet.Move(0, 0);
+        sheet.Frame();
+        var ghost = sheet.Root.FindBelow("DragGhost")!;
+        sheet.Press(Key.Escape);
+        sheet.Up(0, 0);
+        sheet.Frame();
+        Assert.False(ghost.IsActive);
+    }
+
+    [Fact]
+    public void What_a_sinking_cost_is_told_when_she_is_back()
+    {
+        var ship = MapRuntime.Preview = new SceneObject("Ship");
+        ship.Add<ShipLoadout>();
+        var hull = ship.Add<ShipHullHealth>();
+        hull.ConfigureMaxHp(100);
+        var bar = ActionBarHud.Create(sheet.Root);
+        sheet.Frame();
+        bar.Toast("old news", true);
+        sheet.Frame(1);
+        hull.ApplyDamage(1000, 0);
+        bar.Toast("4 sails torn away", false);
+        sheet.Frame();
+        bar.Toast("You stay at sea", true);
+        MapRuntime.Preview = new SceneObject("Ship");
+        sheet.Frame();
+        Assert.Equal(
+            ["You stay at sea", "4 sails torn away", "Back at sea"],
+            bar.Object.AllBelow<Label>()
+                .Select(static text => text.Text)
+                .Where(static text => text is "old news" or "4 sails torn away" or "You stay at sea" or "Back at sea")
+        );
+    }
+
+    [Fact]
     public void The_chart_shows_the_ship_in_her_region_and_nowhere_while_she_is_in_an_arena()
     {
         var ship = MapRuntime.Preview = new SceneObject("Ship");
