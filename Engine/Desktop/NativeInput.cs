@@ -56,7 +56,14 @@ static unsafe class NativeInput
     static void TakeKey(in SDL_KeyboardEvent pressed)
     {
         if (NativeKeys.Find(pressed.scancode) is var key && key != Key.None)
-            Input.Take(new(pressed.down ? InputKind.KeyDown : InputKind.KeyUp, Key: key, IsRepeat: pressed.repeat));
+            Input.Take(
+                new(
+                    pressed.down ? InputKind.KeyDown : InputKind.KeyUp,
+                    Key: key,
+                    IsRepeat: pressed.repeat,
+                    Letter: NativeKeys.Letter(pressed.key)
+                )
+            );
     }
 
     static void TakeMotion(in SDL_MouseMotionEvent moved)

@@ -1,4 +1,5 @@
 using SDL;
+using static SDL.SDL3;
 
 namespace Harrowdeep.Engine;
 
@@ -18,6 +19,7 @@ static class NativeKeys
         (SDL_Scancode.SDL_SCANCODE_RIGHTBRACKET, Key.RightBracket),
         (SDL_Scancode.SDL_SCANCODE_BACKSLASH, Key.Backslash),
         (SDL_Scancode.SDL_SCANCODE_NONUSHASH, Key.Backslash),
+        (SDL_Scancode.SDL_SCANCODE_NONUSBACKSLASH, Key.OEM1),
         (SDL_Scancode.SDL_SCANCODE_SEMICOLON, Key.Semicolon),
         (SDL_Scancode.SDL_SCANCODE_APOSTROPHE, Key.Quote),
         (SDL_Scancode.SDL_SCANCODE_GRAVE, Key.Backquote),
@@ -60,6 +62,22 @@ static class NativeKeys
     static readonly Key[] byCode = Build();
 
     public static Key Find(SDL_Scancode code) => (uint)code < (uint)byCode.Length ? byCode[(int)code] : Key.None;
+
+    /// The letter that the player's own keyboard has there.
+    public static Key Letter(SDL_Keycode code) =>
+        code is >= SDL_Keycode.SDLK_A and <= SDL_Keycode.SDLK_Z ? (Key)((int)Key.A + (int)(code - SDL_Keycode.SDLK_A)) : Key.None;
+
+    /// What the player's own keyboard has printed on the key; empty when nothing can be said.
+    public static string Printed(Key key)
+    {
+        var code = (SDL_Scancode)Array.IndexOf(byCode, key);
+        var printed = (uint)SDL_GetKeyFromScancode(code, SDL_Keymod.SDL_KMOD_NONE, true);
+        // Turkish keyboards have two of them.
+        return printed == 'ı' ? "I"
+            : printed == 'i' && (uint)SDL_GetKeyFromScancode(code, SDL_Keymod.SDL_KMOD_SHIFT, false) == 'İ' ? "İ"
+            : printed is > ' ' and < 0x10000 && !char.IsControl((char)printed) ? char.ToUpperInvariant((char)printed).ToString()
+            : "";
+    }
 
     static Key[] Build()
     {

@@ -77,6 +77,9 @@ public static unsafe partial class Window
     /// Raised with true when the player turns to the window, with false when away from it.
     public static event Action<bool>? FocusChanged;
 
+    /// Raised when the player has turned to another keyboard layout.
+    public static event Action? KeyboardChanged;
+
     /// Each frame waits for the display, unless nobody can see the window: then the game goes on at its own pace.
     public static bool VerticalSync
     {

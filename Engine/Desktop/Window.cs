@@ -139,6 +139,9 @@ public static unsafe partial class Window
                 case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                     SetFocused(false);
                     break;
+                case SDL_EventType.SDL_EVENT_KEYMAP_CHANGED:
+                    Guard.Raise(KeyboardChanged);
+                    break;
                 case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
                 case SDL_EventType.SDL_EVENT_WINDOW_OCCLUDED or SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                     ApplySync();

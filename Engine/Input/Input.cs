@@ -56,6 +56,9 @@ public static partial class Input
         }
     }
 
+    /// What stands on the key of the player's own keyboard; empty when there is no window, or nothing can be said.
+    public static string Printed(Key key) => Window.IsOpen ? NativeKeys.Printed(key) : "";
+
     /// From the window system.
     internal static void Take(InputEvent happened) => coming.Add(happened);
 

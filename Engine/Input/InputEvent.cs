@@ -24,7 +24,8 @@ public readonly record struct InputEvent(
     Vector2 Scroll = default,
     Key Key = Key.None,
     string Text = "",
-    bool IsRepeat = false
+    bool IsRepeat = false,
+    Key Letter = Key.None
 )
 {
     /// Pointer numbers: 0 is the mouse, 1 and up are fingers.

@@ -14,5 +14,6 @@ public enum Key : byte
     NumpadEnter, NumpadDivide, NumpadMultiply, NumpadPlus, NumpadMinus, NumpadPeriod, NumpadEquals,
     Numpad0, Numpad1, Numpad2, Numpad3, Numpad4, Numpad5, Numpad6, Numpad7, Numpad8, Numpad9,
     F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
+    OEM1, // between the left Shift and Z, where other keyboards have one more
 }
 // csharpier-ignore-end

@@ -13,7 +13,8 @@ public sealed partial class InputField
         if (happened.Kind != InputKind.KeyDown)
             return;
         var (isWord, isSelecting) = (Interface.IsControlHeld, Interface.IsShiftHeld);
-        switch (happened.Key)
+        // Shortcuts go by the letters on the keys, wherever these are.
+        switch (isWord && happened.Letter != Key.None ? happened.Letter : happened.Key)
         {
             case Key.LeftArrow when caret != anchor && !isSelecting:
                 Go(Math.Min(caret, anchor), false);

@@ -89,6 +89,7 @@ public sealed partial class SeaChart : GameWindow
     {
         instance = this;
         L10n.Changed += Refresh;
+        KeyBindings.Changed += Refresh;
         CaptainProfile.SnapshotReceived += OnSnapshot;
         GuildIslands.LiveChanged += Refresh;
         Prepare();
@@ -97,6 +98,7 @@ public sealed partial class SeaChart : GameWindow
     protected override void OnDestroy()
     {
         L10n.Changed -= Refresh;
+        KeyBindings.Changed -= Refresh;
         CaptainProfile.SnapshotReceived -= OnSnapshot;
         GuildIslands.LiveChanged -= Refresh;
         base.OnDestroy();

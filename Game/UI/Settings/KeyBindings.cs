@@ -64,12 +64,16 @@ public static class KeyBindings
         [Key.RightArrow] = "Right",
         [Key.UpArrow] = "Up",
         [Key.DownArrow] = "Down",
+        [Key.OEM1] = "<",
     };
 
     static readonly Dictionary<Bind, Key> keys = [];
     static bool talkTap;
 
+    /// Other keys, or other labels on them.
     public static event Action? Changed;
+
+    static KeyBindings() => Window.KeyboardChanged += static () => Guard.Raise(Changed);
 
     /// The settings window waits for the key to bind.
     public static bool Capturing { get; set; }
@@ -130,7 +134,12 @@ public static class KeyBindings
 
     public static string Label(Bind action) => Label(Get(action));
 
-    public static string Label(Key key)
+    /// Keys stand for places, their labels for what the player's keyboard has there.
+    public static string Label(Key key) =>
+        key is (>= Key.Backquote and <= Key.Z) or Key.OEM1 && Input.Printed(key) is { Length: > 0 } printed ? printed : UsualLabel(key);
+
+    /// On a US keyboard: as texts name it.
+    internal static string UsualLabel(Key key)
     {
         if (labels.TryGetValue(key, out var label))
             return label;

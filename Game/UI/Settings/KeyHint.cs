@@ -26,7 +26,7 @@ public static class KeyHint
         notice.Contains($"({key})") || notice.Contains($", {key})") || notice.Contains($"menu {key})");
 
     static string First(params Bind[] actions) =>
-        string.Join(", ", actions.Select(static action => KeyBindings.Label(KeyBindings.Default(action))));
+        string.Join(", ", actions.Select(static action => KeyBindings.UsualLabel(KeyBindings.Default(action))));
 
     static string Put(string text, string first, string own) =>
         HudCanvas.IsForThumbs

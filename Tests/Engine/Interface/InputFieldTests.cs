@@ -13,6 +13,20 @@ public sealed class InputFieldTests
     }
 
     [Fact]
+    public void Shortcuts_go_by_the_letters_on_the_keys()
+    {
+        using var sheet = new Sheet();
+        var field = Field(sheet, "fort");
+        field.Activate();
+        Input.Inject(new(InputKind.KeyDown, Key: Key.LeftCtrl));
+        Input.Inject(new(InputKind.KeyDown, Key: Key.Q, Letter: Key.A)); // a French keyboard
+        sheet.Frame();
+        Assert.Equal("fort", field.Selected);
+        Input.Inject(new(InputKind.KeyUp, Key: Key.LeftCtrl));
+        sheet.Frame();
+    }
+
+    [Fact]
     public void Typing_goes_to_the_field_that_was_clicked_and_silences_the_game()
     {
         using var sheet = new Sheet();

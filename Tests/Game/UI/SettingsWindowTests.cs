@@ -37,6 +37,7 @@ public sealed class SettingsWindowTests : IDisposable
         sheet.Press(Key.F12);
         Assert.Equal("F12", TextOf("Key_Attack"));
         KeyBindings.Set(Bind.Attack, Key.Digit1);
+        Assert.Equal("1", TextOf("Key_Attack"));
         Press("Key_Attack");
         sheet.Press(Key.X);
         Assert.False(KeyBindings.Pressed(Bind.Attack));

@@ -101,7 +101,6 @@ public sealed partial class SettingsWindow
         var before = KeyBindings.Defaults.Select(static row => KeyBindings.Get(row.Action)).ToArray();
         KeyBindings.Set(action, key);
         StopCapture();
-        Refresh();
         var news = $"{L10n.T(LabelOf(action))}: {Told(action)}";
         Flash(action);
         for (var i = 0; i < before.Length; i++)

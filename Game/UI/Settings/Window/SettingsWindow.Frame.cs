@@ -22,6 +22,7 @@ public sealed partial class SettingsWindow
         Scenes.Loaded += OnScene;
         Window.FocusChanged += OnFocus;
         Screen.Resized += Refresh;
+        KeyBindings.Changed += Refresh;
     }
 
     protected override void OnDestroy()
@@ -29,6 +30,7 @@ public sealed partial class SettingsWindow
         Scenes.Loaded -= OnScene;
         Window.FocusChanged -= OnFocus;
         Screen.Resized -= Refresh;
+        KeyBindings.Changed -= Refresh;
         base.OnDestroy();
         if (Instance == this)
             Instance = null;
