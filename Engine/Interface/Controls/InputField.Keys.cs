@@ -59,7 +59,9 @@ public sealed partial class InputField
                 Guard.Raise(Tabbed, isSelecting ? -1 : 1);
                 break;
             case Key.Escape:
-                Text = textBefore;
+                // Whoever has written several lines only stops typing.
+                if (!HasLines)
+                    Text = textBefore;
                 End(false);
                 break;
             case Key.A when isWord:

@@ -6,12 +6,14 @@ namespace Harrowdeep.Engine;
 public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
 {
     const float SlowsBy = 4; // a flung list loses most of its speed in half a second
+    const double FlungWithin = 0.1; // seconds after the last pull: a hand that rested before it let go flings nothing
     const float Around = 60; // units that are seen beside what was looked for
 
     Rect? content,
         view;
     Vector2 speed;
     bool isDragged;
+    double pulledAt;
 
     /// What is moved. Its size is the whole length.
     public Rect Content
@@ -82,10 +84,16 @@ public sealed class ScrollView : Layout, IDragBegin, IDrag, IDragEnd, IScroll
         var by = View.FromScreen(e.Position) - View.FromScreen(e.Position - e.Moved);
         if (Clock.UnscaledDelta > 0)
             speed = Vector2.Lerp(speed, by / Clock.UnscaledDelta, 0.4f);
+        pulledAt = Clock.Unscaled;
         Move(by);
     }
 
-    public void OnDragEnd(PointerEvent e) => isDragged = false;
+    public void OnDragEnd(PointerEvent e)
+    {
+        isDragged = false;
+        if (Clock.Unscaled - pulledAt > FlungWithin)
+            speed = default;
+    }
 
     public void OnScroll(PointerEvent e)
     {

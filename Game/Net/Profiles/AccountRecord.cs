@@ -12,5 +12,8 @@ public sealed class AccountRecord
     public int iterations;
     public long created; // Unix seconds
 
+    /// The order that enlisted it, as long as the service runs.
+    internal string Order { get; set; } = "";
+
     public bool IsGuest => device.Length > 0 && hash.Length == 0;
 }

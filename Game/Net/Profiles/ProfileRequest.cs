@@ -37,9 +37,21 @@ public sealed class ProfileRequest
     public string item = "";
     public int limit;
     public bool late; // a save from before the sea server's last start
-    public string order = ""; // names an order that moves a guild's money: however often it comes, it is carried out once
+    public string order = ""; // names an enlisting or an order that moves a guild's money: however often it comes, it counts once
     public long number; // of a save: rises with each one of its sender's run, and stays when it is sent again; "release" ends what "verify" began up to it
     public List<ProfileRequest> together = []; // the save of one other captain, which counts only with this one
+
+    /// What an order moves. On the wire it borrows older fields.
+    internal int Gold
+    {
+        get => port;
+        set => port = value;
+    }
+    internal int Pearls
+    {
+        get => hallPage;
+        set => hallPage = value;
+    }
 
     /// The sender's address, as the service saw it.
     internal string From { get; set; } = "?";

@@ -33,13 +33,18 @@ public sealed partial class ProfileService
             return Err(refusal);
         if (FindByName(name) is { } known)
             return Complete(request, known) ?? Err(NameTaken);
-        return NewAccount(name, request.pass, "") is { } account ? Remembered(request, account) : Err(NameTaken);
+        if (NewAccount(name, request.pass, "") is not { } account)
+            return Err(NameTaken);
+        if (IsOrder(request))
+            account.Order = request.order;
+        return Remembered(request, account);
     }
 
-    /// An enlisting that was cut off left an account without a captain: the same words once more complete it. Else null.
+    /// An enlisting was cut off before there was a captain, or its answer got lost: the same words once more complete it. Else null.
     ProfileResponse? Complete(ProfileRequest request, AccountRecord account)
     {
-        if (account.IsGuest || store.HasProfile(account.uid))
+        var isRepeated = IsOrder(request) && request.order == account.Order;
+        if (account.IsGuest || store.HasProfile(account.uid) && !isRepeated)
             return null;
         if (!CountAttempt(account.key))
             return Err(TooManyAttempts);

@@ -69,7 +69,7 @@ public sealed partial class ChatHud
         var line = new ChatService.Line
         {
             ch = (int)Ch.System,
-            text = AsIs.Wrap(said),
+            text = said,
             t = Now,
         };
         lines.AddLocal(line, tab);

@@ -179,7 +179,7 @@ public sealed partial class ChatHud : Component
             _ => Ch.General,
         };
         if (!Ask(channel, text))
-            Local(L10n.T("Not connected."));
+            Local("Not connected.");
     }
 
     static bool Ask(Ch channel, string text) =>
@@ -191,10 +191,9 @@ public sealed partial class ChatHud : Component
     void OnEntered(string text)
     {
         lastActivity = Clock.Unscaled;
-        if (string.IsNullOrWhiteSpace(text))
-            return;
         input.Text = "";
-        Send(text);
+        if (!string.IsNullOrWhiteSpace(text))
+            Send(text);
     }
 
     public void DebugTab(int to) => Show(to);

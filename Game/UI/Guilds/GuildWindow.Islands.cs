@@ -17,6 +17,7 @@ public sealed partial class GuildWindow
     static readonly Colour siegeRed = new(1, 0.55f, 0.45f);
 
     readonly Pace islandOrders = new(2);
+    (string Island, string Stand) ordered;
     IsleMessage? islandsShown;
     int island;
 
@@ -24,7 +25,7 @@ public sealed partial class GuildWindow
     void WatchIslands()
     {
         if (InGuild && tab.Number == IslandsTab && islandsShown != GuildIslands.Live && !KeyBindings.Typing)
-            Rebuild();
+            TakeNews();
     }
 
     void BuildIslands()
@@ -91,7 +92,7 @@ public sealed partial class GuildWindow
         else
             Told(of.IsHeld ? "Towers" : "Garrison towers: sink them all to take the island", LoginChrome.Strong, 17, Gold, -78);
 
-        var list = List(card, "Stands of " + of.id, of.towers.Count, LineHeight, Bottom, isOurs ? Top : Top - 24);
+        var list = List(card, "Stands of " + of.id, Bottom, isOurs ? Top : Top - 24);
         foreach (var tower in of.towers)
             StandRow(list, of, tower, now, isOurs);
         var title = Rect.Make("Title", list, new(list.Rect!.Width, LineHeight)).Object;
@@ -194,8 +195,11 @@ public sealed partial class GuildWindow
 
     void OrderWork(IsleState of, IsleTowerState tower, string action, string type)
     {
-        if (islandOrders.Allows())
-            GuildIslands.SendCommand(of.id, tower.slot, action, type);
+        // Whoever is quick orders one tower after the other. The second press on the same one is an accident.
+        if (!islandOrders.Allows() && ordered == (of.id, tower.slot))
+            return;
+        ordered = (of.id, tower.slot);
+        GuildIslands.SendCommand(of.id, tower.slot, action, type);
     }
 
     void ListBesiegers(SceneObject list, IsleState of)

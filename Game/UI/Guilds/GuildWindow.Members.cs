@@ -54,7 +54,7 @@ public sealed partial class GuildWindow
         query.Changed += Filter;
         ColumnHeads(card, ("Captain", 26), ("Rank", 248), ("Donated", 342), ("At sea", 506));
         var members = GuildWords.Sorted(Guild.members);
-        var list = List(card, "Members", Math.Max(members.Count + 1, 9), MemberHeight, 8, 44);
+        var list = List(card, "Members", 8, 44);
         memberRows.Clear();
         foreach (var member in members)
             memberRows.Add((member.name, MemberRow(list, member)));
@@ -75,7 +75,7 @@ public sealed partial class GuildWindow
         )
             return;
         rosterShown = now;
-        Rebuild();
+        TakeNews();
     }
 
     static void ColumnHeads(SceneObject card, params ReadOnlySpan<(string Caption, float X)> columns)
@@ -184,7 +184,7 @@ public sealed partial class GuildWindow
             Quiet(card, "No applications waiting.");
             return;
         }
-        var list = List(card, "Applications", Guild.applicants.Count, MemberHeight, 8, 8);
+        var list = List(card, "Applications", 8, 8);
         foreach (var applicant in Guild.applicants)
         {
             var row = Row(list, "Applicant_" + applicant.uid, MemberHeight);

@@ -79,7 +79,7 @@ public sealed partial class GuildWindow
             Quiet(card, "No guilds yet: found the first one.");
             return;
         }
-        var list = List(card, "Guilds", guilds.Count, 58, 10, 112);
+        var list = List(card, "Guilds", 10, 112);
         foreach (var guild in guilds)
             GuildRow(list, guild);
     }

@@ -38,7 +38,7 @@ public sealed partial class GuildWindow
             Quiet(card, "No announcements yet.");
             return;
         }
-        var list = List(card, "Notes", Guild.announcements.Count, 58, mayWrite ? 64 : 8);
+        var list = List(card, "Notes", mayWrite ? 64 : 8);
         foreach (var note in Guild.announcements)
         {
             var row = Row(list, "Note_" + note.id, 58, () => Read(note.id), note.id == shownNote && !isWriting);
@@ -68,11 +68,12 @@ public sealed partial class GuildWindow
 
     void BuildReading(SceneObject card, GuildNote note)
     {
-        Head(card, $"From {AsIs.Wrap(note.by)}");
+        const float TimeWidth = 150;
+        Head(card, $"From {AsIs.Wrap(note.by)}", taken: TimeWidth + 10);
         UiKit
-            .Words(card, GuildWords.When(note.t), LoginChrome.Body, 18, Muted, new(180, 30), TextPlace.MiddleRight)
+            .Words(card, GuildWords.When(note.t), LoginChrome.Body, 18, Muted, new(TimeWidth, 30), TextPlace.MiddleRight)
             .Rect.Tie(1, 1, new(-18, -9));
-        var page = List(card, "Text_" + note.id, 1, 0, 64);
+        var page = List(card, "Text_" + note.id, 64);
         page.Get<Stack>()!.Margin = new(12, ListEnd, 12, ListEnd);
         var text = UiKit.Words(page, note.text, LoginChrome.Body, 23, Body, new(page.Rect!.Width - 24, 0), TextPlace.UpperLeft);
         (text.Wraps, text.SmallestSize) = (true, 0);

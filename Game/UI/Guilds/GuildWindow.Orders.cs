@@ -67,7 +67,7 @@ public sealed partial class GuildWindow
         if (after != null)
             after();
         else if (isNews)
-            Rebuild();
+            TakeNews();
     }
 
     /// False when it only says what is known.

@@ -34,10 +34,11 @@ public sealed partial class GuildWindow
         return card.Object;
     }
 
-    static void Head(SceneObject card, string text, TextPlace place = TextPlace.MiddleLeft)
+    /// Something else may stand at its right.
+    static void Head(SceneObject card, string text, TextPlace place = TextPlace.MiddleLeft, float taken = 0)
     {
-        var width = card.Rect!.Width - 36;
-        UiKit.Text(card, text, LoginChrome.Heading, 23, Gold, new(width, 34), place).Rect.Tie(0.5f, 1, new(0, -6));
+        var width = card.Rect!.Width - 36 - taken;
+        UiKit.Text(card, text, LoginChrome.Heading, 23, Gold, new(width, 34), place).Rect.Tie(0, 1, new(18, -6));
         Ruled(card, -43, 18);
     }
 
@@ -110,18 +111,15 @@ public sealed partial class GuildWindow
     }
 
     /// Rows that scroll, between these distances from the card's edges. A redraw leaves them where they were.
-    SceneObject List(SceneObject card, string name, int rows, float rowHeight, float bottom = 8, float top = HeadHeight)
+    SceneObject List(SceneObject card, string name, float bottom = 8, float top = HeadHeight)
     {
-        var list = UiKit.List(
-            card,
-            name,
-            card.Rect!.Extent - new Vector2(16, bottom + top),
-            rows * (rowHeight + RowGap) - RowGap + 2 * ListEnd
-        );
+        var size = card.Rect!.Extent - new Vector2(16, bottom + top);
+        var at = scrolled.GetValueOrDefault(name);
+        var list = UiKit.List(card, name, size, size.Y + at); // reaches as far until its rows are laid
         list.Rect.Tie(0, 0, new(8, bottom));
         var stack = list.Content.Object.Add<Stack>();
         (stack.Spacing, stack.FollowsContent, stack.Margin) = (RowGap, true, new(0, ListEnd, 0, ListEnd));
-        list.Content.Position = new(0, scrolled.GetValueOrDefault(name));
+        list.Content.Position = new(0, at);
         lists[name] = list;
         return list.Content.Object;
     }
@@ -169,7 +167,7 @@ public sealed partial class GuildWindow
             Quiet(card, none, top + card.Rect.Height / 2);
             return;
         }
-        var list = List(card, name, entries.Length, LineHeight);
+        var list = List(card, name);
         var (who, what) = card.Rect.Width < 800 ? (140, 274) : (158, 340);
         foreach (var entry in entries)
         {

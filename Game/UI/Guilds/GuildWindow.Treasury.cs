@@ -105,7 +105,7 @@ public sealed partial class GuildWindow
         if (Guild.Find(payee) == null)
             payee = members.FirstOrDefault()?.uid ?? "";
         var rowHeight = MobileControls.Active ? 42 : 28;
-        var list = List(card, "Payees", members.Count, rowHeight, 126);
+        var list = List(card, "Payees", 126);
         foreach (var member in members)
         {
             var isChosen = member.uid == payee;

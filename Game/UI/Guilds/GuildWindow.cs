@@ -11,6 +11,7 @@ public sealed partial class GuildWindow : GameWindow
     const double PollEvery = 12;
 
     double pollAt;
+    bool isStale;
 
     public static GuildWindow? Instance { get; private set; }
     public static bool IsOpen => Instance.OrNull()?.IsShown == true;
@@ -92,6 +93,16 @@ public sealed partial class GuildWindow : GameWindow
         WatchIslands();
         if (Clock.Unscaled > pollAt && !isBusy && !KeyBindings.Typing)
             Poll();
+        if (isStale)
+            TakeNews();
+    }
+
+    /// Takes no list out of the hand that scrolls it.
+    void TakeNews()
+    {
+        isStale = Interface.IsPressed(Object);
+        if (!isStale)
+            Rebuild();
     }
 
     void Poll()

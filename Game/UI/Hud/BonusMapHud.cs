@@ -24,7 +24,7 @@ public sealed class BonusMapHud : Component
     SceneObject panel = null!,
         leave = null!;
     Label line = null!;
-    (BonusCountdown Kind, int Item, int Number, int Left) shown;
+    (BonusCountdown Kind, int Item, int Number, int Left, string Language) shown;
     (int Slot, int Item) view = (-1, 0);
     CrossingCard? sail;
     Label? sailTitle;
@@ -68,7 +68,8 @@ public sealed class BonusMapHud : Component
             kind,
             (int)item,
             kind == BonusCountdown.None ? loadout?.BonusWave ?? 0 : (int)MathF.Ceiling(loadout!.BonusCountdownLeft),
-            (int)(loadout?.BonusLeft ?? 0)
+            (int)(loadout?.BonusLeft ?? 0),
+            L10n.Code
         );
         var top = HudCanvas.Whole.Y - Below;
         if (panel.Active)
@@ -82,7 +83,7 @@ public sealed class BonusMapHud : Component
             line.Text = Describe(now);
     }
 
-    static string Describe((BonusCountdown Kind, int Item, int Number, int Left) run)
+    static string Describe((BonusCountdown Kind, int Item, int Number, int Left, string Language) run)
     {
         var map = BonusMaps.ByItem(run.Item);
         var name = L10n.T(map?.Name ?? "Bonus map");

@@ -32,7 +32,7 @@ sealed class Nameplate
         voodoo;
     readonly Image[] decks = [];
     readonly bool isTower;
-    IsleMessage? islands; // as they stood when the plate was written
+    (IsleMessage? Islands, string? Guild) owners; // as they were when the plate was written
     string source = "",
         language = "";
     (int Rank, int Gold, int Elite, string Name, string Guild, bool IsOwn) shown;
@@ -99,20 +99,23 @@ sealed class Nameplate
             voodoo.Amount = Math.Clamp(seen.Vp / ship.VpMax, 0, 1);
         if (captain)
             ShowCaptain(captain);
-        else if (source != ship.Name || language != L10n.Code || isTower && islands != GuildIslands.Live)
+        else if (source != ship.Name || language != L10n.Code || isTower && owners != Owners)
         {
             (source, language) = (ship.Name, L10n.Code);
             Lay(L10n.T(ShipNameplates.NpcName(source)), isTower ? OwnerOfTower() : "");
         }
     }
 
+    /// Who holds the islands, and the captain's own guild.
+    static (IsleMessage?, string?) Owners => (GuildIslands.Live, CaptainProfile.Local.OrNull()?.GuildId);
+
     /// Her guild's tag. Towers of the captain's own guild are friends.
     string OwnerOfTower()
     {
-        islands = GuildIslands.Live;
+        owners = Owners;
         if (GuildIslands.Around(ship.Position) is not { } island)
             return "";
-        name.Colour = island.IsHeld && island.ownerGuildId == CaptainProfile.Local.OrNull()?.GuildId ? friendly : hostile;
+        name.Colour = island.IsHeld && island.ownerGuildId == owners.Guild ? friendly : hostile;
         return island.ownerTag.Length > 0 ? $"[{island.ownerTag}]" : "";
     }
 

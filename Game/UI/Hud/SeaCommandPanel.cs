@@ -21,8 +21,8 @@ public sealed class SeaCommandPanel : Component
     Canvas canvas = null!;
     SceneObject sunk = null!,
         leave = null!;
-    Label sunkText = null!,
-        leaveLabel = null!;
+    Label leaveLabel = null!;
+    Line sunkText = null!;
     double sunkSince = -1;
     int secondsShown = -1;
 
@@ -87,8 +87,7 @@ public sealed class SeaCommandPanel : Component
             HudArt.FitSliced(Image.Make("TitleBar", window.Object, bar, Colour.White, new(640, 62), new(0, 104)), 62);
         var title = Text(window.Object, "YOUR SHIP WAS SUNK", 30, gold, new(500, 60), new(0, 104));
         (title.IsBold, title.Shadow) = (true, new DropShadow(Colour.Black.Faded(0.8f), new Vector2(0, -2)));
-        sunkText = UiKit.Note(window.Object, "", LoginChrome.Body, 21, paper, new(660, 86), TextPlace.Middle);
-        sunkText.Rect.Position = new(0, 16);
+        sunkText = new Line(UiKit.Note(window.Object, "", LoginChrome.Body, 21, paper, new(660, 86), TextPlace.Middle, new(0, 16)));
         Art(window.Object, "Respawn at sea", "set_button_green", UiStyle.Kind.Primary, new(-135, -82), OnRespawn);
         Art(window.Object, "Leave the sea", "ledger_button", UiStyle.Kind.Danger, new(135, -82), OnLeave);
         sunk.Active = false;
@@ -125,6 +124,11 @@ public sealed class SeaCommandPanel : Component
         else if (sunkSince < 0)
             sunkSince = Clock.Unscaled;
         Show(sunkSince >= 0 && Clock.Unscaled - sunkSince > SunkPause);
+        if (sunk.Active)
+            sunkText.Write(
+                "Respawn at a random point of open sea with at least {0:N0} hull points,\nor leave the sea and come back later.",
+                GameBalanceManager.Settings.respawnHp
+            );
         CountDown((int)MathF.Ceiling(LeaveSecondsLeft));
     }
 
@@ -134,11 +138,6 @@ public sealed class SeaCommandPanel : Component
             return;
         sunk.Active = isDue;
         canvas.Order = isDue ? SunkOrder : UsualOrder;
-        if (isDue)
-            sunkText.Text = L10n.F(
-                "Respawn at a random point of open sea with at least {0:N0} hull points,\nor leave the sea and come back later.",
-                GameBalanceManager.Settings.respawnHp
-            );
     }
 
     void CountDown(int seconds)

@@ -42,15 +42,22 @@ public sealed partial class CaptainsLedgerWindow
         var since = DateTimeOffset.FromUnixTimeSeconds(Math.Max(0, p.createdUnix)).UtcDateTime;
         Told(L10n.F("Member since  {0}", Day(since, "d MMM yyyy")), 10);
         Told(L10n.F("Time at sea  {0}h {1:00}m", p.playSeconds / 3600, p.playSeconds / 60 % 60), -20);
-        Told(
-            L10n.F("Waters  {0}", L10n.T(MapCatalog.Load()?.Get(p.lastMap)?.displayName is { Length: > 0 } waters ? waters : p.lastMap)),
-            -50
-        );
+        Told(L10n.F("Waters  {0}", L10n.T(Waters(p))), -50);
         var design = DesignCatalog.Get(p.activeDesign);
         Img(card, DesignSprite(design.Id), Colour.White, 352, 198, 0, -172);
         Label(card, design.Name, Heading, 22, KindColour(design), 0, -284, 390, TextPlace.Middle);
 
         void Told(string text, float y) => Label(card, text, Body, 19, Muted, 0, y, 390, TextPlace.Middle);
+    }
+
+    /// The joined sea is one map to its server: there the region counts in which the ship is.
+    static string Waters(ProfileData p)
+    {
+        var here =
+            SeaWorld.Active && MapRuntime.LocalShip().OrNull() is { } ship
+                ? SeaWorld.ZoneAt(ship.Position)?.def
+                : MapCatalog.Load()?.Get(p.lastMap);
+        return here?.displayName is { Length: > 0 } name ? name : p.lastMap;
     }
 
     void Progress(ProfileData p)

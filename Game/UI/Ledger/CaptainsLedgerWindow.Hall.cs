@@ -122,6 +122,7 @@ public sealed partial class CaptainsLedgerWindow
         Search(card);
         if (!isLive)
         {
+            hallError = null; // nobody is asked again
             Note(
                 card,
                 L10n.T(caption) + L10n.T(": coming later — this part of the game is not in yet."),

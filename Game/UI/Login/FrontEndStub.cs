@@ -118,7 +118,7 @@ public sealed class FrontEndStub : Component
                 new Vector2(0, 425)
             )
         );
-        var greeting = LoginSession.IsSignedIn ? L10n.F("Welcome aboard, {0}", LoginSession.Account) : "Welcome aboard, Captain";
+        var greeting = LoginSession.IsSignedIn ? $"Welcome aboard, {AsIs.Wrap(LoginSession.Account)}" : "Welcome aboard, Captain";
         welcome = UiKit.Text(
             root,
             greeting,

@@ -10,6 +10,9 @@ public sealed partial class LoginScreen
     const int TimeoutMs = 6000;
     const string NoAnswer = "The harbour office did not answer.";
 
+    /// Who presses the button again because the answer got lost is not told that his own name is taken.
+    readonly string enlisting = Guid.NewGuid().ToString("N");
+
     void OnSubmit()
     {
         if (isBusy)
@@ -49,6 +52,7 @@ public sealed partial class LoginScreen
                 remember = keeps,
                 device = LoginSession.DeviceId,
                 rememberToken = op == "resume" ? LoginSession.RememberToken : "",
+                order = op == "register" ? enlisting : "",
             },
             TimeoutMs
         );
@@ -145,12 +149,11 @@ public sealed partial class LoginScreen
         sparks.Burst(submit.Rect, 36);
         yield return Tween.Over(0.25f, t => flash.Alpha = 0.14f * MathF.Sin(MathF.PI * t));
         yield return Wait.ForReal(0.55);
-        var volume = music.Volume;
         yield return Tween.Over(0.6f, t =>
         {
             panelGroup.Alpha = logo.Alpha = 1 - t;
             logo.Rect.Scale = new Vector2(1 + 0.04f * t);
-            music.Volume = volume * (1 - 0.5f * t);
+            music.Volume = Loudness * float.Lerp(1, AfterSignIn, t);
         });
         canvas.Object.Destroy();
         Enabled = false;

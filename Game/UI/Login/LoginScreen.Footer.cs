@@ -28,6 +28,9 @@ public sealed partial class LoginScreen
     /// Seconds in which the theme stays behind on the shore.
     const float MusicLeavesFor = 4;
 
+    /// How loud it still is while captains choose their sea.
+    const float AfterSignIn = 0.5f;
+
     /// What the intro or the last screen played. A new one takes it up again if it still sounds.
     internal static AudioSource? Theme { get; set; }
 
@@ -67,11 +70,10 @@ public sealed partial class LoginScreen
     /// They may also come from the captain's copy, right after he signed in.
     void FollowSettings()
     {
-        if (!canvas)
-            return;
-        music.Volume = Loudness;
+        music.Volume = canvas ? Loudness : Loudness * AfterSignIn;
         FollowMute();
-        ShowMute();
+        if (canvas)
+            ShowMute();
     }
 
     /// On an object of its own: what it plays rings on into the next scene.

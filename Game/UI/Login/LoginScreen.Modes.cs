@@ -110,6 +110,8 @@ public sealed partial class LoginScreen
 
     void Step(int by)
     {
+        if (isBusy)
+            return;
         LoginField[] fields = mode == Mode.Register ? [account, password, confirm] : [account, password];
         var now = Array.FindIndex(fields, field => field.Input.IsFocused);
         Focus(fields[(now + by + fields.Length) % fields.Length]);

@@ -8,11 +8,10 @@ public sealed partial class LoginScreen
     IEnumerator<Wait> Intro()
     {
         (panelGroup.Alpha, logo.Alpha, crest.Scale) = (0, 0, Vector2.Zero);
-        var loud = Loudness;
         yield return Tween.Over(1.4f, t =>
         {
             fade.Alpha = MathF.Pow(1 - t, 3);
-            music.Volume = musicCarried ? Math.Max(music.Volume, loud * t) : loud * t;
+            music.Volume = musicCarried ? Math.Max(music.Volume, Loudness * t) : Loudness * t;
         });
         fade.Object.Active = false;
         StartRoutine(LogoIn());

@@ -49,6 +49,12 @@ public sealed class InputFieldTests
         sheet.Type(" Bell");
         sheet.Press(Key.Escape);
         Assert.Equal("Anna", field.Text);
+        field.HasLines = true;
+        field.Activate();
+        sheet.Type("Dear Anna, ");
+        sheet.Press(Key.Escape);
+        Assert.Equal(("Dear Anna, ", false), (field.Text, field.IsFocused));
+        field.HasLines = false;
         sheet.Click(0, 0);
         sheet.Type("Mary");
         sheet.Click(500, 300);

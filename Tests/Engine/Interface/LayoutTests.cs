@@ -67,6 +67,9 @@ public sealed class LayoutTests
         sheet.Turn(0, 0, 50);
         sheet.Frame();
         Assert.Equal(0, content.Position.Y);
+        Assert.Equal(50, DraggedAndLetGo(after: 1), 0.01f);
+        Assert.True(DraggedAndLetGo(after: 0.02) > 100, "a quick hand flings it");
+        scroll.Vertical = 1;
         sheet.Down(0, 0);
         sheet.Move(0, 50);
         sheet.Move(0, 100);
@@ -84,6 +87,17 @@ public sealed class LayoutTests
         sheet.Up(0, 100);
         sheet.Frame();
         Assert.Equal(0, content.Position.Y, 0.01f);
+
+        float DraggedAndLetGo(double after)
+        {
+            sheet.Down(0, 0);
+            sheet.Move(0, 50);
+            sheet.Frame();
+            sheet.Frame(after);
+            sheet.Up(0, 50);
+            sheet.Frame();
+            return content.Position.Y;
+        }
     }
 
     [Fact]

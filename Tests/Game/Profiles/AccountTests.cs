@@ -238,6 +238,29 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void Only_the_one_who_enlisted_may_repeat_it()
+    {
+        const string Taken = "That name is already on the crew roll.";
+        ProfileResponse Enlist(string order, string password = "black pearl") =>
+            harbour.Ask(
+                new()
+                {
+                    op = "register",
+                    user = "Anne",
+                    pass = password,
+                    order = order,
+                }
+            );
+        var anne = Enlist("her own");
+        Assert.Equal((anne.uid, "Anne"), (Enlist("her own").uid, harbour.Login("Anne").name));
+        Assert.Equal([Taken, Taken, Taken], [Enlist("another").error, Enlist("").error, Enlist("her own", "white pearl").error]);
+        harbour.Login("Anne"); // forgets the guess
+        for (var i = 0; i < 8; i++)
+            Assert.Equal(Taken, Enlist("her own", "guess " + i).error);
+        Assert.Equal("Too many attempts. Wait a minute and try again.", Enlist("her own").error);
+    }
+
+    [Fact]
     public void An_enlisting_that_was_cut_off_is_completed_by_the_same_words()
     {
         var blocked = Directory.CreateDirectory(harbour.PathOf("profiles", "spare-1.tmp"));

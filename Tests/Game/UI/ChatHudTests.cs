@@ -99,6 +99,16 @@ public sealed class ChatHudTests : IDisposable
     }
 
     [Fact]
+    public void Blanks_are_no_line_and_none_stay_in_the_field()
+    {
+        var input = Interface.Find("ChatCanvas/Chat/Input")!.Get<InputField>()!;
+        sheet.Press(Key.Enter);
+        sheet.Type("  ");
+        sheet.Press(Key.Enter);
+        Assert.Equal(("", 0), (input.Text, chat.Lines));
+    }
+
+    [Fact]
     public void A_finger_that_rests_lifts_the_panel_and_one_in_a_hurry_does_not()
     {
         var panel = Interface.Find("ChatCanvas/Chat")!.Rect!;

@@ -1,6 +1,7 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Tests.Engine;
+using Harrowdeep.Tests.Game.Profiles;
 using Harrowdeep.UI;
 using Harrowdeep.UI.KeyArt;
 using Harrowdeep.UI.Login;
@@ -109,6 +110,20 @@ public sealed class FrontEndTests : IDisposable
     }
 
     [Fact]
+    public void The_greeting_follows_a_change_of_language_and_leaves_the_name_alone()
+    {
+        player.Starts(["--lang", "el"]);
+        L10n.Use(new() { ["Welcome aboard, {0}"] = "Καλώς ήρθες, {0}", ["Gold"] = "Χρυσός" });
+        LoginSession.SignIn("Gold", remember: false);
+        Open();
+        var greeting = TextsBelow(Interface.Find("FrontEndCanvas")!).First(static text => text.Contains("Gold"));
+        Assert.Equal(
+            ("Welcome aboard, Gold", "Καλώς ήρθες, Gold"),
+            (AsIs.Unwrap(greeting), AsIs.Unwrap(PieceTranslator.Translate(greeting)))
+        );
+    }
+
+    [Fact]
     public void A_captain_chooses_among_several_realms_and_sets_sail_to_that_one()
     {
         Realms("""{"realms":[{"id":"east"},{"id":"west"},{"id":"north"},{"id":"south"},{"id":"trial","dev":true}]}""");
@@ -134,14 +149,30 @@ public sealed class FrontEndTests : IDisposable
         On("Captain name").Get<InputField>()!.Text = "Anna";
         On("Password").Get<InputField>()!.Text = "black pearl";
         Interface.Press(On("Submit"));
-        for (var tries = 0; tries < 500 && RealmCatalog.Selected.id == "east"; tries++)
-        {
-            sheet.Frame();
-            Thread.Sleep(10);
-        }
-        Assert.Equal("west", RealmCatalog.Selected.id);
+        Until(() => RealmCatalog.Selected.id == "west");
         Realms(two);
         Assert.Equal("east", RealmCatalog.Selected.id); // his own line may have been down: he has chosen nothing
+    }
+
+    [Fact]
+    public void Who_enlists_again_because_the_answer_got_lost_is_welcome()
+    {
+        using var harbour = new Harbour();
+        using var relay = new HoldingRelay(harbour.Office.Port, "register");
+        player.Starts("--profile", $"127.0.0.1:{relay.Port}");
+        Open();
+        Interface.Press(On("Tab_Enlist"));
+        On("Captain name").Get<InputField>()!.Text = "Anna";
+        On("Password").Get<InputField>()!.Text = On("Confirm password").Get<InputField>()!.Text = "black pearl";
+        relay.Hold();
+        Interface.Press(On("Submit"));
+        Until(() => relay.Waiting == 1);
+        relay.LetGo(isLost: true);
+        Until(() => On("Submit").Get<Button>()!.IsInteractive);
+        Assert.False(ClientSession.HasToken);
+        Interface.Press(On("Submit"));
+        Until(() => ClientSession.HasToken);
+        Assert.Equal("QV-100001", ClientSession.Uid);
     }
 
     public void Dispose()
@@ -170,6 +201,16 @@ public sealed class FrontEndTests : IDisposable
         Scenes.Load("FrontEnd");
         sheet.Frame();
         sheet.Frame();
+    }
+
+    void Until(Func<bool> isTrue)
+    {
+        for (var tries = 0; tries < 1000 && !isTrue(); tries++)
+        {
+            sheet.Frame();
+            Thread.Sleep(10);
+        }
+        Assert.True(isTrue());
     }
 
     static SceneObject On(string name) => Interface.Find("LoginCanvas//" + name)!;

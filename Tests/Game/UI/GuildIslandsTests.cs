@@ -89,6 +89,36 @@ public sealed class GuildIslandsTests : IDisposable
         Assert.Equal(offers.Order(), stand.Children.Select(static part => part.Name).Where(static name => name.StartsWith("Btn_")).Order());
     }
 
+    [Fact]
+    public void News_take_no_list_out_of_the_hand_that_scrolls_it()
+    {
+        void Hear() => islands.Hear(new() { islands = [new() { id = "isle", towers = [.. Enumerable.Repeat(Tower(5), 12)] }] });
+        void Do(InputKind kind, Vector2 at)
+        {
+            Input.Inject(new InputEvent(kind, Button: InputEvent.LeftButton, Position: at));
+            sheet.Frame();
+        }
+        Hear();
+        var window = new SceneObject("GuildWindow").Add<GuildWindow>();
+        window.DebugShow(new GuildReply { mine = new Guild { id = Own } }, []);
+        window.DebugTab(3, 0);
+        sheet.Frame();
+        ScrollView List() => Interface.Find("GuildWindowCanvas//Stands of isle")!.Get<ScrollView>()!;
+        var at = List().View.Middle;
+        Do(InputKind.PointerDown, at);
+        Do(InputKind.PointerMove, at - new Vector2(0, 30));
+        Hear();
+        sheet.Frame();
+        var before = List().Vertical;
+        Do(InputKind.PointerMove, at - new Vector2(0, 330));
+        var reached = List().Vertical;
+        Assert.True(reached < before);
+        sheet.Frame(1); // the hand rests
+        Do(InputKind.PointerUp, at - new Vector2(0, 330));
+        sheet.Frame();
+        Assert.Equal(reached, List().Vertical, 0.001);
+    }
+
     static IsleTowerState Tower(float hull) =>
         new()
         {

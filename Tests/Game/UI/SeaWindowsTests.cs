@@ -5,6 +5,7 @@ using Harrowdeep.UI;
 using Harrowdeep.UI.Chart;
 using Harrowdeep.UI.Chat;
 using Harrowdeep.UI.Hud;
+using Harrowdeep.UI.Ledger;
 using Harrowdeep.UI.Logbook;
 using Harrowdeep.UI.Settings;
 using Harrowdeep.World.Maps;
@@ -144,6 +145,17 @@ public sealed class SeaWindowsTests : IDisposable
         ship.Position = SeaWorld.Arenas[0].offset;
         sheet.Frame();
         Assert.Null(Token());
+    }
+
+    [Fact]
+    public void The_captains_record_names_the_waters_that_she_sails()
+    {
+        MapRuntime.Preview = new SceneObject("Ship") { Position = new(1200, 0, 0) };
+        var ledger = new SceneObject("CaptainsLedger").Add<CaptainsLedgerWindow>();
+        ledger.DebugShow(CaptainsLedgerWindow.Tab.Captain, StarterProfile.Create("QV-100001", "Anna"));
+        sheet.Frame();
+        Assert.Contains("Waters  East", Interface.TextOf(Interface.Find("LedgerCanvas//Content")!));
+        ledger.Object.Destroy();
     }
 
     [Fact]

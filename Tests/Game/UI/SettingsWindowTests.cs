@@ -80,6 +80,18 @@ public sealed class SettingsWindowTests : IDisposable
     }
 
     [Fact]
+    public void The_configurators_banner_does_not_follow_the_captain_ashore()
+    {
+        SettingsWindow.Instance!.Object.KeepAcrossScenes();
+        SettingsWindow.Open(0);
+        Press("Btn_Start configurator");
+        Scenes.Register("Ashore", static () => { });
+        Scenes.Load("Ashore");
+        sheet.Frame();
+        Assert.Equal((null, false), (Interface.Find("ConfiguratorCanvas"), HudLayout.Editing));
+    }
+
+    [Fact]
     public void Minimal_effects_take_six_others_with_them_and_bring_none_back()
     {
         SettingsWindow.Open(3);

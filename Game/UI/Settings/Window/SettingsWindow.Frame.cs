@@ -81,7 +81,11 @@ public sealed partial class SettingsWindow
 
     static void OnScene(string scene)
     {
-        if (!LeftSea || scene == GameScenes.Ocean)
+        if (scene == GameScenes.Ocean)
+            return;
+        if (HudLayout.Editing)
+            EndConfigurator(); // what it moves has gone with the sea
+        if (!LeftSea)
             return;
         LeftSea = false;
         if (!GameSettings.QuitOnLeave)
