@@ -172,10 +172,11 @@ sealed partial class CaptainSaves(string secret, string folder, Action<string, P
         letter.IsUnderWay = true;
         var portion = letter.Portion();
         var request = letter.Copy(portion);
+        var token = letter.From is [var captain, ..] ? captain.Token : "";
         var line = await Task.Run(() =>
         {
             var save = request();
-            save.secret = secret;
+            (save.secret, save.token) = (secret, token);
             return ProfileLine.Of(save);
         });
         var reply = await ProfileClient.Send(line, TimeoutMs);

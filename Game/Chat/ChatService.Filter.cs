@@ -46,8 +46,13 @@ public sealed partial class ChatService
                     .Where(static word => word.Length > 0),
             ];
         }
+        catch (Exception e) when (e is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return [];
+        }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            Log.Warning($"Chat filter: the operator's own words can't be read ({e.Message}), so nobody masks them");
             return [];
         }
     }

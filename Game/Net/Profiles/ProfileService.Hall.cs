@@ -5,13 +5,15 @@ public sealed partial class ProfileService
 {
     const string HallDocId = "__hall_of_fame__";
     const int HallRebuildVersion = 1,
-        HallPerPage = 10;
+        HallPerPage = 10,
+        ScoresPerSecond = 500; // each save writes all of them, however long ago their captains sailed
     const double HallSavePause = 20;
 
     readonly HallOfFame hall = new();
     readonly Ledger ledger;
     readonly Lock savingHall = new();
-    double hallSavedAt;
+    double hallSavedAt,
+        hallPause = HallSavePause;
 
     ProfileResponse Hall(ProfileRequest request)
     {
@@ -90,7 +92,7 @@ public sealed partial class ProfileService
         }
         lock (service)
         {
-            if (!hall.IsDirty || Clock.Real - hallSavedAt < HallSavePause)
+            if (!hall.IsDirty || Clock.Real - hallSavedAt < hallPause)
                 return;
             hallSavedAt = Clock.Real;
         }
@@ -111,6 +113,8 @@ public sealed partial class ProfileService
                 });
                 var document = hall.Document();
                 document.ledger = ends;
+                lock (service)
+                    hallPause = Math.Max(HallSavePause, document.scores.Count / ScoresPerSecond);
                 store.SaveDocument(HallDocId, document);
             }
             catch (Exception e)

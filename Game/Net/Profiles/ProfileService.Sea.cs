@@ -93,6 +93,7 @@ public sealed partial class ProfileService
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     ProfileResponse Save(ProfileRequest request)
     {
+        Use(request.token); // who only sails uses his session too: a sea that restarts asks for it hours later
         if (request.together is [var other, ..])
             return SaveTogether(request, other);
         if (request.profile is not { uid.Length: > 0 } profile)

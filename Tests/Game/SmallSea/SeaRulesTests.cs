@@ -51,6 +51,42 @@ public sealed class SeaRulesTests : IDisposable
     }
 
     [Fact]
+    public void Who_sails_through_the_night_finds_back_to_a_sea_that_restarts()
+    {
+        var anna = sea.Ship("Anna");
+        sea.CloseOffice();
+        sea.OpenOffice();
+        Assert.True(IsSignedIn());
+        Sails(watches: 3);
+        Assert.True(IsSignedIn());
+        Sails(watches: 5); // more than three days since she signed in
+        Assert.False(IsSignedIn());
+
+        void Sails(int watches)
+        {
+            for (var i = 0; i < watches; i++)
+            {
+                sea.Frames(1, 10 * 3600);
+                sea.Until(() => CaptainRegistry.Instance!.HasSavedAll, "Anna was not saved");
+            }
+        }
+        bool IsSignedIn() => sea.Asks(anna, new() { op = "rank_me" }).ok;
+    }
+
+    [Fact]
+    public void Whose_ship_has_waited_in_vain_is_in_harbour()
+    {
+        var anna = sea.Ship("Anna");
+        anna.Drops();
+        sea.Seconds(1);
+        sea.Until(() => CaptainRegistry.Instance!.HasSavedAll, "Anna was not saved");
+        Assert.NotEqual("", sea.Stored(anna).seaRun);
+        sea.Frames(2, 300);
+        sea.Until(() => CaptainRegistry.Instance!.HasSavedAll, "Anna was not saved again");
+        Assert.Equal("", sea.Stored(anna).seaRun);
+    }
+
+    [Fact]
     public void Nobody_mends_or_revives_a_ship_by_asking()
     {
         var anna = sea.Ship("Anna").At(50, 60);
