@@ -53,6 +53,7 @@ public static class App
     public static void Install()
     {
         MainThread.Claim();
+        (IsQuitting, ExitCode) = (false, 0);
         if (installed)
             return;
         installed = true;
@@ -64,7 +65,6 @@ public static class App
     public static int Run(Action start)
     {
         Install();
-        (IsQuitting, ExitCode) = (false, 0);
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
         using var fineSleep = Headless && OperatingSystem.IsWindows() ? new FineSleep() : null;

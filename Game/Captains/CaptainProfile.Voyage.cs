@@ -1,5 +1,6 @@
 using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
+using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Ships;
 using Harrowdeep.World.Maps;
@@ -95,7 +96,10 @@ public sealed partial class CaptainProfile
             CaptainRegistry.ExpireLinger(captain.Profile.uid); // he may have closed his window meanwhile
         }
         Log.Info($"Captain {OwnerId} leaves the sea (logout)");
-        NetSession.Current.Disconnect(OwnerId, "logout");
+        if (IsOwner)
+            NetworkGameManager.ReturnToLogin(null); // his own sea ends with him
+        else
+            NetSession.Current.Disconnect(OwnerId, "logout");
     }
 
     public bool MayEnter(string code) =>

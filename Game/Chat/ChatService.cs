@@ -92,11 +92,9 @@ public sealed partial class ChatService : Component
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening)
-            return;
         if (!Session.IsServer)
-            Enabled = false;
-        else if (!isReady)
+            return;
+        if (!isReady)
             Open();
         else if (waiting.Count > 0 && Clock.Unscaled >= nextPost)
             SendWaiting(Session.Clients);

@@ -57,13 +57,8 @@ public sealed partial class EventManager : Component
 
     protected override void OnUpdate()
     {
-        if (!Session.IsListening)
-            return;
         if (!Session.IsServer)
-        {
-            Enabled = false;
             return;
-        }
         if (!isReady)
         {
             if (NpcShipSpawner.Instance)

@@ -1,4 +1,7 @@
 using Harrowdeep.Catalogs;
+using Harrowdeep.Events;
+using Harrowdeep.Events.Crusade;
+using Harrowdeep.Events.Jolly;
 using Harrowdeep.Net.Profiles;
 
 namespace Harrowdeep.Net;
@@ -78,7 +81,16 @@ public sealed partial class NetworkGameManager
         yield return Wait.NextFrame;
         if (Session.IsListening)
             Session.Shutdown();
+        if (Session.IsServer)
+            CloseOwnSea();
         yield return Wait.NextFrame;
         Scenes.Load(GameScenes.FrontEnd);
+    }
+
+    /// What it keeps is saved now and not when the game ends: another server may have it by then. The next sea begins with that.
+    static void CloseOwnSea()
+    {
+        foreach (var part in (Component?[])[EventManager.Instance, GuildIslands.Instance, CrimsonCrusade.Instance, JollyRogerDay.Instance])
+            part.OrNull()?.Object.Destroy();
     }
 }

@@ -79,10 +79,11 @@ public sealed partial class SeaGlitters : Component
 
     void ServerUpdate()
     {
+        // A host's sea is open before its map stands, and nothing may float on land.
+        if (!SeaWorld.Active || !MapRuntime.Current)
+            return;
         if (!isScattered)
         {
-            if (!SeaWorld.Active)
-                return;
             isScattered = true;
             foreach (var region in SeaWorld.Regions)
                 for (var i = 0; i < B.glittersPerZone; i++)

@@ -2,6 +2,7 @@ using Harrowdeep.Catalogs;
 using Harrowdeep.Combat;
 using Harrowdeep.Content;
 using Harrowdeep.Events;
+using Harrowdeep.Net;
 using Harrowdeep.Net.Profiles;
 using Harrowdeep.Npc;
 using Harrowdeep.Tests.Game.Profiles;
@@ -589,6 +590,32 @@ public sealed class WorldEventTests : IDisposable
         Assert.Equal("pvp = 12.9 (saved to ranking.json; this map server)", sea.Orders("rank set pvp 12.9"));
         Assert.StartsWith("renown: pvp 12 (", sea.Orders("rank"));
         RankCatalog.Rules.pvp = 10;
+    }
+
+    [Fact]
+    public void Who_has_looked_for_another_sea_first_has_events_in_his_own()
+    {
+        sea.Knows(Raid());
+        var session = NetSession.Current;
+        Ends();
+        Assert.True(session.StartClient("127.0.0.1", 1));
+        sea.Frames();
+        Ends();
+        Assert.True(session.StartHost(0, "127.0.0.1"));
+        sea.Orders("start raid now");
+        sea.Seconds(1);
+        Assert.NotEmpty(Fleet);
+
+        Harrowdeep.Engine.Scenes.Register(GameScenes.FrontEnd, static () => { });
+        NetworkGameManager.ReturnToLogin(null);
+        sea.Until(() => !session.IsListening, "He can't leave it");
+        Assert.Null(EventManager.Instance); // its events go on when he opens it again
+
+        void Ends()
+        {
+            session.Shutdown();
+            sea.Until(() => !session.IsListening, "The session does not end");
+        }
     }
 
     [Fact]
