@@ -64,7 +64,7 @@ public sealed class StateFileTests : IDisposable
         sea.Value.sunk = 1;
         Assert.False(sea.KeepNow());
         var kept = sea.Keep();
-        stage.Frames(5);
+        Wait(() => stage.Said.Split("Not saved").Length > 2, "The disk was not asked");
         Assert.False(kept.IsCompleted);
         Directory.Delete(Document, true);
         Wait(() => kept.IsCompleted, "It was not tried again");

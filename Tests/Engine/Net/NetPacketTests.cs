@@ -116,7 +116,10 @@ public sealed class NetPacketTests
         NetConfig.Add(new NetType("HashType", [new NetMember("Hull float")], [], []));
         var withFloat = NetConfig.Hash;
         NetConfig.Add(new NetType("HashType", [new NetMember("Hull double")], [], []));
-        Assert.NotEqual(withFloat, NetConfig.Hash);
+        var withDouble = NetConfig.Hash;
+        Assert.NotEqual(withFloat, withDouble);
+        NetConfig.Add(new NetType("HashType", [new NetMember("Hull double")], [], [new NetMember("Sinks")]));
+        Assert.NotEqual(withDouble, NetConfig.Hash);
     }
 
     static byte[] Noise(Dice dice)

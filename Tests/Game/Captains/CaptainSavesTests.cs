@@ -55,6 +55,7 @@ public sealed class CaptainSavesTests : IDisposable
         Earn(10);
         saves.Send(anne, release: false);
         Earn(20); // not in the save that is on its way
+        Assert.Single(anne.PendingLedger);
         Settle();
         Assert.Equal(before + 10, harbour.Stored(anne.Profile.uid).gold);
 

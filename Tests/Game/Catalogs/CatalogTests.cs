@@ -27,7 +27,7 @@ public class CatalogTests
     {
         var (written, now) = (File.ReadAllLines(Path.Combine(AppContext.BaseDirectory, "Tables.txt")), Tables.Rows());
         string[] differences = [.. written.Except(now).Select(row => "- " + row), .. now.Except(written).Select(row => "+ " + row)];
-        Assert.True(differences.Length == 0, string.Join('\n', differences.Order(StringComparer.Ordinal)));
+        Assert.True(differences.Length == 0, "Tables.txt:\n" + string.Join('\n', differences.Order(StringComparer.Ordinal)));
         Assert.Equal(written, now);
         Assert.All(LoadoutCatalog.All, (item, place) => Assert.Equal(place, item.Index));
     }

@@ -1,3 +1,4 @@
+using Harrowdeep.Captains;
 using Harrowdeep.Catalogs;
 using Harrowdeep.Net.Profiles;
 
@@ -35,6 +36,12 @@ public class EconomyTests
         Assert.Equal(level, EconomyCatalog.EliteLevelOf(points));
         Assert.Equal(level - 1, EconomyCatalog.EliteLevelOf(points - 1));
     }
+
+    [Fact]
+    public void No_shot_is_free_for_who_buys_a_single_one() =>
+        Assert.All(LoadoutCatalog.All.Where(static shot => shot.PricePer100 > 0), static shot =>
+            Assert.True(CaptainProfile.AmmoPrice(shot, 1) > 0, shot.Id)
+        );
 
     [Fact]
     public void Levels_end_at_the_top()

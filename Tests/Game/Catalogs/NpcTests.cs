@@ -12,6 +12,7 @@ public sealed class NpcTests
     [InlineData("Npc_PirateHeavy_dsn.elite_3___5-1_12", "dsn.elite_3__")]
     [InlineData("Npc_PirateHeavy_dsn.nobody___5-1_12", null)]
     [InlineData("PlayerShip_Elite_Anna", null)]
+    [InlineData("PlayerShip_Elite_reef_raider", null)]
     [InlineData("", null)]
     public void A_ship_is_known_by_its_name(string name, string? kind) => Assert.Equal(kind, NpcCatalog.FromName(name)?.id);
 

@@ -91,6 +91,10 @@ public sealed class HallTests : IDisposable
         var again = new HallOfFame();
         again.Load(Json.Read<HallOfFame.Doc>(Json.Write(hall.Document()))!);
         Assert.Equal("1:anne=1200", Order(again.Query("damage", "week", 1, 10, "", "")));
+        hall.BeginDocument();
+        hall.Apply("mary", "damage:3", Clock.UnixMs); // while it is being stored
+        hall.Document();
+        Assert.Equal("1:anne=1200 2:mary=3", Order(hall.Query("damage", "week", 1, 10, "", "")));
 
         LedgerEntry Line(string reason, string delta) =>
             new()

@@ -104,8 +104,8 @@ public sealed class ChatTests : IDisposable
         Assert.Equal(("meet me at the reef", "Black Beard", (int)Ch.Whisper), (Last(bert), Heard(bert)[^1].to, Heard(bert)[^1].ch));
         Assert.Equal("meet me at the reef", Last(anna));
         sea.Seconds(2);
-        Says(anna, "/w anna to myself");
-        Assert.Single(Heard(anna), static line => line.text == "to myself");
+        Says(anna, "/w anna shit, to myself");
+        Assert.Single(Heard(anna), static line => line.text == "****, to myself");
         Assert.Empty(Heard(cleo));
 
         sea.Seconds(2);
@@ -128,6 +128,9 @@ public sealed class ChatTests : IDisposable
         Says(bert, "May I?");
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
         Says(bert, "/w Anna may I?");
+        Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
+        bert.Get<CaptainProfile>().ServerSetGuild("g1", "KEEL");
+        Says(bert, "May I here?", Ch.Guild);
         Assert.Equal("You are muted for 43200 more minute(s).", Last(bert));
 
         sea.Until(StateFile.HaveAllBeenWritten, "Nobody wrote it down");

@@ -70,8 +70,9 @@ public sealed class CrusadeTests : IDisposable
         Assert.All(keys, static key => Assert.Contains(Harrowdeep.Captains.Captain.ServerRunId, key));
 
         // Sunk ones come back, and none remains when it is over.
+        sea.Seconds(110);
         Assert.Equal(13, Fleet.Length);
-        sea.Seconds(122);
+        sea.Seconds(12);
         Assert.Equal(15, Fleet.Length);
         Assert.Equal("Crimson Crusade (manual): on, 15 afloat, 2 sunk", sea.Orders("crusade"));
         sea.Orders("crusade off");

@@ -53,6 +53,52 @@ public sealed class FightTests : IDisposable
     }
 
     [Fact]
+    public void A_shot_at_a_wreck_spares_the_ship_that_comes_back()
+    {
+        var (anna, pirate) = (sea.Ship("Anna", Gunner).At(0, 0), sea.Npc(40, 0));
+        foreach (var life in (uint[])[pirate.LifeId - 1, pirate.LifeId])
+        {
+            Assert.Equal(pirate.MaxHp, pirate.Hp);
+            anna.Calls<ShipCannonBattery>(guns => guns.FireServerRpc(pirate.Net.Id, life));
+        }
+        Assert.True(pirate.Hp < pirate.MaxHp);
+    }
+
+    [Fact]
+    public void Repair_cannons_mend_as_often_as_they_are_loaded_and_no_stranger_where_captains_fight()
+    {
+        static void Mender(ProfileData stored)
+        {
+            stored.cannons =
+            [
+                new()
+                {
+                    type = "repair1",
+                    owned = 20,
+                    equipped = 20,
+                },
+            ];
+            stored.SetCount("repair_ammo", 1000);
+        }
+        var (anna, bert) = (sea.Ship("Anna", Mender).At(500, 0), sea.Ship("Bert").At(520, 0));
+        bert.Hull.ServerSetHp(1);
+        var once = Mended();
+        Assert.True(once > 0, "Nothing was mended");
+        Assert.Equal(0, Mended());
+        anna.At(700, 0);
+        bert.At(720, 0);
+        sea.Seconds(20);
+        Assert.Equal(0, Mended());
+
+        float Mended()
+        {
+            var before = bert.Hull.Hp;
+            anna.Calls<ShipCannonBattery>(guns => guns.RepairServerRpc(bert.Ship!.Id, bert.Hull.LifeId));
+            return bert.Hull.Hp - before;
+        }
+    }
+
+    [Fact]
     public void Signing_in_again_ends_neither_a_fight_nor_a_cooldown()
     {
         var anna = sea.Ship("Anna").At(0, 0);
@@ -60,8 +106,12 @@ public sealed class FightTests : IDisposable
         sea.Sends("maw_cutter", 40, 0, 1_000_000).ApplyDamage(50, anna.Client);
         anna.Hull.ApplyDamage(50, ShipHullHealth.TheSea);
         anna.Calls<ShipLoadout>(hold => hold.UseServerRpc(draught, ShipHullHealth.Nobody));
+        var prize = sea.Sends("salt_trader", 20, 0, 1000);
+        prize.ServerSetHp(1);
+        anna.Calls<ShipLoadout>(hold => hold.BoardServerRpc(prize.Net.Id));
         var again = sea.Ship("Anna");
         Assert.True(again.Hull.InCombat);
+        Assert.True(again.Get<ShipLoadout>().BoardCooldownLeft > 0, "The boarders are rested");
         Assert.InRange(again.Get<ShipLoadout>().CooldownLeft(draught), 50, 60);
         sea.Seconds(8);
         Assert.True(again.Hull.LastAttackedTime > 0, "The ship that she attacked has forgotten her");
@@ -155,19 +205,20 @@ public sealed class FightTests : IDisposable
         }
     }
 
-    [Theory, InlineData(false), InlineData(true)]
-    public void What_boarders_carry_off_is_gone_from_the_other_captains_purse(bool isAdmin)
+    [Theory, InlineData(false, 100_000), InlineData(true, 100_000), InlineData(false, 9_000_000)]
+    public void What_boarders_carry_off_is_gone_from_the_other_captains_purse(bool isAdmin, long purse)
     {
         if (isAdmin)
             AdminCatalog.Names.Add("anna"); // whose hold never empties otherwise
-        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert", static stored => stored.gold = 100_000).At(710, 0));
+        var (anna, bert) = (sea.Ship("Anna").At(700, 0), sea.Ship("Bert", stored => stored.gold = purse).At(710, 0));
         var (winner, loser, rope) = (anna.Record.Profile, bert.Record.Profile, anna.Get<ShipLoadout>().Count(LoadoutCatalog.HempRope));
         var (before, all) = (loser.gold, winner.gold + loser.gold);
         bert.Hull.ServerSetHp(1);
         sea.Luck.Always = 0;
         anna.Calls<ShipLoadout>(hold => hold.BoardServerRpc(bert.Ship!.Id));
 
-        Assert.Equal(before - (long)(LoadoutCatalog.BoardPlayerLoot * before), loser.gold);
+        var loot = Math.Min((long)(LoadoutCatalog.BoardPlayerLoot * before), LoadoutCatalog.BoardPlayerLootCap);
+        Assert.Equal(before - loot, loser.gold);
         Assert.Equal(all, winner.gold + loser.gold);
         Assert.Equal(rope - LoadoutCatalog.BoardRope, anna.Get<ShipLoadout>().Count(LoadoutCatalog.HempRope));
         anna.Record.LoggedOut = true;

@@ -60,6 +60,22 @@ public sealed class HoldTests : IDisposable
     }
 
     [Fact]
+    public void Things_of_one_group_rest_together_and_lenses_add_up()
+    {
+        string[] things = ["gale_stone", "tempest_stone", "hawkeye_lens"];
+        var anna = sea.Ship("Anna", stored => Array.ForEach(things, thing => stored.SetCount(thing, 5))).At(0, 0);
+        var hold = anna.Get<ShipLoadout>();
+        foreach (var thing in things)
+            Use(thing);
+        sea.Seconds(10);
+        Use("hawkeye_lens");
+        Assert.Equal([4, 5, 3], things.Select(thing => hold.Count(LoadoutCatalog.IndexOf(thing))));
+        Assert.Equal(0.04f, hold.CritChanceBonus, 0.001f);
+
+        void Use(string thing) => anna.Calls<ShipLoadout>(ship => ship.UseServerRpc(LoadoutCatalog.IndexOf(thing), ShipHullHealth.Nobody));
+    }
+
+    [Fact]
     public void A_compass_turns_ten_seconds_and_is_kept_where_it_may_not_lead()
     {
         var anna = sea.Ship("Anna", static stored => stored.SetCount("teleport_compass", 3)).At(0, 0);

@@ -99,7 +99,8 @@ public sealed class JollyRogerDayTests : IDisposable
         freedom.ApplyDamage(9000, carl.Client); // 1.8 %
         sea.Seconds(1);
         Assert.Equal(9000, carl.Get<CaptainProfile>().QuestStateNow.jrProgress[0]);
-        Assert.Equal(1, Keys(anna)); // Freedom's Wake is done
+        Ship("jr_freedom2").ApplyDamage(250_000, anna.Client);
+        Assert.Equal(1, Keys(anna)); // Freedom's Wake is done, for some hours
         freedom.ApplyDamage(500_000, bert.Client);
         Assert.True(freedom.IsSunk);
         sea.Frames(3);

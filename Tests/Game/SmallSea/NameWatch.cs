@@ -51,7 +51,13 @@ sealed partial class NameWatch
         }
     }
 
-    public void Fails() => Assert.True(fault == null, fault);
+    /// Once: the sea must still be taken down, or every test after this one fails too.
+    public void Fails()
+    {
+        var found = fault;
+        fault = null;
+        Assert.True(found == null, found);
+    }
 
     [GeneratedRegex("\uE000[^\uE001]*\uE001")]
     private static partial Regex Marked { get; }

@@ -79,6 +79,19 @@ public sealed class PayTests : IDisposable
     }
 
     [Fact]
+    public void Who_has_beaten_the_last_wave_needs_another_chart()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.bonus.Add(new() { id = "map_kraken", wave = 9 })).At(0, 0);
+        anna.Calls<ShipLoadout>(static hold => hold.UseServerRpc(LoadoutCatalog.IndexOf("map_kraken"), ShipHullHealth.Nobody));
+        sea.Seconds(17);
+        anna.Calls<ShipLoadout>(static hold => hold.DevBonusClearWaveServerRpc());
+        sea.Seconds(3);
+        Assert.Contains("Kraken's Maw completed!", anna.Notices);
+        anna.Calls<ShipLoadout>(static hold => hold.UseServerRpc(LoadoutCatalog.IndexOf("map_kraken"), ShipHullHealth.Nobody));
+        Assert.Equal("No Kraken's Maw map in the hold", anna.Notices[^1]);
+    }
+
+    [Fact]
     public void A_bonus_map_pays_by_the_wave_and_not_by_the_ship()
     {
         var anna = sea.Ship("Anna", static stored => stored.SetCount("map_kraken", 1)).At(0, 0);

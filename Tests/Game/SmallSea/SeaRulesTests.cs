@@ -14,7 +14,11 @@ public sealed class SeaRulesTests : IDisposable
 {
     readonly SmallSea sea = new();
 
-    public void Dispose() => sea.Dispose();
+    public void Dispose()
+    {
+        QuestCatalog.Forget();
+        sea.Dispose();
+    }
 
     [Fact]
     public void A_captain_who_leaves_and_comes_back_has_everything_that_was_in_the_hold()
@@ -23,11 +27,13 @@ public sealed class SeaRulesTests : IDisposable
         var id = LoadoutCatalog.All[powder].Id;
         var anna = sea.Ship("Anna", stored => stored.SetCount(id, 37));
         Assert.Equal(37, anna.Get<ShipLoadout>().Count(powder));
+        sea.Frames(6, 20); // she is saved again and again
         anna.Record.LoggedOut = true;
         anna.Record.Profile.gold = 4321;
         anna.Drops();
         sea.Until(() => sea.Stored(anna).gold == 4321, "Anna was not saved");
         Assert.Equal(37, sea.Stored(anna).Count(id));
+        Assert.InRange(sea.Stored(anna).playSeconds, 120, 125);
         Assert.Equal(37, sea.Ship("Anna").Get<ShipLoadout>().Count(powder));
     }
 
@@ -98,6 +104,10 @@ public sealed class SeaRulesTests : IDisposable
         anna.Calls<ShipHullHealth>(hull => hull.RespawnAtSeaServerRpc());
         Assert.Equal((40, life), (anna.Hull.Hp, anna.Hull.LifeId));
         Assert.True(Vector3.Distance(place, anna.Hull.Position) < 5, "A ship afloat was given a new start");
+
+        var back = new CaptainAtSea(sea, anna.Uid, anna.Record.Token + "|harbour"); // a developer's wish
+        sea.Until(() => back.Ship, "Anna was not let in again");
+        Assert.Equal(40, back.Hull.Hp);
     }
 
     [Fact]
@@ -149,6 +159,12 @@ public sealed class SeaRulesTests : IDisposable
     public void A_captain_who_flooded_the_server_stays_out_for_a_while()
     {
         var anna = sea.Ship("Anna");
+        for (var i = 0; i < 30; i++)
+        {
+            PacketGuard.Strike(anna.Client, "now and then");
+            sea.Frames(1, 1);
+        }
+        Assert.True(anna.IsConnected);
         for (var i = 0; i < 30; i++)
             PacketGuard.Strike(anna.Client, "test");
         Assert.Equal("Disconnected: too many requests.", anna.RefusedWith);
@@ -212,6 +228,18 @@ public sealed class SeaRulesTests : IDisposable
         Assert.Equal(50, anna.Ship!.Position.X, 1f);
         Assert.True(anna.Hull.LastAttackedTime < 0);
         Assert.Equal(2, sea.Said.Split('\n').Count(line => line == $"Refused teleport from client {anna.Client} (no --dev-cheats)"));
+        QuestCatalog.All =
+        [
+            new()
+            {
+                id = "hunt",
+                level = 1,
+                objectives = [new() { kind = "sink", count = 3 }],
+            },
+        ];
+        foreach (var op in (QuestOp[])[QuestOp.Accept, QuestOp.DevComplete])
+            anna.Calls<CaptainProfile>(captain => captain.QuestServerRpc((byte)op, "hunt"));
+        Assert.Single(anna.Record.Profile.quests);
 
         CommandLine.Replace([.. CommandLine.All.Skip(1), "--dev-cheats"]);
         anna.Calls<ShipMotor>(ship => ship.TeleportServerRpc(new Vector3(300, 0, 0), Quaternion.Identity));

@@ -55,6 +55,58 @@ public sealed partial class TradeTests : IDisposable
         Assert.Equal(after.crystals - before.crystals, Booked(anna, "crystals"));
     }
 
+    [Theory]
+    [InlineData(ShopOp.BuyCannon, "pdr24")]
+    [InlineData(ShopOp.BuySail, "spirit")]
+    [InlineData(ShopOp.BuyItem, "super_plates")]
+    [InlineData(ShopOp.BuyAmmo, "hollow")]
+    [InlineData(ShopOp.BuyCrew, "hexwright_1")]
+    public void Three_cost_three_times_as_much_as_one(ShopOp op, string id)
+    {
+        var anna = sea.Ship("Anna", static stored => (stored.gold, stored.pearls) = (1_000_000, 100_000));
+        var purse = anna.Record.Profile;
+        var one = Pays(1);
+        Assert.True(one > 0, "It costs nothing");
+        Assert.Equal(3 * one, Pays(3));
+
+        long Pays(int amount)
+        {
+            var before = purse.gold + purse.pearls;
+            Orders(anna, op, id, 0, amount);
+            return before - purse.gold - purse.pearls;
+        }
+    }
+
+    [Fact]
+    public void Who_hires_a_sailor_again_keeps_him_longer()
+    {
+        var anna = sea.Ship("Anna", static stored => stored.pearls = 100_000);
+        Orders(anna, ShopOp.BuyCrew, "hexwright_1", 0, 5);
+        Orders(anna, ShopOp.BuyCrew, "hexwright_1", 0, 2);
+        Assert.EndsWith("serves 7 more days", anna.Notices[^1]);
+        Orders(anna, ShopOp.BuyCrew, "hexwright_1", 0, 24);
+        Assert.EndsWith("at most 30 days ahead.", anna.Notices[^1]);
+    }
+
+    [Fact]
+    public void On_a_full_ship_an_elite_deck_takes_the_place_of_a_gold_one()
+    {
+        var anna = sea.Ship("Anna", static stored => (stored.goldDecks, stored.pearls) = (8, 100_000));
+        Orders(anna, ShopOp.BuyDeck, EconomyCatalog.EliteDeck.Id);
+        Assert.Equal((7, 1), (anna.Record.Profile.goldDecks, anna.Record.Profile.eliteDecks));
+    }
+
+    [Theory, InlineData(-100), InlineData(7)]
+    public void The_cauldron_takes_no_odd_number_of_flasks(int flasks)
+    {
+        var pier = CauldronCatalog.HavenCentre;
+        var anna = sea.Ship("Anna", static stored => stored.mojoFlasks = 10).At(pier.X, pier.Z);
+        anna.Calls<CaptainProfile>(captain => captain.CauldronServerRpc(flasks));
+        Assert.Equal(10, anna.Record.Profile.mojoFlasks);
+        anna.Calls<CaptainProfile>(static captain => captain.CauldronServerRpc(10));
+        Assert.Equal(10, anna.Record.Profile.cauldronFlasks);
+    }
+
     /// All that the ledger says of a currency, but for what a new account begins with.
     long Booked(CaptainAtSea captain, string currency) =>
         sea

@@ -139,7 +139,7 @@ public sealed class WorldEventTests : IDisposable
         sea.Knows(Raid(static raid => raid.spawns[2].wave = 0));
         var anna = sea.Ship("Anna").At(0, 0);
         sea.Orders("start raid now");
-        sea.Seconds(298);
+        sea.Seconds(299.5);
         var flagship = Fleet.First(static ship => ship.Get<NpcIdentity>()!.Type!.id == "raider_commodore");
         flagship.ApplyShot(1e9f, anna.Client, flagship.Position + 80 * Vector3.UnitX, ballSpeed: 45);
         sea.Seconds(1);
@@ -236,6 +236,7 @@ public sealed class WorldEventTests : IDisposable
     {
         sea.Ship("Anna");
         sea.Knows([
+            Raid(static raid => (raid.id, raid.firstDelayMinutes, raid.minPlayers) = ("for two captains", 0.1f, 2)),
             .. new[] { "a", "b", "c" }.Select(static id =>
                 Raid(raid => (raid.id, raid.firstDelayMinutes, raid.durationSeconds, raid.startingSeconds) = (id, 0.1f, 60, 1))
             ),
@@ -628,7 +629,8 @@ public sealed class WorldEventTests : IDisposable
             [40, 30, 10],
             Told(anna).Where(static notice => notice.kind == "restart").Select(static notice => (int)Math.Round(notice.secondsLeft))
         );
-        Assert.True(sea.Knock("Bert").IsConnected);
+        var bert = sea.Ship("Bert");
+        Assert.Contains(Told(bert), static notice => notice.kind == "restart");
         sea.Seconds(2);
         Assert.Equal("The sea server is restarting.", sea.Knock("Carl").RefusedWith);
     }

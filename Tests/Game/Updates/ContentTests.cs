@@ -117,27 +117,30 @@ public sealed class ContentTests : IDisposable
     [Fact]
     public void A_host_with_a_single_bundle_is_understood()
     {
-        var bundle = Bundled("ships/text", "ships of 7");
-        var digest = host.PutByDigest("content/", bundle);
-        host.Sign(
-            "content.signed.json",
-            Json.Write(
-                new BundleManifest
-                {
-                    bundles =
-                    [
-                        new()
-                        {
-                            platform = ContentDownloader.PlatformName,
-                            file = "content/" + digest,
-                            sha256 = digest,
-                            size = bundle.Length,
-                        },
-                    ],
-                }
-            )
-        );
-        Assert.Equal("ships of 7", Ships());
+        foreach (var number in (int[])[6, 7])
+        {
+            var bundle = Bundled("ships/text", $"ships of {number}");
+            var digest = host.PutByDigest("content/", bundle);
+            host.Sign(
+                "content.signed.json",
+                Json.Write(
+                    new BundleManifest
+                    {
+                        bundles =
+                        [
+                            new()
+                            {
+                                platform = ContentDownloader.PlatformName,
+                                file = "content/" + digest,
+                                sha256 = digest,
+                                size = bundle.Length,
+                            },
+                        ],
+                    }
+                )
+            );
+            Assert.Equal($"ships of {number}", Ships());
+        }
         Publish(8);
         Assert.Equal("ships of 8", Ships());
         Assert.False(File.Exists(ContentDownloader.CachePath));
